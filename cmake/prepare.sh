@@ -1,0 +1,28 @@
+# Sourced by run, test and bench: installs the missing Debian packages and builds.
+# prepare FOLDER TARGET… -- configures build/FOLDER with $KIVO_CMAKE_FLAGS and builds the targets.
+
+here=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+cd "$here"
+
+install_packages() {
+    local missing=()
+    local installed
+    installed=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' 2>/dev/null | sed -n 's/^ii //p')
+    while read -r package; do
+        grep -qx "$package" <<<"$installed" || missing+=("$package")
+    done <packages.txt
+    [ ${#missing[@]} -eq 0 ] && return
+    echo "Installing: ${missing[*]}"
+    local as_root=()
+    [ "$(id -u)" -eq 0 ] || as_root=(sudo)
+    "${as_root[@]}" apt-get update -q
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends "${missing[@]}"
+}
+
+prepare() {
+    local folder=build/$1
+    shift
+    install_packages
+    [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja ${KIVO_CMAKE_FLAGS:-}
+    cmake --build "$folder" --target "$@"
+}
