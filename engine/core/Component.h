@@ -48,14 +48,10 @@ public:
     // Shorthands for the owner's operations of the same names.
     void SetActive(bool active) const;
     const std::string& Name() const;
-    template <class T>
-    Ref<T> GetComponent() const;
-    template <class T>
-    Ref<T> GetComponentInChildren(bool includeInactive = false) const;
-    template <class T>
-    std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const;
-    template <class T>
-    Ref<T> GetComponentInParent() const;
+    template <class T> Ref<T> GetComponent() const;
+    template <class T> Ref<T> GetComponentInChildren(bool includeInactive = false) const;
+    template <class T> std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const;
+    template <class T> Ref<T> GetComponentInParent() const;
 
     // Delayed calls and routines end when the component is destroyed or its object is deactivated.
     DelayedCall RunAfter(float seconds, Callback<> action);
@@ -81,10 +77,10 @@ private:
     SceneObject* owner = nullptr;
     const ComponentType* type = nullptr;
     bool enabled = true;
-    bool awake = false;        // Awake has run
-    bool running = false;      // between OnEnable and OnDisable
-    bool started = false;      // Start has run
-    bool wantsUpdate = true;   // until the empty original has been called once
+    bool awake = false;      // Awake has run
+    bool running = false;    // between OnEnable and OnDisable
+    bool started = false;    // Start has run
+    bool wantsUpdate = true; // until the empty original has been called once
     bool wantsLateUpdate = true;
     int updateSlot = -1, lateSlot = -1;
 };
@@ -99,8 +95,7 @@ struct ComponentType {
     static std::vector<const ComponentType*> All();
     static void Register(const char* name, const ComponentType& type);
 
-    template <class T>
-    static ComponentType& Of() {
+    template <class T> static ComponentType& Of() {
         static ComponentType type{TypeNameOf(typeid(T)), [] {
                                       auto component = Ref<T>::Adopt(new T);
                                       component->type = &Of<T>();
@@ -114,12 +109,14 @@ private:
     mutable std::unique_ptr<FieldTable> table;
 
 public:
-    ComponentType(std::string name, Ref<Component> (*create)()) : name(std::move(name)), create(create) {}
+    ComponentType(std::string name, Ref<Component> (*create)())
+        : name(std::move(name))
+        , create(create) {}
 };
 
 }
 
 // Makes a component known to templates by its class name. Stands in the source file, inside the class's namespace.
-#define KIVO_COMPONENT(Class)                                                                                         \
-    [[maybe_unused]] static const bool registered##Class =                                                            \
+#define KIVO_COMPONENT(Class)                                                                                          \
+    [[maybe_unused]] static const bool registered##Class =                                                             \
         (::kivo::ComponentType::Register(#Class, ::kivo::ComponentType::Of<Class>()), true);

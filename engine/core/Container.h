@@ -27,18 +27,19 @@ struct Disposable {
 };
 
 // A service names the interfaces under which `WithInterfaces()` offers it:  using Implements = Interfaces<IFoo, IBar>;
-template <class... I>
-struct Interfaces {};
+template <class... I> struct Interfaces {};
 
 // Tells apart several bindings of one type: a text or a member of an enumeration.
 class BindingId {
 public:
     BindingId() = default;
-    BindingId(const char* text) : text(text) {}
-    BindingId(std::string text) : text(std::move(text)) {}
+    BindingId(const char* text)
+        : text(text) {}
+    BindingId(std::string text)
+        : text(std::move(text)) {}
     template <class E>
-        requires std::is_enum_v<E>
-    BindingId(E value) : text(std::string(typeid(E).name()) + "." + std::to_string(static_cast<int>(value))) {}
+    requires std::is_enum_v<E> BindingId(E value)
+        : text(std::string(typeid(E).name()) + "." + std::to_string(static_cast<int>(value))) {}
     const std::string& Text() const { return text; }
 
 private:
@@ -52,8 +53,8 @@ class MissingBinding : public std::runtime_error {
 namespace detail {
 
 struct Made {
-    std::shared_ptr<void> hold; // keeps the instance
-    void* object = nullptr;     // as the concrete type
+    std::shared_ptr<void> hold;  // keeps the instance
+    void* object = nullptr;      // as the concrete type
     std::function<void()> enter; // joins the scene, after injection
 };
 
@@ -81,8 +82,7 @@ struct Contract {
 
 }
 
-template <class C>
-class Binder;
+template <class C> class Binder;
 
 // Knows how to make the program's services and hands them out. A child sees what its parents offer.
 //
@@ -95,62 +95,51 @@ public:
     Container(const Container&) = delete;
 
     // --- binding
-    template <class C>
-    Binder<C> Bind();
-    template <class C>
-    Binder<C> BindInstance(C* instance, BindingId id = {});
+    template <class C> Binder<C> Bind();
+    template <class C> Binder<C> BindInstance(C* instance, BindingId id = {});
 
     // --- asking
-    template <class T>
-    T* Get(const BindingId& id = {}) {
-        if (T* found = TryGet<T>(id)) return found;
+    template <class T> T* Get(const BindingId& id = {}) {
+        if (T* found = TryGet<T>(id))
+            return found;
         Missing(typeid(T), id);
     }
-    template <class T>
-    T* TryGet(const BindingId& id = {}) {
-        return static_cast<T*>(Resolve(typeid(T), id));
-    }
+    template <class T> T* TryGet(const BindingId& id = {}) { return static_cast<T*>(Resolve(typeid(T), id)); }
     // Every binding of T with any id, the parents' first, each in its order.
-    template <class T>
-    std::vector<T*> GetAll() {
+    template <class T> std::vector<T*> GetAll() {
         std::vector<T*> all;
-        for (void* object : ResolveAll(typeid(T))) all.push_back(static_cast<T*>(object));
+        for (void* object : ResolveAll(typeid(T)))
+            all.push_back(static_cast<T*>(object));
         return all;
     }
-    template <class T>
-    bool Has(const BindingId& id = {}) const {
-        return Find(typeid(T), id.Text()) != nullptr;
-    }
+    template <class T> bool Has(const BindingId& id = {}) const { return Find(typeid(T), id.Text()) != nullptr; }
 
     // Fills wants; what is missing throws and leaves the rest to the caller's guard.
-    template <class... Wants>
-    Container& operator()(Wants&... wants) {
+    template <class... Wants> Container& operator()(Wants&... wants) {
         (Fill(wants, {}, true), ...);
         return *this;
     }
-    template <class Want>
-    Container& WithId(Want& want, const BindingId& id) {
+    template <class Want> Container& WithId(Want& want, const BindingId& id) {
         Fill(want, id, true);
         return *this;
     }
-    template <class Want>
-    Container& Optional(Want& want, const BindingId& id = {}) {
+    template <class Want> Container& Optional(Want& want, const BindingId& id = {}) {
         Fill(want, id, false);
         return *this;
     }
 
     // Fills an object that was made elsewhere.
-    template <class T>
-    void InjectInto(T& object) {
-        if constexpr (requires { object.Inject(*this); }) object.Inject(*this);
-        if constexpr (requires { object.Injected(); }) object.Injected();
+    template <class T> void InjectInto(T& object) {
+        if constexpr (requires { object.Inject(*this); })
+            object.Inject(*this);
+        if constexpr (requires { object.Injected(); })
+            object.Injected();
     }
 
     // A copy of a template, injected before any of its components wakes. None if there is no such template.
     Ref<SceneObject> Instantiate(std::string_view path, Transform* parent = nullptr);
     Ref<SceneObject> Instantiate(const Ref<SceneObject>& original, Transform* parent = nullptr);
-    template <class T>
-    Ref<T> Instantiate(std::string_view path, Transform* parent = nullptr) {
+    template <class T> Ref<T> Instantiate(std::string_view path, Transform* parent = nullptr) {
         const Ref<SceneObject> object = Instantiate(path, parent);
         return object ? object->GetComponentInChildren<T>(true) : Ref<T>();
     }
@@ -163,21 +152,15 @@ public:
     const std::string& Name() const { return name; }
 
 private:
-    template <class C>
-    friend class Binder;
+    template <class C> friend class Binder;
 
-    template <class T>
-    void Fill(T*& want, const BindingId& id, bool required) {
+    template <class T> void Fill(T*& want, const BindingId& id, bool required) {
         want = required ? Get<T>(id) : TryGet<T>(id);
     }
-    template <class T>
-    void Fill(Ref<T>& want, const BindingId& id, bool required) {
+    template <class T> void Fill(Ref<T>& want, const BindingId& id, bool required) {
         want = required ? Get<T>(id) : TryGet<T>(id);
     }
-    template <class T>
-    void Fill(std::vector<T*>& want, const BindingId&, bool) {
-        want = GetAll<T>();
-    }
+    template <class T> void Fill(std::vector<T*>& want, const BindingId&, bool) { want = GetAll<T>(); }
 
     const detail::Contract* Find(const std::type_info& type, const std::string& id) const;
     void* Resolve(const std::type_info& type, const BindingId& id);
@@ -200,19 +183,18 @@ private:
 
 // Says what a binding offers, where its instance comes from and how long it lives. Single and made on first use
 // unless said otherwise; services with hooks are made when the container is complete.
-template <class C>
-class Binder {
+template <class C> class Binder {
 public:
-    Binder(Container& container, std::shared_ptr<detail::Binding> binding) : container(container), binding(std::move(binding)) {}
+    Binder(Container& container, std::shared_ptr<detail::Binding> binding)
+        : container(container)
+        , binding(std::move(binding)) {}
 
     // --- under which types
-    template <class... I>
-    Binder& As() {
+    template <class... I> Binder& As() {
         (Offer<I>(), ...);
         return *this;
     }
-    template <class... I>
-    Binder& Only() {
+    template <class... I> Binder& Only() {
         container.Remove(typeid(C), *binding);
         return As<I...>();
     }
@@ -236,8 +218,7 @@ public:
     }
 
     // --- from where
-    template <class... Args>
-    Binder& With(Args... args) {
+    template <class... Args> Binder& With(Args... args) {
         binding->make = [args...](Container&) { return Own(std::make_shared<C>(args...)); };
         return *this;
     }
@@ -255,13 +236,13 @@ public:
         binding->inject = nullptr;
         return *this;
     }
-    template <class Other>
-    Binder& FromBinding(BindingId id = {}) {
+    template <class Other> Binder& FromBinding(BindingId id = {}) {
         return FromFunction([id](Container& c) { return static_cast<C*>(c.Get<Other>(id)); });
     }
     Binder& OnNewObject(std::string objectName = {}) {
         binding->make = [objectName](Container& c) {
-            const auto object = SceneObject::CreateDetached(objectName.empty() ? ComponentType::Of<C>().name : objectName, false);
+            const auto object =
+                SceneObject::CreateDetached(objectName.empty() ? ComponentType::Of<C>().name : objectName, false);
             return Hold(object, object->template AddComponent<C>(), c);
         };
         return *this;
@@ -269,7 +250,8 @@ public:
     Binder& FromTemplate(std::string path) {
         binding->make = [path](Container& c) {
             const Ref<SceneObject> object = Copy(path);
-            if (!object) throw MissingBinding("there is no template " + path);
+            if (!object)
+                throw MissingBinding("there is no template " + path);
             object->InjectAll(c);
             return Hold(object, object->template GetComponentInChildren<C>(true), c);
         };
@@ -281,14 +263,11 @@ public:
     }
 
 private:
-    template <class I>
-    void Offer() {
-        container.Add(typeid(I), binding, [](void* object) -> void* { return static_cast<I*>(static_cast<C*>(object)); });
+    template <class I> void Offer() {
+        container.Add(typeid(I), binding,
+                      [](void* object) -> void* { return static_cast<I*>(static_cast<C*>(object)); });
     }
-    template <class... I>
-    void OfferAll(Interfaces<I...>*) {
-        (Offer<I>(), ...);
-    }
+    template <class... I> void OfferAll(Interfaces<I...>*) { (Offer<I>(), ...); }
     static detail::Made Own(std::shared_ptr<C> instance) { return {instance, instance.get(), nullptr}; }
     static detail::Made Hold(const Ref<SceneObject>& object, const Ref<C>& component, Container& container);
     static Ref<SceneObject> Copy(const std::string& path);

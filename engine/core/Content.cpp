@@ -11,8 +11,12 @@ namespace fs = std::filesystem;
 
 static std::string root = "content";
 
-void Content::SetRoot(std::string folder) { root = std::move(folder); }
-const std::string& Content::Root() { return root; }
+void Content::SetRoot(std::string folder) {
+    root = std::move(folder);
+}
+const std::string& Content::Root() {
+    return root;
+}
 
 std::string Content::FileOf(std::string_view resource, std::string_view extension) {
     std::string path(resource);
@@ -20,7 +24,8 @@ std::string Content::FileOf(std::string_view resource, std::string_view extensio
     if (slash != std::string::npos)
         std::transform(path.begin(), path.begin() + static_cast<std::ptrdiff_t>(slash), path.begin(),
                        [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    if (path.find("..") != std::string::npos) throw ContentError("a resource stays inside the content folder: " + path);
+    if (path.find("..") != std::string::npos)
+        throw ContentError("a resource stays inside the content folder: " + path);
     return root + "/" + path + std::string(extension);
 }
 
@@ -34,8 +39,10 @@ std::vector<std::string> Content::List(std::string_view folder, std::string_view
     const std::string start = FileOf(folder.empty() ? "" : std::string(folder) + "/", "");
     std::error_code ignored;
     for (fs::recursive_directory_iterator entry(start, ignored), end; entry != end; entry.increment(ignored)) {
-        if (!withSubfolders && entry->is_directory()) entry.disable_recursion_pending();
-        if (!entry->is_regular_file() || entry->path().extension() != extension) continue;
+        if (!withSubfolders && entry->is_directory())
+            entry.disable_recursion_pending();
+        if (!entry->is_regular_file() || entry->path().extension() != extension)
+            continue;
         const std::string below = fs::relative(entry->path(), start).replace_extension().generic_string();
         found.push_back(folder.empty() ? below : std::string(folder) + "/" + below);
     }
@@ -45,7 +52,8 @@ std::vector<std::string> Content::List(std::string_view folder, std::string_view
 
 std::string Content::ReadText(const std::string& file) {
     std::ifstream stream(file, std::ios::binary);
-    if (!stream) throw ContentError(file + ": can't be read");
+    if (!stream)
+        throw ContentError(file + ": can't be read");
     std::ostringstream text;
     text << stream.rdbuf();
     return text.str();

@@ -9,7 +9,9 @@ namespace {
 
 class Taker : public Fields {
 public:
-    Taker(void* base, FieldTable& table) : base(static_cast<char*>(base)), table(table) {}
+    Taker(void* base, FieldTable& table)
+        : base(static_cast<char*>(base))
+        , table(table) {}
     Fields& Required() override {
         table.fields.back().required = true;
         return *this;
@@ -19,7 +21,9 @@ protected:
     void Field(const char* name, const FieldType& type, void* field) override {
         table.fields.push_back({name, &type, static_cast<char*>(field) - base, false});
     }
-    void Bound(const char* name, const Operation& operation) override { table.operations.emplace_back(name, operation); }
+    void Bound(const char* name, const Operation& operation) override {
+        table.operations.emplace_back(name, operation);
+    }
 
 private:
     char* base;
@@ -28,7 +32,8 @@ private:
 
 class PlainText : public FieldSource {
 public:
-    explicit PlainText(std::string_view text) : text(text) {}
+    explicit PlainText(std::string_view text)
+        : text(text) {}
     std::string_view Text() const override { return text; }
     std::vector<std::unique_ptr<FieldSource>> Items() const override {
         std::vector<std::unique_ptr<FieldSource>> words;
@@ -46,48 +51,74 @@ public:
         Fail("a reference has no meaning here");
         return nullptr;
     }
-    [[noreturn]] void Fail(std::string_view problem) const override { throw ContentError("'" + text + "': " + std::string(problem)); }
+    [[noreturn]] void Fail(std::string_view problem) const override {
+        throw ContentError("'" + text + "': " + std::string(problem));
+    }
 
 private:
     std::string text;
 };
 
-template <class T>
-T Number(const FieldSource& source, std::string_view text) {
-    while (text.starts_with(' ')) text.remove_prefix(1);
-    while (text.ends_with(' ')) text.remove_suffix(1);
+template <class T> T Number(const FieldSource& source, std::string_view text) {
+    while (text.starts_with(' '))
+        text.remove_prefix(1);
+    while (text.ends_with(' '))
+        text.remove_suffix(1);
     T value{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) source.Fail("not a number: '" + std::string(text) + "'");
+    if (error != std::errc() || end != text.data() + text.size())
+        source.Fail("not a number: '" + std::string(text) + "'");
     return value;
 }
 
-template <class V>
-void ReadVector(V& field, const FieldSource& source) {
+template <class V> void ReadVector(V& field, const FieldSource& source) {
     const auto words = source.Items();
     constexpr std::size_t size = sizeof(V) / sizeof(float);
-    if (words.size() != size && words.size() != 1) source.Fail("wants " + std::to_string(size) + " numbers");
-    for (std::size_t i = 0; i < size; ++i) field[i] = Number<float>(source, words[words.size() == 1 ? 0 : i]->Text());
+    if (words.size() != size && words.size() != 1)
+        source.Fail("wants " + std::to_string(size) + " numbers");
+    for (std::size_t i = 0; i < size; ++i)
+        field[i] = Number<float>(source, words[words.size() == 1 ? 0 : i]->Text());
 }
 
 }
 
-std::unique_ptr<FieldSource> TextSource(std::string_view text) { return std::make_unique<PlainText>(text); }
+std::unique_ptr<FieldSource> TextSource(std::string_view text) {
+    return std::make_unique<PlainText>(text);
+}
 
 void ReadField(bool& field, const FieldSource& source) {
     const std::string_view text = source.Text();
-    if (text != "true" && text != "false" && text != "1" && text != "0") source.Fail("wants true or false");
+    if (text != "true" && text != "false" && text != "1" && text != "0")
+        source.Fail("wants true or false");
     field = text == "true" || text == "1";
 }
-void ReadField(int& field, const FieldSource& source) { field = Number<int>(source, source.Text()); }
-void ReadField(std::int64_t& field, const FieldSource& source) { field = Number<std::int64_t>(source, source.Text()); }
-void ReadField(std::uint32_t& field, const FieldSource& source) { field = Number<std::uint32_t>(source, source.Text()); }
-void ReadField(float& field, const FieldSource& source) { field = Number<float>(source, source.Text()); }
-void ReadField(double& field, const FieldSource& source) { field = Number<double>(source, source.Text()); }
-void ReadField(std::string& field, const FieldSource& source) { field = source.Text(); }
-void ReadField(Vec2& field, const FieldSource& source) { ReadVector(field, source); }
-void ReadField(Vec3& field, const FieldSource& source) { ReadVector(field, source); }
-void ReadField(Vec4& field, const FieldSource& source) { ReadVector(field, source); }
+void ReadField(int& field, const FieldSource& source) {
+    field = Number<int>(source, source.Text());
+}
+void ReadField(std::int64_t& field, const FieldSource& source) {
+    field = Number<std::int64_t>(source, source.Text());
+}
+void ReadField(std::uint32_t& field, const FieldSource& source) {
+    field = Number<std::uint32_t>(source, source.Text());
+}
+void ReadField(float& field, const FieldSource& source) {
+    field = Number<float>(source, source.Text());
+}
+void ReadField(double& field, const FieldSource& source) {
+    field = Number<double>(source, source.Text());
+}
+void ReadField(std::string& field, const FieldSource& source) {
+    field = source.Text();
+}
+void ReadField(Vec2& field, const FieldSource& source) {
+    ReadVector(field, source);
+}
+void ReadField(Vec3& field, const FieldSource& source) {
+    ReadVector(field, source);
+}
+void ReadField(Vec4& field, const FieldSource& source) {
+    ReadVector(field, source);
+}
 void ReadField(Quat& field, const FieldSource& source) {
     Vec3 degrees;
     ReadVector(degrees, source);
@@ -106,7 +137,8 @@ static std::vector<std::string_view> Split(std::string_view text, char separator
     for (;;) {
         const auto at = text.find(separator);
         parts.push_back(text.substr(0, at));
-        if (at == std::string_view::npos) return parts;
+        if (at == std::string_view::npos)
+            return parts;
         text.remove_prefix(at + 1);
     }
 }
@@ -115,13 +147,15 @@ void ReadField(Curve& field, const FieldSource& source) {
     std::vector<Curve::Key> keys;
     for (const auto& word : source.Items()) {
         const auto parts = Split(word->Text(), ':');
-        if (parts.size() != 2 && parts.size() != 4) source.Fail("a curve's keys are time:value or time:value:in:out");
+        if (parts.size() != 2 && parts.size() != 4)
+            source.Fail("a curve's keys are time:value or time:value:in:out");
         Curve::Key key{Number<float>(source, parts[0]), Number<float>(source, parts[1])};
         if (parts.size() == 4) {
             key.inTangent = Number<float>(source, parts[2]);
             key.outTangent = Number<float>(source, parts[3]);
         }
-        if (!keys.empty() && key.time <= keys.back().time) source.Fail("a curve's times must rise");
+        if (!keys.empty() && key.time <= keys.back().time)
+            source.Fail("a curve's times must rise");
         keys.push_back(key);
     }
     field = Curve(std::move(keys));
@@ -131,7 +165,8 @@ void ReadField(Gradient& field, const FieldSource& source) {
     field = {};
     for (const auto& word : source.Items()) {
         const auto parts = Split(word->Text(), '@');
-        if (parts.size() != 2) source.Fail("a gradient's keys are #RRGGBBAA@time");
+        if (parts.size() != 2)
+            source.Fail("a gradient's keys are #RRGGBBAA@time");
         const Color color = Color::FromHex(parts[0]);
         const float time = Number<float>(source, parts[1]);
         field.colors.push_back({color, time});
@@ -145,7 +180,8 @@ int ReadEnum(const EnumTable& table, const FieldSource& source) {
         const auto found = table.Find(name);
         if (!found) {
             std::string known;
-            for (const auto& member : table.Members()) known += " " + member.name;
+            for (const auto& member : table.Members())
+                known += " " + member.name;
             source.Fail("'" + std::string(name) + "' is none of:" + known);
         }
         value |= *found;
@@ -162,13 +198,15 @@ FieldTable FieldTable::Take(void* base, const std::function<void(Fields&)>& desc
 
 const FieldTable::Entry* FieldTable::Find(std::string_view name) const {
     for (const Entry& entry : fields)
-        if (entry.name == name) return &entry;
+        if (entry.name == name)
+            return &entry;
     return nullptr;
 }
 
 const Operation* FieldTable::FindOperation(std::string_view name) const {
     for (const auto& [known, operation] : operations)
-        if (known == name) return &operation;
+        if (known == name)
+            return &operation;
     return nullptr;
 }
 
@@ -178,26 +216,32 @@ void FieldTable::Copy(void* to, const void* from, const CopyMap& map) const {
 }
 
 void FieldTable::Clear(void* object) const {
-    for (const Entry& entry : fields) entry.type->clear(static_cast<char*>(object) + entry.offset);
+    for (const Entry& entry : fields)
+        entry.type->clear(static_cast<char*>(object) + entry.offset);
 }
 
 std::vector<std::string> FieldTable::Read(void* object, const FieldSource& source) const {
     std::vector<std::string> unknown;
     for (const std::string& name : source.ChildNames()) {
         const Entry* entry = Find(name);
-        if (entry) entry->type->read(static_cast<char*>(object) + entry->offset, *source.Child(name));
-        else unknown.push_back(name);
+        if (entry)
+            entry->type->read(static_cast<char*>(object) + entry->offset, *source.Child(name));
+        else
+            unknown.push_back(name);
     }
     for (const Entry& entry : fields)
-        if (entry.required && !source.Child(entry.name)) source.Fail("the field " + entry.name + " is missing");
+        if (entry.required && !source.Child(entry.name))
+            source.Fail("the field " + entry.name + " is missing");
     return unknown;
 }
 
 Object* detail::FindFitting(Object* named, const std::function<bool(Object*)>& fits) {
-    if (!named || fits(named)) return named;
+    if (!named || fits(named))
+        return named;
     if (auto* object = dynamic_cast<SceneObject*>(named))
         for (const Ref<Component>& component : object->Components())
-            if (fits(component.Raw())) return component.Raw();
+            if (fits(component.Raw()))
+                return component.Raw();
     return nullptr;
 }
 
@@ -210,14 +254,16 @@ void ReadField(std::vector<BoundCall>& field, const FieldSource& source) {
             source.Fail("a bound call looks like #id.Operation or #id.Operation(value)");
         BoundCall call;
         call.operation = text.substr(dot + 1, open == std::string::npos ? open : open - dot - 1);
-        if (open != std::string::npos) call.argument = text.substr(open + 1, text.size() - open - 2);
+        if (open != std::string::npos)
+            call.argument = text.substr(open + 1, text.size() - open - 2);
 
         Object* named = source.Find(text.substr(0, dot));
         Object* owner = detail::FindFitting(named, [&](Object* o) {
             auto* component = dynamic_cast<Component*>(o);
             return component && component->Table().FindOperation(call.operation);
         });
-        if (!owner) source.Fail("there is no operation " + text);
+        if (!owner)
+            source.Fail("there is no operation " + text);
         call.target = owner;
         field.push_back(std::move(call));
     }
@@ -226,9 +272,11 @@ void ReadField(std::vector<BoundCall>& field, const FieldSource& source) {
 void RunBound(const BoundCall& call, const OperationArgument& argument) {
     Guard(call.operation, [&] {
         auto* component = dynamic_cast<Component*>(call.target.Get());
-        if (!component) return; // gone meanwhile
+        if (!component)
+            return; // gone meanwhile
         const Operation* operation = component->Table().FindOperation(call.operation);
-        if (!operation) throw ContentError("there is no operation " + call.operation);
+        if (!operation)
+            throw ContentError("there is no operation " + call.operation);
         operation->Call(component, argument);
     });
 }

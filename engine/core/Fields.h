@@ -6,9 +6,9 @@
 
 #include <cstring>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
-#include <optional>
 #include <typeindex>
 #include <unordered_map>
 #include <vector>
@@ -31,7 +31,8 @@ public:
     virtual std::string_view Text() const = 0;
     // The elements below, for lists and records; for a list written as text, its words.
     virtual std::vector<std::unique_ptr<FieldSource>> Items() const = 0;
-    virtual std::unique_ptr<FieldSource> Child(std::string_view name) const = 0; // an attribute or element; none if absent
+    virtual std::unique_ptr<FieldSource>
+    Child(std::string_view name) const = 0; // an attribute or element; none if absent
     virtual std::vector<std::string> ChildNames() const = 0;
     virtual std::string_view Element() const = 0; // the element's tag
     // The object "#id" or "#id/inner" of the same file; throws when dangling. "" answers none.
@@ -53,8 +54,7 @@ struct FieldType {
     void (*set)(void* field, const float* values) = nullptr;
 };
 
-template <class T>
-const FieldType& FieldTypeOf();
+template <class T> const FieldType& FieldTypeOf();
 
 // A value handed to an operation that a template bound: what the widget reports, and the text written in the template.
 struct OperationArgument {
@@ -66,8 +66,7 @@ struct OperationArgument {
 // An operation of a component that templates, clips and the console can call by name.
 class Operation {
 public:
-    template <class C, class... Params>
-    explicit Operation(void (C::*operation)(Params...)) {
+    template <class C, class... Params> explicit Operation(void (C::*operation)(Params...)) {
         static_assert(sizeof...(Params) <= 1, "bound operations take one value at most");
         using Pointer = void (C::*)(Params...);
         static_assert(sizeof(Pointer) <= sizeof(storage));
@@ -76,15 +75,16 @@ public:
             Pointer pointer;
             std::memcpy(&pointer, stored, sizeof(pointer));
             C* target = static_cast<C*>(object);
-            if constexpr (sizeof...(Params) == 0) (target->*pointer)();
-            else (target->*pointer)(Convert<std::remove_cvref_t<Params>...>(argument));
+            if constexpr (sizeof...(Params) == 0)
+                (target->*pointer)();
+            else
+                (target->*pointer)(Convert<std::remove_cvref_t<Params>...>(argument));
         };
     }
     void Call(Component* object, const OperationArgument& argument = {}) const { invoke(storage, object, argument); }
 
 private:
-    template <class T>
-    static T Convert(const OperationArgument& argument);
+    template <class T> static T Convert(const OperationArgument& argument);
 
     alignas(8) unsigned char storage[16] = {};
     void (*invoke)(const unsigned char*, Component*, const OperationArgument&) = nullptr;
@@ -96,13 +96,11 @@ class Fields {
 public:
     virtual ~Fields() = default;
 
-    template <class T>
-    Fields& operator()(const char* name, T& field) {
+    template <class T> Fields& operator()(const char* name, T& field) {
         Field(name, FieldTypeOf<T>(), &field);
         return *this;
     }
-    template <class C, class... Params>
-    Fields& operator()(const char* name, void (C::*operation)(Params...)) {
+    template <class C, class... Params> Fields& operator()(const char* name, void (C::*operation)(Params...)) {
         Bound(name, Operation(operation));
         return *this;
     }
@@ -134,16 +132,14 @@ public:
     // Fills from the source's attributes and elements. Answers names that no field has.
     std::vector<std::string> Read(void* object, const FieldSource& source) const;
 
-    template <class T>
-    static FieldTable Of(T& instance) {
+    template <class T> static FieldTable Of(T& instance) {
         return Take(&instance, [&](Fields& f) { instance.Describe(f); });
     }
     static FieldTable Take(void* base, const std::function<void(Fields&)>& describe);
 };
 
 // A record of fields inside a component: any default-constructible struct with `void Describe(Fields&)`.
-template <class T>
-const FieldTable& RecordTable() {
+template <class T> const FieldTable& RecordTable() {
     static const FieldTable table = [] {
         T instance;
         return FieldTable::Of(instance);
@@ -164,41 +160,35 @@ void ReadField(Vec3& field, const FieldSource& source);
 void ReadField(Vec4& field, const FieldSource& source); // left, bottom, right, top where it means edges
 void ReadField(Quat& field, const FieldSource& source); // Euler degrees
 void ReadField(Color& field, const FieldSource& source);
-void ReadField(Curve& field, const FieldSource& source);    // "t:v t:v:in:out …"
-void ReadField(Gradient& field, const FieldSource& source); // "#RRGGBB@t #RRGGBBAA@t …"
+void ReadField(Curve& field, const FieldSource& source);         // "t:v t:v:in:out …"
+void ReadField(Gradient& field, const FieldSource& source);      // "#RRGGBB@t #RRGGBBAA@t …"
 int ReadEnum(const EnumTable& table, const FieldSource& source); // "A" or "A|B"
 
 namespace detail {
 
+template <class T> inline constexpr bool isVector = false;
+template <class T, class A> inline constexpr bool isVector<std::vector<T, A>> = true;
+template <class T> inline constexpr bool isRef = false;
+template <class T> inline constexpr bool isRef<Ref<T>> = true;
 template <class T>
-inline constexpr bool isVector = false;
-template <class T, class A>
-inline constexpr bool isVector<std::vector<T, A>> = true;
-template <class T>
-inline constexpr bool isRef = false;
-template <class T>
-inline constexpr bool isRef<Ref<T>> = true;
-template <class T>
-concept Record = requires(T& t, Fields& f) { t.Describe(f); };
-
-template <class T>
-struct RefTarget;
-template <class T>
-struct RefTarget<Ref<T>> {
-    using Type = T;
+concept Record = requires(T& t, Fields& f) {
+    t.Describe(f);
 };
+
+template <class T> struct RefTarget;
+template <class T> struct RefTarget<Ref<T>> { using Type = T; };
 
 // "#id" names an object; a field that wants a component takes the first fitting one on it.
 Object* FindFitting(Object* named, const std::function<bool(Object*)>& fits);
 
-template <class T>
-void Read(void* field, const FieldSource& source) {
+template <class T> void Read(void* field, const FieldSource& source) {
     T& value = *static_cast<T*>(field);
     if constexpr (isRef<T>) {
         using Target = typename RefTarget<T>::Type;
         Object* named = source.Find(source.Text());
         Object* found = FindFitting(named, [](Object* o) { return dynamic_cast<Target*>(o) != nullptr; });
-        if (named && !found) source.Fail("the object has no component of the wanted kind");
+        if (named && !found)
+            source.Fail("the object has no component of the wanted kind");
         value = found ? T(dynamic_cast<Target*>(found)) : T();
     } else if constexpr (isVector<T>) {
         value.clear();
@@ -206,47 +196,54 @@ void Read(void* field, const FieldSource& source) {
             value.emplace_back();
             Read<typename T::value_type>(&value.back(), *item);
         }
-    } else if constexpr (NamedEnum<T>) value = static_cast<T>(ReadEnum(EnumTableOf(T()), source));
-    else if constexpr (requires { ReadField(value, source); }) ReadField(value, source);
+    } else if constexpr (NamedEnum<T>)
+        value = static_cast<T>(ReadEnum(EnumTableOf(T()), source));
+    else if constexpr (requires { ReadField(value, source); })
+        ReadField(value, source);
     else {
         static_assert(Record<T>, "this type can't be a field: give it Describe(Fields&) or ReadField");
-        for (const std::string& unknown : RecordTable<T>().Read(&value, source)) source.Fail("there is no field " + unknown);
+        for (const std::string& unknown : RecordTable<T>().Read(&value, source))
+            source.Fail("there is no field " + unknown);
     }
 }
 
-template <class T>
-void Copy(void* to, const void* from, const CopyMap& map) {
+template <class T> void Copy(void* to, const void* from, const CopyMap& map) {
     T& target = *static_cast<T*>(to);
     const T& source = *static_cast<const T*>(from);
     if constexpr (isRef<T>) {
         const auto moved = map.find(T::ToObject(source.Raw()));
         target = moved == map.end() ? source : T(dynamic_cast<typename RefTarget<T>::Type*>(moved->second));
     } else if constexpr (isVector<T>) {
-        if constexpr (std::is_same_v<T, std::vector<bool>>) target = source;
+        if constexpr (std::is_same_v<T, std::vector<bool>>)
+            target = source;
         else {
             target.resize(source.size());
-            for (std::size_t i = 0; i < source.size(); ++i) Copy<typename T::value_type>(&target[i], &source[i], map);
+            for (std::size_t i = 0; i < source.size(); ++i)
+                Copy<typename T::value_type>(&target[i], &source[i], map);
         }
     } else if constexpr (Record<T>) {
         target = source;
         RecordTable<T>().Copy(to, from, map);
-    } else target = source;
+    } else
+        target = source;
 }
 
-template <class T>
-void Clear(void* field) {
+template <class T> void Clear(void* field) {
     T& value = *static_cast<T*>(field);
-    if constexpr (isRef<T>) value = nullptr;
+    if constexpr (isRef<T>)
+        value = nullptr;
     else if constexpr (isVector<T>) {
-        if constexpr (isRef<typename T::value_type> || Record<typename T::value_type>) value.clear();
-    } else if constexpr (Record<T>) RecordTable<T>().Clear(field);
+        if constexpr (isRef<typename T::value_type> || Record<typename T::value_type>)
+            value.clear();
+    } else if constexpr (Record<T>)
+        RecordTable<T>().Clear(field);
 }
 
 template <class T>
-concept FloatTuple = std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Vec4> || std::is_same_v<T, Color>;
+concept FloatTuple =
+    std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Vec4> || std::is_same_v<T, Color>;
 
-template <class T>
-FieldType MakeType() {
+template <class T> FieldType MakeType() {
     FieldType type{typeid(T), &Read<T>, &Copy<T>, &Clear<T>};
     if constexpr (FloatTuple<T>) {
         type.channels = sizeof(T) / sizeof(float);
@@ -254,10 +251,14 @@ FieldType MakeType() {
         type.set = [](void* field, const float* values) { std::memcpy(field, values, sizeof(T)); };
     } else if constexpr (std::is_arithmetic_v<T>) {
         type.channels = 1;
-        type.get = [](const void* field, float* values) { *values = static_cast<float>(*static_cast<const T*>(field)); };
+        type.get = [](const void* field, float* values) {
+            *values = static_cast<float>(*static_cast<const T*>(field));
+        };
         type.set = [](void* field, const float* values) {
-            if constexpr (std::is_same_v<T, bool>) *static_cast<T*>(field) = *values > 0.5f;
-            else *static_cast<T*>(field) = static_cast<T>(*values);
+            if constexpr (std::is_same_v<T, bool>)
+                *static_cast<T*>(field) = *values > 0.5f;
+            else
+                *static_cast<T*>(field) = static_cast<T>(*values);
         };
     } else if constexpr (std::is_same_v<T, Quat>) {
         type.channels = 3;
@@ -272,8 +273,7 @@ FieldType MakeType() {
 
 }
 
-template <class T>
-const FieldType& FieldTypeOf() {
+template <class T> const FieldType& FieldTypeOf() {
     static const FieldType type = detail::MakeType<T>();
     return type;
 }
@@ -281,15 +281,16 @@ const FieldType& FieldTypeOf() {
 // A source made of nothing but text, for arguments of operations.
 std::unique_ptr<FieldSource> TextSource(std::string_view text);
 
-template <class T>
-T Operation::Convert(const OperationArgument& argument) {
-    if (argument.value && *argument.type == typeid(T)) return *static_cast<const T*>(argument.value);
+template <class T> T Operation::Convert(const OperationArgument& argument) {
+    if (argument.value && *argument.type == typeid(T))
+        return *static_cast<const T*>(argument.value);
     T value{};
     detail::Read<T>(&value, *TextSource(argument.text));
     return value;
 }
 
-// A call that a template binds to a widget's event: "#root.UI_Close", "#pages.Show(settings)"; several with blanks between.
+// A call that a template binds to a widget's event: "#root.UI_Close", "#pages.Show(settings)"; several with blanks
+// between.
 struct BoundCall {
     Ref<Object> target;
     std::string operation, argument;
@@ -297,8 +298,7 @@ struct BoundCall {
 };
 
 // A widget's event: calls bound by its template, which always stay, and subscribers of the running program.
-template <class... Args>
-class WidgetEvent {
+template <class... Args> class WidgetEvent {
 public:
     template <class Owner, class Action>
     void Subscribe(Owner* owner, Action action, std::source_location where = std::source_location::current()) {
@@ -323,17 +323,16 @@ private:
 void ReadField(std::vector<BoundCall>& field, const FieldSource& source);
 void RunBound(const BoundCall& call, const OperationArgument& argument);
 
-template <class... Args>
-void ReadField(WidgetEvent<Args...>& field, const FieldSource& source) {
+template <class... Args> void ReadField(WidgetEvent<Args...>& field, const FieldSource& source) {
     ReadField(field.bound, source);
 }
 
-template <class... Args>
-void WidgetEvent<Args...>::Raise(Args... args) const {
+template <class... Args> void WidgetEvent<Args...>::Raise(Args... args) const {
     for (const BoundCall& call : bound) {
         OperationArgument argument{call.argument};
         if constexpr (sizeof...(Args) == 1)
-            if (call.argument.empty()) ((argument.type = &typeid(Args), argument.value = &args), ...);
+            if (call.argument.empty())
+                ((argument.type = &typeid(Args), argument.value = &args), ...);
         RunBound(call, argument);
     }
     listeners.RaiseGuarded("event", args...);

@@ -16,7 +16,8 @@ std::string TypeText(const std::type_info& type) {
     return text;
 }
 
-NullReference::NullReference(const std::type_info& type) : std::runtime_error("nothing used as a " + TypeText(type)) {}
+NullReference::NullReference(const std::type_info& type)
+    : std::runtime_error("nothing used as a " + TypeText(type)) {}
 
 namespace {
 
@@ -47,7 +48,8 @@ std::string Place(const std::source_location& where) {
 
 void Log::Write(LogLine line) {
     State& log = TheLog();
-    if (line.type != LogType::Info && line.type != LogType::Warning) ++log.problems;
+    if (line.type != LogType::Info && line.type != LogType::Warning)
+        ++log.problems;
     std::vector<std::function<void(const LogLine&)>> listeners;
     std::function<bool(LogLine&)> filter;
     {
@@ -55,14 +57,16 @@ void Log::Write(LogLine line) {
         filter = log.filter;
         std::erase_if(log.subscribers, [](const Subscriber& s) { return s.token.expired(); });
         if (depth == 0)
-            for (const Subscriber& s : log.subscribers) listeners.push_back(s.listener);
+            for (const Subscriber& s : log.subscribers)
+                listeners.push_back(s.listener);
     }
     ++depth;
     const bool print = depth > 1 || !filter || filter(line);
     if (print) {
         if (line.type == LogType::Info || line.type == LogType::Warning)
             std::fprintf(stderr, "[%s] %s\n", TypeName(line.type), line.text.c_str());
-        else std::fprintf(stderr, "[%s] %s\n    at %s\n", TypeName(line.type), line.text.c_str(), line.stack.c_str());
+        else
+            std::fprintf(stderr, "[%s] %s\n    at %s\n", TypeName(line.type), line.text.c_str(), line.stack.c_str());
     }
     for (const auto& listener : listeners) {
         try {
@@ -73,11 +77,15 @@ void Log::Write(LogLine line) {
     --depth;
 }
 
-void Log::Info(std::string_view text, std::source_location where) { Write({LogType::Info, std::string(text), Place(where)}); }
+void Log::Info(std::string_view text, std::source_location where) {
+    Write({LogType::Info, std::string(text), Place(where)});
+}
 void Log::Warning(std::string_view text, std::source_location where) {
     Write({LogType::Warning, std::string(text), Place(where)});
 }
-void Log::Error(std::string_view text, std::source_location where) { Write({LogType::Error, std::string(text), Place(where)}); }
+void Log::Error(std::string_view text, std::source_location where) {
+    Write({LogType::Error, std::string(text), Place(where)});
+}
 
 void Log::Exception(const std::exception& problem, std::string_view during, std::source_location where) {
     std::string text = during.empty() ? std::string() : std::string(during) + ": ";
@@ -96,7 +104,9 @@ void Log::SetFilter(std::function<bool(LogLine&)> filter) {
     TheLog().filter = std::move(filter);
 }
 
-int Log::Problems() { return TheLog().problems; }
+int Log::Problems() {
+    return TheLog().problems;
+}
 
 const char* Log::TypeName(LogType type) {
     static constexpr const char* names[] = {"Error", "Assert", "Warning", "Log", "Exception"};

@@ -17,8 +17,12 @@ std::thread::id mainThread;
 
 }
 
-void MainThread::Adopt() { mainThread = std::this_thread::get_id(); }
-bool MainThread::IsCurrent() { return std::this_thread::get_id() == mainThread; }
+void MainThread::Adopt() {
+    mainThread = std::this_thread::get_id();
+}
+bool MainThread::IsCurrent() {
+    return std::this_thread::get_id() == mainThread;
+}
 
 void MainThread::Post(std::function<void()> action, std::source_location where) {
     std::lock_guard guard(lock);
@@ -29,10 +33,12 @@ void MainThread::RunPending() {
     std::vector<Posted> batch;
     {
         std::lock_guard guard(lock);
-        if (pending.empty()) return;
+        if (pending.empty())
+            return;
         batch.swap(pending);
     }
-    for (const Posted& posted : batch) Guard("posted work", posted.action, posted.where);
+    for (const Posted& posted : batch)
+        Guard("posted work", posted.action, posted.where);
 }
 
 }

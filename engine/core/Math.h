@@ -1,9 +1,9 @@
 #pragma once
 #define GLM_ENABLE_EXPERIMENTAL
+#include <cstdint>
 #include <glm/glm.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
-#include <cstdint>
 #include <string_view>
 #include <vector>
 
@@ -54,7 +54,8 @@ public:
         float time, value, inTangent = 0, outTangent = 0;
     };
     Curve() = default;
-    explicit Curve(std::vector<Key> keys) : keys(std::move(keys)) {}
+    explicit Curve(std::vector<Key> keys)
+        : keys(std::move(keys)) {}
     static Curve Linear(float t0, float v0, float t1, float v1);
     static Curve EaseInOut(float t0, float v0, float t1, float v1);
 

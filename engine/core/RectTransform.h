@@ -4,12 +4,14 @@
 namespace kivo {
 
 // The transform of everything on a screen: a rectangle held by its parent's.
-// The anchors name two points of the parent's rectangle, each from 0 to 1; offsets tell how far the own corners lie from them.
+// The anchors name two points of the parent's rectangle, each from 0 to 1; offsets tell how far the own corners lie
+// from them.
 class RectTransform : public Transform {
 public:
     void Describe(Fields& f) override;
 
-    // Shorthands of the templates: anchor="top-left|…|stretch|stretch-top|…", at="x y", size="w h", edges="left bottom right top".
+    // Shorthands of the templates: anchor="top-left|…|stretch|stretch-top|…", at="x y", size="w h", edges="left bottom
+    // right top".
     bool ReadShorthand(std::string_view name, const FieldSource& source);
 
     Vec2 AnchorMin() const { return anchorMin; }

@@ -25,7 +25,8 @@ public:
     virtual ~Mortal() = default;
 
     std::weak_ptr<void> LifeToken() const {
-        if (!life && !ended) life = std::make_shared<char>();
+        if (!life && !ended)
+            life = std::make_shared<char>();
         return life;
     }
 
@@ -51,7 +52,8 @@ public:
 
     void Retain() const { references.fetch_add(1, std::memory_order_relaxed); }
     void Release() const {
-        if (references.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this;
+        if (references.fetch_sub(1, std::memory_order_acq_rel) == 1)
+            delete this;
     }
 
 protected:
@@ -69,25 +71,35 @@ private:
 };
 
 // A reference that knows when its object is gone. T may be an interface that scene objects implement.
-template <class T>
-class Ref {
+template <class T> class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : pointer(object), owner(ToObject(object)) {
-        if (owner) owner->Retain();
+    Ref(T* object)
+        : pointer(object)
+        , owner(ToObject(object)) {
+        if (owner)
+            owner->Retain();
     }
-    Ref(const Ref& other) : pointer(other.pointer), owner(other.owner) {
-        if (owner) owner->Retain();
+    Ref(const Ref& other)
+        : pointer(other.pointer)
+        , owner(other.owner) {
+        if (owner)
+            owner->Retain();
     }
-    Ref(Ref&& other) noexcept : pointer(std::exchange(other.pointer, nullptr)), owner(std::exchange(other.owner, nullptr)) {}
+    Ref(Ref&& other) noexcept
+        : pointer(std::exchange(other.pointer, nullptr))
+        , owner(std::exchange(other.owner, nullptr)) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : pointer(other.Raw()), owner(other.Owner()) {
-        if (owner) owner->Retain();
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
+        : pointer(other.Raw())
+        , owner(other.Owner()) {
+        if (owner)
+            owner->Retain();
     }
     ~Ref() {
-        if (owner) owner->Release();
+        if (owner)
+            owner->Release();
     }
     Ref& operator=(Ref other) noexcept {
         std::swap(pointer, other.pointer);
@@ -117,7 +129,8 @@ public:
 
     // The object, also after its destruction: code may still read its own members then.
     T* operator->() const {
-        if (!pointer) throw NullReference(typeid(T));
+        if (!pointer)
+            throw NullReference(typeid(T));
         return pointer;
     }
     T& operator*() const { return *operator->(); }
@@ -130,10 +143,11 @@ public:
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
     friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
 
-    template <class U>
-    static Object* ToObject(U* object) {
-        if constexpr (std::is_convertible_v<U*, const Object*>) return const_cast<Object*>(static_cast<const Object*>(object));
-        else return dynamic_cast<Object*>(object);
+    template <class U> static Object* ToObject(U* object) {
+        if constexpr (std::is_convertible_v<U*, const Object*>)
+            return const_cast<Object*>(static_cast<const Object*>(object));
+        else
+            return dynamic_cast<Object*>(object);
     }
 
 private:

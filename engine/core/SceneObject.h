@@ -19,8 +19,8 @@ public:
 
     const std::string& Name() const { return name; }
     void SetName(std::string value) { name = std::move(value); }
-    std::string Path() const; // "Canvas/Panel/Button"
-    const std::string& Id() const { return id; }  // the id in its template
+    std::string Path() const;                    // "Canvas/Panel/Button"
+    const std::string& Id() const { return id; } // the id in its template
     const std::string& Tag() const { return tag; }
     void SetTag(std::string value) { tag = std::move(value); }
     const std::string& Layer() const { return layer; }
@@ -31,50 +31,48 @@ public:
     void SetActive(bool value);
 
     Transform& GetTransform() const { // throws once the object has been taken apart
-        if (!transform) throw NullReference(typeid(Transform));
+        if (!transform)
+            throw NullReference(typeid(Transform));
         return *transform;
     }
     RectTransform& GetRect() const;
     SceneObject* Parent() const;
 
     const std::vector<Ref<Component>>& Components() const { return components; }
-    template <class T>
-    Ref<T> AddComponent() { return Ref<T>(static_cast<T*>(Add(ComponentType::Of<T>()).Raw())); }
+    template <class T> Ref<T> AddComponent() { return Ref<T>(static_cast<T*>(Add(ComponentType::Of<T>()).Raw())); }
     Ref<Component> Add(const ComponentType& type);
-    template <class T>
-    Ref<T> GetOrAddComponent() {
+    template <class T> Ref<T> GetOrAddComponent() {
         Ref<T> found = GetComponent<T>();
         return found ? found : AddComponent<T>();
     }
 
     // T may be an interface. None if there is no such component.
-    template <class T>
-    Ref<T> GetComponent() const {
+    template <class T> Ref<T> GetComponent() const {
         for (const Ref<Component>& component : components)
-            if (T* fitting = component ? dynamic_cast<T*>(component.Raw()) : nullptr) return fitting;
+            if (T* fitting = component ? dynamic_cast<T*>(component.Raw()) : nullptr)
+                return fitting;
         return {};
     }
     // This object's first, then the children's in their order.
-    template <class T>
-    Ref<T> GetComponentInChildren(bool includeInactive = false) const {
+    template <class T> Ref<T> GetComponentInChildren(bool includeInactive = false) const {
         Ref<T> found;
         Visit(includeInactive, [&](const SceneObject& object) { return !(found = object.GetComponent<T>()); });
         return found;
     }
-    template <class T>
-    std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const {
+    template <class T> std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const {
         std::vector<Ref<T>> found;
         Visit(includeInactive, [&](const SceneObject& object) {
             for (const Ref<Component>& component : object.components)
-                if (T* fitting = component ? dynamic_cast<T*>(component.Raw()) : nullptr) found.push_back(fitting);
+                if (T* fitting = component ? dynamic_cast<T*>(component.Raw()) : nullptr)
+                    found.push_back(fitting);
             return true;
         });
         return found;
     }
-    template <class T>
-    Ref<T> GetComponentInParent() const {
+    template <class T> Ref<T> GetComponentInParent() const {
         for (const SceneObject* object = this; object; object = object->Parent())
-            if (Ref<T> found = object->GetComponent<T>()) return found;
+            if (Ref<T> found = object->GetComponent<T>())
+                return found;
         return {};
     }
 
@@ -117,20 +115,16 @@ private:
     Transform* transform = nullptr;
 };
 
-template <class T>
-Ref<T> Component::GetComponent() const {
+template <class T> Ref<T> Component::GetComponent() const {
     return Owner().GetComponent<T>();
 }
-template <class T>
-Ref<T> Component::GetComponentInChildren(bool includeInactive) const {
+template <class T> Ref<T> Component::GetComponentInChildren(bool includeInactive) const {
     return Owner().GetComponentInChildren<T>(includeInactive);
 }
-template <class T>
-std::vector<Ref<T>> Component::GetComponentsInChildren(bool includeInactive) const {
+template <class T> std::vector<Ref<T>> Component::GetComponentsInChildren(bool includeInactive) const {
     return Owner().GetComponentsInChildren<T>(includeInactive);
 }
-template <class T>
-Ref<T> Component::GetComponentInParent() const {
+template <class T> Ref<T> Component::GetComponentInParent() const {
     return Owner().GetComponentInParent<T>();
 }
 

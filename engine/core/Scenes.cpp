@@ -36,17 +36,21 @@ void Open() {
     const std::string name = state.wanted;
     const auto extraBindings = std::exchange(state.extraBindings, nullptr);
     const Ref<SceneObject> original = Templates::Load("Scenes/" + name);
-    if (!original) return;
+    if (!original)
+        return;
 
     World::Current().ClearScene();
-    if (state.scene) state.scene->Dispose();
+    if (state.scene)
+        state.scene->Dispose();
     state.scene = std::make_unique<Container>(&Scenes::Project(), "scene " + name);
     state.active = name;
-    if (extraBindings) Guard("extra bindings", [&] { extraBindings(*state.scene); });
+    if (extraBindings)
+        Guard("extra bindings", [&] { extraBindings(*state.scene); });
 
     const Ref<SceneObject> root = original->Clone();
     BindScene(*state.scene, *root);
-    if (state.requested) return Open(); // an installer found that another scene is wanted: this one never wakes
+    if (state.requested)
+        return Open(); // an installer found that another scene is wanted: this one never wakes
     state.scene->Complete();
     root->InjectAll(*state.scene);
     root->Enter(nullptr);
@@ -59,41 +63,59 @@ void Open() {
 void Scenes::Load(std::string name, std::function<void(Container&)> extraBindings) {
     if (!Content::Exists("Scenes/" + name, ".xml")) {
         std::string known;
-        for (const std::string& each : Names()) known += " " + each;
+        for (const std::string& each : Names())
+            known += " " + each;
         Log::Error("there is no scene " + name + "; there are:" + known);
         return;
     }
     state.wanted = std::move(name);
     state.extraBindings = std::move(extraBindings);
-    if (!std::exchange(state.requested, true)) World::Current().AfterThisFrame(Callback<>([] {
-        if (state.requested) Open();
-    }));
+    if (!std::exchange(state.requested, true))
+        World::Current().AfterThisFrame(Callback<>([] {
+            if (state.requested)
+                Open();
+        }));
 }
 
-bool Scenes::IsLoading() { return state.requested; }
-const std::string& Scenes::ActiveName() { return state.active; }
+bool Scenes::IsLoading() {
+    return state.requested;
+}
+const std::string& Scenes::ActiveName() {
+    return state.active;
+}
 
 std::vector<std::string> Scenes::Names() {
     std::vector<std::string> names;
-    for (const std::string& resource : Content::List("Scenes", ".xml")) names.push_back(resource.substr(resource.rfind('/') + 1));
+    for (const std::string& resource : Content::List("Scenes", ".xml"))
+        names.push_back(resource.substr(resource.rfind('/') + 1));
     return names;
 }
 
-Container* Scenes::Current() { return state.scene.get(); }
+Container* Scenes::Current() {
+    return state.scene.get();
+}
 
 Container& Scenes::Project() {
-    if (!state.project) SetProject(std::make_unique<Container>());
+    if (!state.project)
+        SetProject(std::make_unique<Container>());
     return *state.project;
 }
 
-void Scenes::SetProject(std::unique_ptr<Container> project) { state.project = std::move(project); }
-Event<>& Scenes::Changed() { return state.changed; }
+void Scenes::SetProject(std::unique_ptr<Container> project) {
+    state.project = std::move(project);
+}
+Event<>& Scenes::Changed() {
+    return state.changed;
+}
 
 void Scenes::Shutdown() {
-    if (World::Exists()) World::Current().ClearScene();
-    if (state.scene) state.scene->Dispose();
+    if (World::Exists())
+        World::Current().ClearScene();
+    if (state.scene)
+        state.scene->Dispose();
     state.scene.reset();
-    if (state.project) state.project->Dispose();
+    if (state.project)
+        state.project->Dispose();
     state.project.reset();
     state = {};
 }

@@ -3,7 +3,8 @@
 
 namespace kivo {
 
-// Binds what a scene offers to its container; stands in the scene's file. Runs before anything of the scene is injected.
+// Binds what a scene offers to its container; stands in the scene's file. Runs before anything of the scene is
+// injected.
 class Installer : public Component {
 public:
     virtual void InstallBindings(Container& scene) = 0;
@@ -20,8 +21,8 @@ public:
 // One scene at a time, each with a container of its own below the program's.
 class Scenes {
 public:
-    // Replaces the current scene when this frame is over; the last request of a frame wins. The extra bindings go to the
-    // new scene's container. A wrong name is logged and changes nothing.
+    // Replaces the current scene when this frame is over; the last request of a frame wins. The extra bindings go to
+    // the new scene's container. A wrong name is logged and changes nothing.
     static void Load(std::string name, std::function<void(Container&)> extraBindings = {});
     static bool IsLoading();
     static const std::string& ActiveName();

@@ -17,9 +17,12 @@ struct DelayedCall::State {
 };
 
 void DelayedCall::Stop() {
-    if (state) state->pending = false;
+    if (state)
+        state->pending = false;
 }
-bool DelayedCall::IsPending() const { return state && state->pending; }
+bool DelayedCall::IsPending() const {
+    return state && state->pending;
+}
 
 struct RoutineHandle::State {
     Ref<Component> owner;
@@ -28,18 +31,25 @@ struct RoutineHandle::State {
 };
 
 void RoutineHandle::Stop() {
-    if (!state) return;
+    if (!state)
+        return;
     state->stopped = true;
-    if (!state->stepping) state->routine.reset();
+    if (!state->stepping)
+        state->routine.reset();
 }
-bool RoutineHandle::IsRunning() const { return state && !state->stopped && state->routine; }
+bool RoutineHandle::IsRunning() const {
+    return state && !state->stopped && state->routine;
+}
 
-Wait NextFrame() { return Frames(1); }
+Wait NextFrame() {
+    return Frames(1);
+}
 Wait Frames(int count) {
     return {[frame = Time::Frame() + count] { return Time::Frame() >= frame; }};
 }
 Wait Seconds(float seconds) {
-    return {[due = Time::Now() + seconds, frame = Time::Frame()] { return Time::Frame() > frame && Time::Now() >= due; }};
+    return {
+        [due = Time::Now() + seconds, frame = Time::Frame()] { return Time::Frame() > frame && Time::Now() >= due; }};
 }
 Wait RealSeconds(float seconds) {
     return {[due = Time::RealSinceStart() + seconds, frame = Time::Frame()] {
@@ -49,7 +59,9 @@ Wait RealSeconds(float seconds) {
 Wait EndOfFrame() {
     return {[] { return true; }, true};
 }
-Wait Until(std::function<bool()> condition) { return {std::move(condition)}; }
+Wait Until(std::function<bool()> condition) {
+    return {std::move(condition)};
+}
 Wait Until(RoutineHandle other) {
     return {[other = std::move(other)] { return !other.IsRunning(); }};
 }
@@ -73,9 +85,12 @@ struct Scheduler::Impl {
         const double now = Time::Now(), real = Time::RealSinceStart();
         due.clear();
         for (const Call& call : calls) {
-            if (call->owned && !call->owner) call->pending = false;
-            if (!call->pending || call->endOfFrame != endOfFrame || Time::Frame() < call->frame) continue;
-            if ((call->clock == Clock::Real ? real : now) >= call->due) due.push_back(call);
+            if (call->owned && !call->owner)
+                call->pending = false;
+            if (!call->pending || call->endOfFrame != endOfFrame || Time::Frame() < call->frame)
+                continue;
+            if ((call->clock == Clock::Real ? real : now) >= call->due)
+                due.push_back(call);
         }
         // Calls of one clock run in the order in which they fell due.
         for (std::size_t i = 1; i < due.size(); ++i)
@@ -83,7 +98,8 @@ struct Scheduler::Impl {
                 std::swap(due[k], due[k - 1]);
         for (std::size_t i = 0; i < due.size(); ++i) {
             const Call call = due[i];
-            if (!std::exchange(call->pending, false) || (call->owned && !call->owner)) continue;
+            if (!std::exchange(call->pending, false) || (call->owned && !call->owner))
+                continue;
             call->action.Run("delayed call");
         }
         due.clear();
@@ -95,7 +111,8 @@ struct Scheduler::Impl {
         run.stepping = true;
         while (!run.stopped) {
             Routine::Handle outer, inner = run.routine->handle;
-            while (inner.promise().nested) outer = std::exchange(inner, inner.promise().nested);
+            while (inner.promise().nested)
+                outer = std::exchange(inner, inner.promise().nested);
             inner.promise().ready = nullptr;
             inner.resume();
             if (inner.done()) {
@@ -104,11 +121,14 @@ struct Scheduler::Impl {
                     continue; // back into the waiting routine, which sees the inner one's exception
                 }
                 run.stopped = true;
-                if (auto problem = inner.promise().problem) Guard("routine", [&] { std::rethrow_exception(problem); });
-            } else if (!inner.promise().nested) break;
+                if (auto problem = inner.promise().problem)
+                    Guard("routine", [&] { std::rethrow_exception(problem); });
+            } else if (!inner.promise().nested)
+                break;
         }
         run.stepping = false;
-        if (run.stopped) run.routine.reset();
+        if (run.stopped)
+            run.routine.reset();
     }
 
     void StepRoutines(bool endOfFrame) {
@@ -118,21 +138,26 @@ struct Scheduler::Impl {
                 run->stopped = true;
                 run->routine.reset();
             }
-            if (run->stopped || !run->routine) continue;
+            if (run->stopped || !run->routine)
+                continue;
             Routine::Handle inner = run->routine->handle;
-            while (inner.promise().nested) inner = inner.promise().nested;
-            if (inner.promise().endOfFrame != endOfFrame) continue;
+            while (inner.promise().nested)
+                inner = inner.promise().nested;
+            if (inner.promise().endOfFrame != endOfFrame)
+                continue;
             bool ready = false;
             if (!Guard("a routine's condition", [&] { ready = !inner.promise().ready || inner.promise().ready(); })) {
                 run->stopped = true;
                 run->routine.reset();
-            } else if (ready) Advance(*run);
+            } else if (ready)
+                Advance(*run);
         }
         std::erase_if(routines, [](const Run& run) { return run->stopped && !run->stepping; });
     }
 };
 
-Scheduler::Scheduler() : impl(std::make_unique<Impl>()) {}
+Scheduler::Scheduler()
+    : impl(std::make_unique<Impl>()) {}
 Scheduler::~Scheduler() = default;
 
 DelayedCall Scheduler::After(Component* owner, float seconds, Clock clock, Callback<> action) {
@@ -175,11 +200,13 @@ RoutineHandle Scheduler::Start(Component* owner, Routine routine) {
 
 void Scheduler::StopAllOf(const Component* owner) {
     for (const auto& call : impl->calls)
-        if (call->owned && call->owner.Raw() == owner) call->pending = false;
+        if (call->owned && call->owner.Raw() == owner)
+            call->pending = false;
     for (const auto& run : impl->routines)
         if (run->owned && run->owner.Raw() == owner) {
             run->stopped = true;
-            if (!run->stepping) run->routine.reset();
+            if (!run->stepping)
+                run->routine.reset();
         }
 }
 

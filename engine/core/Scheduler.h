@@ -36,20 +36,23 @@ public:
         void return_void() {}
         void unhandled_exception() { problem = std::current_exception(); }
 
-        std::function<bool()> ready;      // asked once a frame, in the phase that the wait names
+        std::function<bool()> ready; // asked once a frame, in the phase that the wait names
         bool endOfFrame = false;
-        Handle nested;                    // a routine that this one waits for
+        Handle nested; // a routine that this one waits for
         std::exception_ptr problem;
     };
 
-    explicit Routine(Handle handle) : handle(handle) {}
-    Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
+    explicit Routine(Handle handle)
+        : handle(handle) {}
+    Routine(Routine&& other) noexcept
+        : handle(std::exchange(other.handle, nullptr)) {}
     Routine& operator=(Routine&& other) noexcept {
         std::swap(handle, other.handle);
         return *this;
     }
     ~Routine() {
-        if (handle) handle.destroy();
+        if (handle)
+            handle.destroy();
     }
 
     // co_await another routine: runs it step by step inside this one; its exception comes out here.
@@ -59,7 +62,8 @@ public:
             bool await_ready() { return false; }
             void await_suspend(Handle outer) { outer.promise().nested = inner.handle; }
             void await_resume() {
-                if (inner.handle.promise().problem) std::rethrow_exception(inner.handle.promise().problem);
+                if (inner.handle.promise().problem)
+                    std::rethrow_exception(inner.handle.promise().problem);
             }
         };
         return Await{std::move(*this)};

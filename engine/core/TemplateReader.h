@@ -45,9 +45,15 @@ private:
 // A field's text or element in the file being read.
 class XmlSource : public FieldSource {
 public:
-    XmlSource(const TemplateReader& reader, pugi::xml_node node) : reader(reader), node(node), text(node.child_value()) {}
+    XmlSource(const TemplateReader& reader, pugi::xml_node node)
+        : reader(reader)
+        , node(node)
+        , text(node.child_value()) {}
     XmlSource(const TemplateReader& reader, pugi::xml_node node, std::string text)
-        : reader(reader), node(node), text(std::move(text)), plain(true) {}
+        : reader(reader)
+        , node(node)
+        , text(std::move(text))
+        , plain(true) {}
 
     std::string_view Text() const override { return text; }
     std::vector<std::unique_ptr<FieldSource>> Items() const override;

@@ -27,7 +27,8 @@ std::set<std::string, std::less<>> loading; // a template that contains itself w
 
 Ref<SceneObject> ReadFile(std::string_view resource) {
     const std::string file = Content::FileOf(resource, ".xml");
-    if (!loading.emplace(resource).second) throw ContentError(file + ": contains itself");
+    if (!loading.emplace(resource).second)
+        throw ContentError(file + ": contains itself");
     struct Done {
         std::string_view resource;
         ~Done() { loading.erase(loading.find(resource)); }
@@ -37,14 +38,19 @@ Ref<SceneObject> ReadFile(std::string_view resource) {
 
 }
 
-Ref<SceneObject> Templates::Parse(std::string_view xml, std::string_view name) { return TemplateReader(xml, name).ReadTemplate(); }
+Ref<SceneObject> Templates::Parse(std::string_view xml, std::string_view name) {
+    return TemplateReader(xml, name).ReadTemplate();
+}
 
 Ref<SceneObject> Templates::Load(std::string_view resource) {
     const auto known = Originals().find(resource);
-    if (known != Originals().end()) return known->second;
+    if (known != Originals().end())
+        return known->second;
     Ref<SceneObject> object;
-    if (!Content::Exists(resource, ".xml")) Log::Error("there is no template " + std::string(resource));
-    else Guard("loading a template", [&] { object = ReadFile(resource); });
+    if (!Content::Exists(resource, ".xml"))
+        Log::Error("there is no template " + std::string(resource));
+    else
+        Guard("loading a template", [&] { object = ReadFile(resource); });
     if (object) { // named like its resource, without folders
         const auto slash = resource.rfind('/');
         object->SetName(std::string(slash == std::string_view::npos ? resource : resource.substr(slash + 1)));
@@ -53,7 +59,9 @@ Ref<SceneObject> Templates::Load(std::string_view resource) {
     return object;
 }
 
-void Templates::Forget() { Originals().clear(); }
+void Templates::Forget() {
+    Originals().clear();
+}
 
 std::vector<std::string> Templates::CheckAll() {
     std::vector<std::string> faults;
@@ -62,8 +70,10 @@ std::vector<std::string> Templates::CheckAll() {
         try {
             const std::string text = Content::ReadText(file);
             TemplateReader reader(text, file);
-            if (AssetKinds().contains(reader.RootElement().name())) Asset::Parse(text, file);
-            else ReadFile(resource);
+            if (AssetKinds().contains(reader.RootElement().name()))
+                Asset::Parse(text, file);
+            else
+                ReadFile(resource);
         } catch (const std::exception& problem) {
             faults.emplace_back(problem.what());
         }
@@ -73,17 +83,21 @@ std::vector<std::string> Templates::CheckAll() {
 
 void ReadField(TemplatePath& field, const FieldSource& source) {
     const std::string path(source.Text());
-    if (!path.empty() && !Content::Exists(path, ".xml")) source.Fail("there is no template " + path);
+    if (!path.empty() && !Content::Exists(path, ".xml"))
+        source.Fail("there is no template " + path);
     field = TemplatePath(path);
 }
 
-bool Asset::Register(const char* name, MakeAsset create) { return AssetKinds().emplace(name, create).second; }
+bool Asset::Register(const char* name, MakeAsset create) {
+    return AssetKinds().emplace(name, create).second;
+}
 
 std::shared_ptr<Asset> Asset::Parse(std::string_view xml, std::string_view name) {
     const TemplateReader reader(xml, name);
     const pugi::xml_node element = reader.RootElement();
     const auto kind = AssetKinds().find(std::string_view(element.name()));
-    if (kind == AssetKinds().end()) reader.Fail(element, "is no kind of settings");
+    if (kind == AssetKinds().end())
+        reader.Fail(element, "is no kind of settings");
     auto asset = kind->second();
     const FieldTable table = FieldTable::Take(asset.get(), [&](Fields& f) { asset->Describe(f); });
     for (const std::string& unknown : table.Read(asset.get(), XmlSource(reader, element)))
@@ -93,7 +107,8 @@ std::shared_ptr<Asset> Asset::Parse(std::string_view xml, std::string_view name)
 
 std::shared_ptr<Asset> Asset::LoadAny(std::string_view resource) {
     const auto known = Assets().find(resource);
-    if (known != Assets().end()) return known->second;
+    if (known != Assets().end())
+        return known->second;
     std::shared_ptr<Asset> asset;
     if (Content::Exists(resource, ".xml"))
         Guard("loading settings", [&] {
@@ -107,6 +122,8 @@ std::shared_ptr<Asset> Asset::LoadAny(std::string_view resource) {
     return asset;
 }
 
-void Asset::Forget() { Assets().clear(); }
+void Asset::Forget() {
+    Assets().clear();
+}
 
 }

@@ -3,22 +3,26 @@
 
 namespace kivo {
 
-// Finds authored files. A resource "UI/CreditsDialog" is the file content/ui/CreditsDialog.xml: folders are lower case on disk.
+// Finds authored files. A resource "UI/CreditsDialog" is the file content/ui/CreditsDialog.xml: folders are lower case
+// on disk.
 class Content {
 public:
     static void SetRoot(std::string folder); // "content" unless said otherwise
     static const std::string& Root();
-    static std::string FileOf(std::string_view resource, std::string_view extension); // the path on disk, existing or not
+    static std::string FileOf(std::string_view resource,
+                              std::string_view extension); // the path on disk, existing or not
     static bool Exists(std::string_view resource, std::string_view extension);
     // Resources directly in a folder, sorted by name, without extension: List("FeatureFlags", ".xml").
-    static std::vector<std::string> List(std::string_view folder, std::string_view extension, bool withSubfolders = false);
+    static std::vector<std::string> List(std::string_view folder, std::string_view extension,
+                                         bool withSubfolders = false);
     static std::string ReadText(const std::string& file); // throws ContentError
 };
 
 // Screens and other objects that stand in files, one a file. How the files are written: see content/README.md.
 class Templates {
 public:
-    // The sleeping original; copy it through Container::Instantiate. None, with a line in the log, if missing or broken.
+    // The sleeping original; copy it through Container::Instantiate. None, with a line in the log, if missing or
+    // broken.
     static Ref<SceneObject> Load(std::string_view resource);
     static Ref<SceneObject> Parse(std::string_view xml, std::string_view name); // throws ContentError
     static void Forget(); // files are read anew; originals in use stay
@@ -30,7 +34,8 @@ public:
 class TemplatePath {
 public:
     TemplatePath() = default;
-    explicit TemplatePath(std::string path) : path(std::move(path)) {}
+    explicit TemplatePath(std::string path)
+        : path(std::move(path)) {}
     bool IsEmpty() const { return path.empty(); }
     const std::string& Path() const { return path; }
     Ref<SceneObject> Load() const { return IsEmpty() ? nullptr : Templates::Load(path); }
@@ -48,16 +53,15 @@ public:
     const std::string& Path() const { return path; }
     std::string Name() const { return path.substr(path.rfind('/') + 1); }
 
-    template <class T>
-    static std::shared_ptr<T> Load(std::string_view resource) {
+    template <class T> static std::shared_ptr<T> Load(std::string_view resource) {
         return std::dynamic_pointer_cast<T>(LoadAny(resource));
     }
     // Every asset of this kind in a folder, in the order of their file names.
-    template <class T>
-    static std::vector<std::shared_ptr<T>> LoadAll(std::string_view folder) {
+    template <class T> static std::vector<std::shared_ptr<T>> LoadAll(std::string_view folder) {
         std::vector<std::shared_ptr<T>> all;
         for (const std::string& resource : Content::List(folder, ".xml"))
-            if (auto asset = Load<T>(resource)) all.push_back(std::move(asset));
+            if (auto asset = Load<T>(resource))
+                all.push_back(std::move(asset));
         return all;
     }
     static std::shared_ptr<Asset> LoadAny(std::string_view resource);
@@ -72,6 +76,6 @@ private:
 }
 
 // Makes a kind of settings file known by its root element. Stands in the source file, inside the class's namespace.
-#define KIVO_ASSET(Class)                                                                                             \
-    [[maybe_unused]] static const bool registered##Class =                                                            \
+#define KIVO_ASSET(Class)                                                                                              \
+    [[maybe_unused]] static const bool registered##Class =                                                             \
         ::kivo::Asset::Register(#Class, []() -> std::shared_ptr<::kivo::Asset> { return std::make_shared<Class>(); });

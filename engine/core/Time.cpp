@@ -28,20 +28,40 @@ std::int64_t DeviceUtc() {
 
 }
 
-double Time::Now() { return state.now; }
-float Time::Delta() { return state.delta; }
-double Time::UnscaledNow() { return state.unscaledNow; }
-float Time::UnscaledDelta() { return state.unscaledDelta; }
+double Time::Now() {
+    return state.now;
+}
+float Time::Delta() {
+    return state.delta;
+}
+double Time::UnscaledNow() {
+    return state.unscaledNow;
+}
+float Time::UnscaledDelta() {
+    return state.unscaledDelta;
+}
 double Time::RealSinceStart() {
     return state.manual ? state.manualReal : std::chrono::duration<double>(Steady::now() - state.start).count();
 }
-std::int64_t Time::Frame() { return state.frame; }
-float Time::Scale() { return state.scale; }
-void Time::SetScale(float scale) { state.scale = scale < 0 ? 0 : scale; }
-int Time::TargetFrameRate() { return state.targetRate; }
-void Time::SetTargetFrameRate(int frames) { state.targetRate = frames; }
+std::int64_t Time::Frame() {
+    return state.frame;
+}
+float Time::Scale() {
+    return state.scale;
+}
+void Time::SetScale(float scale) {
+    state.scale = scale < 0 ? 0 : scale;
+}
+int Time::TargetFrameRate() {
+    return state.targetRate;
+}
+void Time::SetTargetFrameRate(int frames) {
+    state.targetRate = frames;
+}
 
-std::int64_t Time::UtcTicks() { return state.manual ? state.manualUtc : DeviceUtc(); }
+std::int64_t Time::UtcTicks() {
+    return state.manual ? state.manualUtc : DeviceUtc();
+}
 std::int64_t Time::LocalTicks() {
     const std::int64_t utc = UtcTicks();
     const std::time_t seconds = (utc - unixEpoch) / ticksPerSecond;
@@ -59,8 +79,12 @@ void Time::Advance(double seconds) {
     state.manualReal += seconds;
     state.manualUtc += static_cast<std::int64_t>(seconds * ticksPerSecond);
 }
-void Time::SetUtc(std::int64_t ticks) { state.manualUtc = ticks; }
-void Time::UseRealClock() { state.manual = false; }
+void Time::SetUtc(std::int64_t ticks) {
+    state.manualUtc = ticks;
+}
+void Time::UseRealClock() {
+    state.manual = false;
+}
 
 void Time::BeginFrame(float realDelta) {
     // A pause of the whole program must not tear the game forward.
@@ -70,7 +94,8 @@ void Time::BeginFrame(float realDelta) {
     state.unscaledNow += realDelta;
     state.delta = (realDelta < longestStep ? realDelta : longestStep) * state.scale;
     state.now += state.delta;
-    if (state.manual) Advance(realDelta);
+    if (state.manual)
+        Advance(realDelta);
 }
 
 }

@@ -6,8 +6,8 @@ namespace kivo {
 // The program's clocks. Game time can be slowed, frozen and, in tests, stepped by hand.
 class Time {
 public:
-    static double Now();           // scaled game time since the start, as of this frame
-    static float Delta();          // scaled length of this frame
+    static double Now();  // scaled game time since the start, as of this frame
+    static float Delta(); // scaled length of this frame
     static double UnscaledNow();
     static float UnscaledDelta();
     static double RealSinceStart(); // moves on within a frame

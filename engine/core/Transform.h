@@ -20,7 +20,7 @@ public:
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
-    bool IsBelow(const Transform& other) const; // or the same
+    bool IsBelow(const Transform& other) const;        // or the same
     Transform* FindChild(std::string_view path) const; // "CameraMarkers/markerLeft"; nothing if absent
 
     // --- the pose

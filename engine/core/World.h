@@ -28,18 +28,17 @@ public:
     // Roots of the current scene, then those that outlive scenes.
     const std::vector<Ref<SceneObject>>& Roots() const { return roots; }
     bool VisitAll(bool includeInactive, const std::function<bool(const SceneObject&)>& visitor) const;
-    template <class T>
-    Ref<T> Find(bool includeInactive = false) const {
+    template <class T> Ref<T> Find(bool includeInactive = false) const {
         Ref<T> found;
         VisitAll(includeInactive, [&](const SceneObject& object) { return !(found = object.GetComponent<T>()); });
         return found;
     }
-    template <class T>
-    std::vector<Ref<T>> FindAll(bool includeInactive = false) const {
+    template <class T> std::vector<Ref<T>> FindAll(bool includeInactive = false) const {
         std::vector<Ref<T>> found;
         VisitAll(includeInactive, [&](const SceneObject& object) {
             for (const Ref<Component>& component : object.Components())
-                if (T* fitting = component ? dynamic_cast<T*>(component.Raw()) : nullptr) found.push_back(fitting);
+                if (T* fitting = component ? dynamic_cast<T*>(component.Raw()) : nullptr)
+                    found.push_back(fitting);
             return true;
         });
         return found;
@@ -66,8 +65,8 @@ private:
     void Join(Component& component);  // on OnEnable
     void Leave(Component& component); // on OnDisable
     void RunStarts();
-    void RunUpdates(std::vector<Component*>& list, int Component::*slot, bool Component::*wanted, void (Component::*hook)(),
-                    const char* what);
+    void RunUpdates(std::vector<Component*>& list, int Component::*slot, bool Component::*wanted,
+                    void (Component::*hook)(), const char* what);
     void Queue(RectTransform& rect);
     void CheckRects();
     void FlushDestroyed();

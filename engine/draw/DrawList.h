@@ -10,6 +10,7 @@ struct Vertex {
     Vec3 position{0, 0, 0};
     std::uint32_t color = 0xFFFFFFFF;
     Vec2 uv{0, 0};
+    float page = -1;        // of the atlas, or the texture of the draw call
     Vec4 extra{0, 0, 0, 0}; // 3D surfaces keep their normal here
 };
 
@@ -24,7 +25,7 @@ public:
         indices.clear();
     }
     bool IsEmpty() const { return indices.empty(); }
-    void AddQuad(const Rect& rect, const Rect& uv, Color color);
+    void AddQuad(const Rect& rect, const Rect& uv, float page, Color color);
     void AddQuad(const std::array<Vertex, 4>& corners); // bottom left, top left, top right, bottom right
     void Append(const MeshData& other);
 };
@@ -43,10 +44,10 @@ struct View {
 class DrawList {
 public:
     struct State {
-        const Material* material = nullptr;        // none: the standard one for graphics
-        std::shared_ptr<Texture> texture;          // none: white
+        const Material* material = nullptr; // none: the standard one for graphics
+        std::shared_ptr<Texture> texture;   // for corners without a page
         bool clipped = false;
-        Rect clip;                                 // in pixels of the view
+        Rect clip; // in pixels of the view
     };
     void Draw(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, const State& state,
               const Mat4& toWorld = Mat4(1));
@@ -70,8 +71,8 @@ public:
     virtual ~Drawable() = default;
     virtual void Draw(DrawList& list) = 0;
     virtual const std::string& DrawLayer() const = 0;
-    virtual int DrawQueue() const { return 3000; }  // see Material::queue
-    virtual int SortingOrder() const { return 0; }  // within a queue, before distance
+    virtual int DrawQueue() const { return 3000; }      // see Material::queue
+    virtual int SortingOrder() const { return 0; }      // within a queue, before distance
     virtual Vec3 DrawCenter() const { return Vec3(0); } // for the distance to the eye
 };
 

@@ -36,10 +36,12 @@ private:
     int width = 0, height = 0, samples = 0;
 };
 
-// Small pictures that share a texture, so that a whole screen is drawn in few calls: sprites, glyphs, emoji.
+// Small pictures share the pages of one array texture, so that a whole screen of sprites, glyphs and emoji is drawn in
+// few calls. What is too large for a page has a texture of its own.
 struct AtlasPiece {
-    std::shared_ptr<Texture> texture;
-    Rect uv;              // lower left corner and size, 0..1
+    std::shared_ptr<Texture> texture; // only for pictures of their own
+    float page = -1;                  // of the atlas; -1 with a texture of one's own
+    Rect uv{{0, 0}, {1, 1}};          // lower left corner and size
     int width = 0, height = 0;
 };
 

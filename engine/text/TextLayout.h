@@ -4,7 +4,8 @@
 
 namespace kivo {
 
-KIVO_ENUM(TextAlign, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight)
+KIVO_ENUM(TextAlign, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
+          LowerRight)
 KIVO_ENUM(FontStyle, Normal, Bold, Italic, BoldAndItalic)
 
 // A family of type with all its fallbacks: every script of the game and colour emoji.
@@ -30,7 +31,7 @@ struct TextStyle {
     bool richText = false;                // <b> <i> <color=#RRGGBB[AA]> <size=n>; off for whatever players wrote
     bool bestFit = false;
     float minSize = 10, maxSize = 40;
-    bool rightToLeft = false;             // already in display order: lines are broken from the end
+    bool rightToLeft = false; // already in display order: lines are broken from the end
 };
 
 // Text set into a box. Sizes and places are canvas units; (0, 0) is the box's lower left corner.
@@ -41,9 +42,7 @@ public:
 
     // The glyphs as quads over the shared atlas, in the given colour but where tags or emoji say otherwise.
     void Build(MeshData& into, Vec2 origin, Color color) const;
-    std::span<const AtlasPiece> Pages() const; // the textures that Build's quads need, in the order of its indices
-
-    Vec2 Size() const;       // what the lines take up
+    Vec2 Size() const;        // what the lines take up
     float ChosenSize() const; // the size that best fit found
     int LineCount() const;
 

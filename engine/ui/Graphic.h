@@ -40,7 +40,7 @@ protected:
     friend class Canvas;
     // In the rectangle's own space. pixelsPerUnit says how large a canvas unit appears.
     virtual void BuildMesh(MeshData& mesh, float pixelsPerUnit) = 0;
-    virtual std::shared_ptr<Texture> MainTexture() const { return nullptr; } // none: the atlas that BuildMesh used
+    virtual std::shared_ptr<Texture> MainTexture() const { return nullptr; } // for corners without a page
 
     Color color, tint;
     std::shared_ptr<Material> material;

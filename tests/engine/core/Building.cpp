@@ -19,7 +19,8 @@ struct Row {
 class Widget : public Component {
 public:
     void Describe(Fields& f) override {
-        f("suit", suit)("color", color)("curve", curve)("rows", rows)("click", click)("text", text)("Press", &Widget::Press);
+        f("suit", suit)("color", color)("curve", curve)("rows", rows)("click", click)("text", text)("Press",
+                                                                                                    &Widget::Press);
     }
     void Press(int value) { pressed = value; }
     Suit suit = Suit::CLUBS;
@@ -40,7 +41,8 @@ TEST(Templates, FillEveryKindOfField) {
                 <rows><row object="#other"/><row count="3"/></rows>
             </Widget>
             <Object id="other"><Widget/></Object>
-        </Object>)", "w.xml");
+        </Object>)",
+                                         "w.xml");
     const auto widget = object->GetComponent<Widget>();
     EXPECT_EQ(widget->suit, Suit::SPADES);
     EXPECT_EQ(EnumName(widget->suit), "SPADES");
@@ -61,7 +63,8 @@ TEST(Templates, MistakesNameFileAndLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"<Object>\n<Widget suit='HEART'/></Object>", "w.xml:2: <Widget> 'HEART' is none of: CLUBS HEARTS SPADES"},
         {"<Object>\n\n<Widget nothing='1'/></Object>", "w.xml:3: <Widget> has no field nothing"},
-        {"<Object><Widget>\n<rows><row object='#gone'/></rows></Widget></Object>", "w.xml:2: <row> there is nothing with the id #gone"},
+        {"<Object><Widget>\n<rows><row object='#gone'/></rows></Widget></Object>",
+         "w.xml:2: <row> there is nothing with the id #gone"},
         {"<Object><Widget click='#x.Fly'/><Object id='x'/></Object>", "there is no operation #x.Fly"},
         {"<Object>\n<Wodget/></Object>", "w.xml:2: <Wodget> is neither a component nor a part"},
         {"<Object>\n<Widget></Object>", "w.xml:2"},
@@ -111,7 +114,7 @@ TEST(Container, ServicesMayKnowEachOtherAndLiveInOrder) {
         EXPECT_EQ(scene.Get<Store>(), project.Get<Store>());
         EXPECT_THROW(scene.Get<Widget>(), MissingBinding);
     }
-    EXPECT_THAT(Connection::order, ElementsAre("store", "connection", "store gone", "connection gone"));
+    EXPECT_THAT(Connection::order, ElementsAre("store", "connection", "connection gone", "store gone"));
 }
 
 TEST(Container, IdsTellBindingsApartAndAllAreFoundInOrder) {
@@ -123,7 +126,9 @@ TEST(Container, IdsTellBindingsApartAndAllAreFoundInOrder) {
     EXPECT_EQ(*c.Get<int>(Suit::HEARTS), 2);
     EXPECT_EQ(c.TryGet<int>(), nullptr);
     EXPECT_EQ(c.GetAll<int>().size(), 2u);
-    c.Bind<std::string>().FromFunction([&](Container&) { return new std::string(std::to_string(++perRequest)); }).PerRequest();
+    c.Bind<std::string>()
+        .FromFunction([&](Container&) { return new std::string(std::to_string(++perRequest)); })
+        .PerRequest();
     EXPECT_NE(c.Get<std::string>(), c.Get<std::string>());
 }
 

@@ -23,7 +23,8 @@ public:
     void Start() override { Write("start " + note); }
     void Update() override {
         Write("update");
-        if (breaks) throw std::runtime_error("broken");
+        if (breaks)
+            throw std::runtime_error("broken");
     }
     void OnDisable() override { Write("disable"); }
     void OnDestroy() override { Write("destroy"); }
@@ -58,7 +59,9 @@ TEST_F(LifeTest, ComponentsAreBornInjectedFilledAndStartedInOrder) {
     object->Destroy();
     EXPECT_FALSE(object);
     world.Step(0.1f);
-    EXPECT_THAT(diary, ElementsAre("A awake hello", "A enable", "A start set by the opener", "A update", "A disable", "A destroy"));
+    EXPECT_THAT(
+        diary,
+        ElementsAre("A awake hello", "A enable", "A start set by the opener", "A update", "A disable", "A destroy"));
     EXPECT_THROW(object->GetTransform(), std::exception);
 }
 
