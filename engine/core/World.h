@@ -61,6 +61,7 @@ public:
     void Pause(bool paused);
     void Focus(bool focused);
     bool HasFocus() const { return focused; }
+    bool IsPaused() const { return paused; }
     void Quit(); // the last hook before the program ends
     void RequestQuit() { quitting = true; }
     bool IsQuitting() const { return quitting; }

@@ -16,8 +16,10 @@ public:
     Vec4 Border() const { return border; } // left, bottom, right, top: these keep their size when the sprite is sliced
     Vec2 Pivot() const { return pivot; }
 
-    // The pixels for a size of this many screen pixels a canvas unit.
+    // The pixels for a size of this many screen pixels a canvas unit. Sizes are rounded, so that a picture that grows
+    // is drawn a few times and not every frame; the standard scale and its doubles are met exactly.
     const AtlasPiece& Pixels(float pixelsPerUnit) const;
+    static void SetStandardScale(float pixelsPerUnit); // set by the canvases' scaler
 
 private:
     struct Source;
