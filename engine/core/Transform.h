@@ -21,7 +21,7 @@ public:
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
     bool IsBelow(const Transform& other) const;        // or the same
-    // Grows whenever any object comes, goes, moves in its tree or is switched on or off.
+    // Grows whenever any object or component comes or goes, and any object moves in its tree or is switched on or off.
     static std::uint32_t TreeVersion() { return treeVersion; }
     Transform* FindChild(std::string_view path) const; // "CameraMarkers/markerLeft"; nothing if absent
 

@@ -118,10 +118,15 @@ void Layout::RebuildNow(RectTransform& rect) {
     World::Current().ReportRects();
     std::erase_if(queue.marked, [&](const Ref<RectTransform>& marked) { return marked == &rect; });
     Run(rect);
+    Settle(rect);
+}
+
+void Layout::Settle(RectTransform& rect) {
+    Queue& queue = GetQueue();
     World::Current().ReportRects();
     for (int passes = 0; passes < 100; ++passes) {
         const auto below = std::find_if(queue.marked.begin(), queue.marked.end(), [&](const Ref<RectTransform>& marked) {
-            return marked && marked.Raw() != &rect && marked->IsBelow(rect);
+            return marked && marked->IsBelow(rect);
         });
         if (below == queue.marked.end())
             return;

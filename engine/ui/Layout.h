@@ -46,7 +46,8 @@ public:
     static void Mark(RectTransform& rect);
     // The same at once, also for everything marked below.
     static void RebuildNow(RectTransform& rect);
-    static void RebuildMarked(); // what the frame's end does
+    static void Settle(RectTransform& rect); // only what is marked at and below it
+    static void RebuildMarked();             // what the frame's end does
 
     static float MinimumSize(const RectTransform& rect, Axis axis);
     static float PreferredSize(const RectTransform& rect, Axis axis);
