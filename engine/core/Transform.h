@@ -8,6 +8,7 @@ class Transform : public Component {
 public:
     void Describe(Fields& f) override;
     void OnFieldsChanged() override { MarkChanged(); }
+    void SetActive(bool active) { Component::SetActive(active); } // for templates: click="#panel.SetActive(true)"
 
     // --- the tree
     Transform* Parent() const { return parent; }

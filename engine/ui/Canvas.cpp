@@ -122,9 +122,8 @@ void Canvas::UpdateSize() {
 
     if (overlay)
         return Place(GetRect(), pixels / scale, Vec3(pixelRect.Center(), 0), Quat(1, 0, 0, 0), scale);
-    const float height = eye->orthographic
-                             ? 2 * eye->orthographicSize
-                             : 2 * planeDistance * std::tan(glm::radians(eye->fieldOfView) * 0.5f);
+    const float height = eye->orthographic ? 2 * eye->orthographicSize
+                                           : 2 * planeDistance * std::tan(glm::radians(eye->fieldOfView) * 0.5f);
     const Transform& at = eye->GetTransform();
     Place(GetRect(), pixels / scale, at.Position() + at.Forward() * planeDistance, at.Rotation(),
           height / pixels.y * scale);

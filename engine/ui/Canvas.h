@@ -100,6 +100,7 @@ class HitFilter {
 public:
     virtual ~HitFilter() = default;
     virtual bool IsHit(Vec2 screen, const Camera* camera) const = 0;
+    virtual bool FiltersItself() const { return true; } // or only what stands below
 };
 
 // Clips everything below to its rectangle.
@@ -107,7 +108,8 @@ class RectMask : public Component, public HitFilter {
 public:
     void Describe(Fields& f) override;
     bool IsHit(Vec2 screen, const Camera* camera) const override;
-    Rect ClipRect() const; // in the own space
+    bool FiltersItself() const override { return false; }
+    Rect ClipRect() const;    // in the own space
     Vec4 padding{0, 0, 0, 0}; // left, bottom, right, top; below zero it shows more than the rectangle
 };
 
@@ -116,6 +118,7 @@ class Mask : public Component, public HitFilter {
 public:
     void Describe(Fields& f) override;
     bool IsHit(Vec2 screen, const Camera* camera) const override;
+    bool FiltersItself() const override { return false; }
     bool showGraphic = true;
 };
 

@@ -252,8 +252,9 @@ void Canvas::ForEachHit(Vec2 screen, const std::function<bool(Graphic&)>& action
         bool hit = true;
         for (const SceneObject* object = &graphic->Owner(); hit && object; object = object->Parent()) {
             for (const Ref<Component>& component : object->Components())
-                if (const auto* filter = dynamic_cast<HitFilter*>(component.Get());
-                    filter && component->IsActiveAndEnabled() && !filter->IsHit(screen, eye.Get()))
+                if (const auto* filter = dynamic_cast<HitFilter*>(component.Get()); filter &&
+                    component->IsActiveAndEnabled() && (object != &graphic->Owner() || filter->FiltersItself()) &&
+                    !filter->IsHit(screen, eye.Get()))
                     hit = false;
             if (object == &Owner())
                 break;

@@ -20,9 +20,9 @@ struct Canvas::Contents {
     };
     struct Item {
         Component* component;
-        Graphic* graphic; // either this
+        Graphic* graphic;   // either this
         Drawable* drawable; // or that
-        const Mask* hider; // keeps the graphic itself from being drawn
+        const Mask* hider;  // keeps the graphic itself from being drawn
         int group, clip;
     };
     std::vector<Group> groups;

@@ -84,7 +84,8 @@ void DropDown::Open() {
     opened->SetActive(true);
 
     // The copy of the item's template stands at the same place in the copy of the list.
-    const auto templates = list->GetComponentsInChildren<Toggle>(true), copies = opened->GetComponentsInChildren<Toggle>(true);
+    const auto templates = list->GetComponentsInChildren<Toggle>(true),
+               copies = opened->GetComponentsInChildren<Toggle>(true);
     const auto place = std::find(templates.begin(), templates.end(), item) - templates.begin();
     if (place >= std::ssize(copies))
         return;

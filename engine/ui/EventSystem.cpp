@@ -62,8 +62,8 @@ static const std::vector<Canvas*>& FromTop() {
             float distance = 0;
             if (eye && all[i]->Root().mode == CanvasMode::World)
                 distance = glm::distance(eye->GetTransform().Position(), all[i]->GetTransform().Position());
-            keys.push_back({{eye ? eye->depth : 1e9f, static_cast<float>(all[i]->sortingOrder), -distance},
-                            static_cast<int>(i)});
+            keys.push_back(
+                {{eye ? eye->depth : 1e9f, static_cast<float>(all[i]->sortingOrder), -distance}, static_cast<int>(i)});
         }
     std::sort(keys.begin(), keys.end(), std::greater<>());
     sorted.clear();

@@ -7,7 +7,8 @@ KIVO_COMPONENT(ContentSizeFitter)
 KIVO_COMPONENT(AspectRatioFitter)
 
 void LayoutElement::Describe(Fields& f) {
-    f("minWidth", minWidth)("minHeight", minHeight)("preferredWidth", preferredWidth)("preferredHeight", preferredHeight);
+    f("minWidth", minWidth)("minHeight", minHeight)("preferredWidth", preferredWidth)("preferredHeight",
+                                                                                      preferredHeight);
     f("flexibleWidth", flexibleWidth)("flexibleHeight", flexibleHeight)("priority", priority);
     f("ignoreLayout", ignoreLayout);
 }

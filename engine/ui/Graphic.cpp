@@ -21,6 +21,11 @@ void Graphic::SetColor(Color value) {
     MarkDirty();
 }
 
+void Graphic::SetMaterial(std::shared_ptr<Material> value) {
+    if (std::exchange(material, std::move(value)) != material)
+        MarkDirty();
+}
+
 Ref<Canvas> Graphic::GetCanvas() const {
     return GetComponentInParent<Canvas>();
 }

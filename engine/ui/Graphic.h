@@ -26,7 +26,7 @@ public:
     void SetColor(Color value);
     void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
     std::shared_ptr<Material> GetMaterial() const { return material; } // none: the standard one
-    void SetMaterial(std::shared_ptr<Material> value) { material = std::move(value); }
+    void SetMaterial(std::shared_ptr<Material> value);
     // Multiplies the colour without building anew, as for a pressed button.
     const Color& GetTint() const { return tint; }
     void SetTint(Color value) { tint = value; }

@@ -121,21 +121,21 @@ void Image::AddSliced(MeshData& mesh, const AtlasPiece& piece) const {
     }
     for (int x = 0; x < 3; ++x)
         for (int y = 0; y < 3; ++y) {
-            const Rect part{{place[0][x], place[1][y]},
-                            {place[0][x + 1] - place[0][x], place[1][y + 1] - place[1][y]}};
+            const Rect part{{place[0][x], place[1][y]}, {place[0][x + 1] - place[0][x], place[1][y + 1] - place[1][y]}};
             if (part.size.x <= 0 || part.size.y <= 0 || (x == 1 && y == 1 && !fillCenter))
                 continue;
-            mesh.AddQuad(part,
-                         {{source[0][x], source[1][y]},
-                          {source[0][x + 1] - source[0][x], source[1][y + 1] - source[1][y]}},
-                         piece.page, color);
+            mesh.AddQuad(
+                part,
+                {{source[0][x], source[1][y]}, {source[0][x + 1] - source[0][x], source[1][y + 1] - source[1][y]}},
+                piece.page, color);
         }
 }
 
 void Image::AddTiled(MeshData& mesh, const AtlasPiece& piece) const {
     const Rect rect = GetRect().GetRect();
     constexpr float mostTiles = 64; // along an axis: a wrong size must not fill the memory
-    const Vec2 tile = glm::max(GetSprite()->Size() / pixelsPerUnitMultiplier, glm::max(rect.size / mostTiles, Vec2(0.01f)));
+    const Vec2 tile =
+        glm::max(GetSprite()->Size() / pixelsPerUnitMultiplier, glm::max(rect.size / mostTiles, Vec2(0.01f)));
     for (float y = 0; y < rect.size.y; y += tile.y)
         for (float x = 0; x < rect.size.x; x += tile.x) {
             const Vec2 size = glm::min(tile, rect.size - Vec2(x, y));
@@ -168,10 +168,13 @@ void Image::AddRadial(MeshData& mesh, const AtlasPiece& piece) const {
         if (glm::dot(corner, corner) < 1e-6f)
             continue;
         const float way = std::fmod((std::atan2(corner.y, corner.x) - begin) * turn + 8 * pi, 2 * pi);
-        if (way > 1e-4f && way < sweep * fillAmount - 1e-4f)
-            stops[count++] = way;
+        if (way <= 1e-4f || way >= sweep * fillAmount - 1e-4f)
+            continue;
+        int at = count++;
+        for (; stops[at - 1] > way; --at)
+            stops[at] = stops[at - 1];
+        stops[at] = way;
     }
-    std::sort(stops, stops + count);
     stops[count++] = sweep * fillAmount;
 
     const Rect rect = DrawnRect();

@@ -28,8 +28,8 @@ public:
     bool plain = false;
     ImageType type = ImageType::Simple;
     bool preserveAspect = false;
-    bool fillCenter = true;              // of a sliced image
-    float pixelsPerUnitMultiplier = 1;   // makes the borders of a sliced image smaller
+    bool fillCenter = true;            // of a sliced image
+    float pixelsPerUnitMultiplier = 1; // makes the borders of a sliced image smaller
     FillMethod fillMethod = FillMethod::Horizontal;
     FillOrigin fillOrigin = FillOrigin::Left;
     bool fillClockwise = true;

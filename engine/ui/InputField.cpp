@@ -67,25 +67,26 @@ void InputField::Replace(std::size_t from, std::size_t to, std::string_view with
     changed.Raise(text);
 }
 
-bool InputField::Accepts(char32_t character, std::size_t at) const {
+bool InputField::Accepts(char32_t character, std::string_view into, std::size_t at) const {
     const bool digit = character >= '0' && character <= '9';
     const bool letter = (character | 32) >= 'a' && (character | 32) <= 'z';
-    const bool sign = character == '-' && at == 0 && !text.starts_with('-');
+    const bool sign = character == '-' && at == 0 && !into.starts_with('-');
     switch (contentKind) {
     case ContentKind::WholeNumber:
         return digit || sign;
     case ContentKind::DecimalNumber:
-        return digit || sign || (character == '.' && text.find('.') == std::string::npos);
+        return digit || sign || (character == '.' && into.find('.') == std::string_view::npos);
     case ContentKind::Pin:
         return digit;
     case ContentKind::Alphanumeric:
         return digit || letter;
     case ContentKind::EmailAddress:
-        return digit || letter || (character == '@' && text.find('@') == std::string::npos) ||
-               (character < 128 && std::string_view(".!#$%&'*+-/=?^_`{|}~").find(static_cast<char>(character)) !=
-                                       std::string_view::npos);
+        return digit || letter || (character == '@' && into.find('@') == std::string_view::npos) ||
+            (character < 128 &&
+             std::string_view(".!#$%&'*+-/=?^_`{|}~").find(static_cast<char>(character)) != std::string_view::npos);
     case ContentKind::Name:
-        return !digit && character != '\n' && character != '\t' && !(character == ' ' && (at == 0 || text[at - 1] == ' '));
+        return !digit && character != '\n' && character != '\t' &&
+            !(character == ' ' && (at == 0 || into[at - 1] == ' '));
     default:
         return character == '\n' ? lineKind != LineKind::SingleLine : character >= ' ' && character != 127;
     }
@@ -95,16 +96,20 @@ void InputField::Insert(std::string_view typed) {
     if (readOnly)
         return;
     const std::size_t from = std::min(caret, anchor), to = std::max(caret, anchor);
-    std::string fitting;
-    for (const char32_t character : CodePoints(typed))
-        if (Accepts(character, from + fitting.size()))
-            AppendUtf8(fitting, character);
-    std::string_view added = fitting;
-    if (characterLimit > 0) {
-        const std::size_t kept = Utf16Length(text) - Utf16Length(std::string_view(text).substr(from, to - from));
-        const auto limit = static_cast<std::size_t>(characterLimit);
-        added = Utf16Prefix(added, limit > kept ? limit - kept : 0);
+    std::string fitting, into = text;
+    into.erase(from, to - from);
+    const std::size_t kept = Utf16Length(into), limit = static_cast<std::size_t>(characterLimit);
+    for (const char32_t character : CodePoints(typed)) {
+        if (!Accepts(character, into, from + fitting.size()))
+            continue;
+        std::string one;
+        AppendUtf8(one, character);
+        into.insert(from + fitting.size(), one);
+        fitting += one;
     }
+    std::string_view added = fitting;
+    if (characterLimit > 0)
+        added = Utf16Prefix(added, limit > kept ? limit - kept : 0);
     if (!added.empty())
         Replace(from, to, added);
 }

@@ -5,7 +5,8 @@
 namespace kivo {
 
 KIVO_ENUM(ContentKind, Standard, WholeNumber, DecimalNumber, Alphanumeric, Name, EmailAddress, Password, Pin)
-KIVO_ENUM(LineKind, SingleLine, MultiLineSubmit, MultiLineNewline) // what the return key does in a text of several lines
+KIVO_ENUM(LineKind, SingleLine, MultiLineSubmit,
+          MultiLineNewline) // what the return key does in a text of several lines
 
 // A line or a page of text that the player writes. Setting the text by code raises the change event too.
 class InputField : public Selectable,
@@ -60,7 +61,8 @@ public:
     void OnMove(AxisEvent&) override {} // the arrow keys move the caret
 
 protected:
-    virtual bool Accepts(char32_t character, std::size_t at) const;
+    // Whether a character may be written into this text at this byte.
+    virtual bool Accepts(char32_t character, std::string_view into, std::size_t at) const;
 
 private:
     friend class InputCaret;

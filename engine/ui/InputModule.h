@@ -83,8 +83,12 @@ protected:
     bool SendSubmitEventToSelectedObject();
     Vec2 GetRawMoveVector() const;
     virtual bool ShouldIgnoreEventsOnNoFocus() const { return true; } // a phone's programs go on
-    bool IsClickAllowed(const Ref<SceneObject>& object) const { return !OnFilterClick || !object || OnFilterClick(*object); }
-    bool IsDragAllowed(const Ref<SceneObject>& object) const { return !OnFilterDrag || !object || OnFilterDrag(*object); }
+    bool IsClickAllowed(const Ref<SceneObject>& object) const {
+        return !OnFilterClick || !object || OnFilterClick(*object);
+    }
+    bool IsDragAllowed(const Ref<SceneObject>& object) const {
+        return !OnFilterDrag || !object || OnFilterDrag(*object);
+    }
 
 private:
     bool IsIgnored() const;

@@ -75,7 +75,9 @@ float Ask(const RectTransform& rect, Axis axis, float LayoutSize::*wish) {
 }
 
 struct Layout::Queue {
-    Queue() { World::Current().Hook(Phase::Layout, Callback<>([] { Canvas::UpdateAll(); })); }
+    Queue() {
+        World::Current().Hook(Phase::Layout, Callback<>([] { Canvas::UpdateAll(); }));
+    }
     std::vector<Ref<RectTransform>> marked;
     std::vector<const RectTransform*> running;
 };
@@ -125,9 +127,9 @@ void Layout::Settle(RectTransform& rect) {
     Queue& queue = GetQueue();
     World::Current().ReportRects();
     for (int passes = 0; passes < 100; ++passes) {
-        const auto below = std::find_if(queue.marked.begin(), queue.marked.end(), [&](const Ref<RectTransform>& marked) {
-            return marked && marked->IsBelow(rect);
-        });
+        const auto below =
+            std::find_if(queue.marked.begin(), queue.marked.end(),
+                         [&](const Ref<RectTransform>& marked) { return marked && marked->IsBelow(rect); });
         if (below == queue.marked.end())
             return;
         const Ref<RectTransform> next = *below;

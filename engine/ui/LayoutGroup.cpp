@@ -125,7 +125,8 @@ LayoutSize LinearLayout::ChildSize(const RectTransform& child, Axis axis) const 
     const bool horizontal = axis == Axis::Horizontal;
     LayoutSize size;
     if (horizontal ? controlWidth : controlHeight)
-        size = {Layout::MinimumSize(child, axis), Layout::PreferredSize(child, axis), Layout::FlexibleSize(child, axis)};
+        size = {Layout::MinimumSize(child, axis), Layout::PreferredSize(child, axis),
+                Layout::FlexibleSize(child, axis)};
     else
         size = {child.GetRect().size[Index(axis)], child.GetRect().size[Index(axis)], 0};
     if (horizontal ? expandWidth : expandHeight)
@@ -182,16 +183,15 @@ void LinearLayout::Arrange(Axis axis) {
         place = StartOffset(axis, total.preferred - static_cast<float>(padding.Along(axis)));
     // Short of room, everybody gives up the same part of what lies between minimum and preferred.
     const float contentment = total.preferred > total.minimum
-                                  ? std::clamp((size - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f)
-                                  : 0.0f;
+        ? std::clamp((size - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f)
+        : 0.0f;
 
     const bool control = axis == Axis::Horizontal ? controlWidth : controlHeight;
     const auto& children = LayoutChildren();
     for (std::size_t i = 0; i < children.size(); ++i) {
         RectTransform& child = *children[reverse ? children.size() - 1 - i : i];
         const LayoutSize wish = ChildSize(child, axis);
-        const float room =
-            wish.minimum + (wish.preferred - wish.minimum) * contentment + wish.flexible * perFlexible;
+        const float room = wish.minimum + (wish.preferred - wish.minimum) * contentment + wish.flexible * perFlexible;
         if (control)
             PlaceChild(child, axis, place, room);
         else
@@ -226,7 +226,7 @@ void GridLayout::CalculateLayoutInputHorizontal() {
         least = wished = Lines(items, count);
     const auto width = [&](int columns) {
         return static_cast<float>(padding.Along(Axis::Horizontal)) +
-               static_cast<float>(columns) * (cell.x + spacing.x) - spacing.x;
+            static_cast<float>(columns) * (cell.x + spacing.x) - spacing.x;
     };
     SetGroupSize(Axis::Horizontal, {width(least), width(std::max(least, wished)), 0});
 }
@@ -234,11 +234,10 @@ void GridLayout::CalculateLayoutInputHorizontal() {
 void GridLayout::CalculateLayoutInputVertical() {
     const int items = static_cast<int>(LayoutChildren().size());
     const int rows = constraint == GridConstraint::FixedRows
-                         ? count
-                         : Lines(items, constraint == GridConstraint::FixedColumns ? count
-                                                                                   : ColumnsThatFit(OwnSize(Axis::Horizontal)));
+        ? count
+        : Lines(items, constraint == GridConstraint::FixedColumns ? count : ColumnsThatFit(OwnSize(Axis::Horizontal)));
     const float height = static_cast<float>(padding.Along(Axis::Vertical)) +
-                         static_cast<float>(rows) * (cell.y + spacing.y) - (rows > 0 ? spacing.y : 0);
+        static_cast<float>(rows) * (cell.y + spacing.y) - (rows > 0 ? spacing.y : 0);
     SetGroupSize(Axis::Vertical, {height, height, 0});
 }
 
@@ -254,8 +253,9 @@ void GridLayout::SetLayoutVertical() {
         return;
     const float roomY = OwnSize(Axis::Vertical) - static_cast<float>(padding.Along(Axis::Vertical));
     int columns = ColumnsThatFit(OwnSize(Axis::Horizontal));
-    int rows = cell.y + spacing.y <= 0 ? items
-                                       : std::max(1, static_cast<int>((roomY + spacing.y + 0.001f) / (cell.y + spacing.y)));
+    int rows = cell.y + spacing.y <= 0
+        ? items
+        : std::max(1, static_cast<int>((roomY + spacing.y + 0.001f) / (cell.y + spacing.y)));
     if (constraint == GridConstraint::FixedColumns) {
         columns = std::max(1, count);
         rows = Lines(items, columns);
@@ -266,8 +266,8 @@ void GridLayout::SetLayoutVertical() {
     const bool byRows = order == GridOrder::Rows;
     const int perLine = byRows ? columns : rows;
     const int usedColumns = byRows ? std::min(columns, items) : std::min(columns, Lines(items, perLine));
-    const int usedRows = byRows ? std::min(std::max(rows, Lines(items, perLine)), Lines(items, perLine))
-                                : std::min(rows, items);
+    const int usedRows =
+        byRows ? std::min(std::max(rows, Lines(items, perLine)), Lines(items, perLine)) : std::min(rows, items);
     const Vec2 used = Vec2(usedColumns, usedRows) * (cell + spacing) - spacing;
     const Vec2 start(StartOffset(Axis::Horizontal, used.x), StartOffset(Axis::Vertical, used.y));
     const bool fromRight = corner == GridCorner::UpperRight || corner == GridCorner::LowerRight;

@@ -139,8 +139,8 @@ float PointerInputModule::RawAxis(std::string_view name) const {
 
 bool PointerInputModule::WasPressed(std::string_view name) const {
     static constexpr std::pair<std::string_view, Key> keys[] = {
-        {"Horizontal", Key::Left},   {"Horizontal", Key::Right},   {"Vertical", Key::Up},    {"Vertical", Key::Down},
-        {"Submit", Key::Return}, {"Submit", Key::KeypadEnter}, {"Cancel", Key::Escape}};
+        {"Horizontal", Key::Left}, {"Horizontal", Key::Right},   {"Vertical", Key::Up},  {"Vertical", Key::Down},
+        {"Submit", Key::Return},   {"Submit", Key::KeypadEnter}, {"Cancel", Key::Escape}};
     return std::any_of(std::begin(keys), std::end(keys),
                        [&](const auto& each) { return each.first == name && Input::WasKeyPressed(each.second); });
 }

@@ -235,8 +235,7 @@ void ScrollView::LateUpdate() {
 }
 
 void ScrollView::ShowScrollbars() {
-    const Vec2 position = content->AnchoredPosition(), size = content->GetRect().size,
-               view = Viewport().GetRect().size;
+    const Vec2 position = content->AnchoredPosition(), size = content->GetRect().size, view = Viewport().GetRect().size;
     if (position == seenPosition && size == seenSize && view == seenView)
         return;
     seenPosition = position;

@@ -89,9 +89,9 @@ void Selectable::DoStateTransition(SelectionState state, bool instant) {
         return;
     if (pressedSprite || disabledSprite)
         if (auto* image = dynamic_cast<Image*>(graphic.Raw()))
-            image->SetOverrideSprite(state == SelectionState::Pressed    ? pressedSprite
-                                     : state == SelectionState::Disabled ? disabledSprite
-                                                                         : nullptr);
+            image->SetOverrideSprite(state == SelectionState::Pressed        ? pressedSprite
+                                         : state == SelectionState::Disabled ? disabledSprite
+                                                                             : nullptr);
     fadeFrom = graphic->GetTint();
     fadeTo = ColorOf(state);
     fadeLeft = instant || fadeDuration <= 0 ? 0 : fadeDuration;

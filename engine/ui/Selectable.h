@@ -24,7 +24,7 @@ public:
     void OnFieldsChanged() override;
     void Update() override; // overrides call it too
 
-    bool IsInteractable() const;                       // itself and the groups above it
+    bool IsInteractable() const; // itself and the groups above it
     bool IsSelfInteractable() const { return interactable; }
     void SetInteractable(bool value);
     Ref<Graphic> Target() const; // the graphic that shows the state; the own one unless the template names another

@@ -63,8 +63,8 @@ void Slider::SetRange(float lowest, float highest) {
 }
 
 void Slider::Set(float wanted, bool withEvent) {
-    wanted = std::clamp(wholeNumbers ? std::round(wanted) : wanted, std::min(minimum, maximum),
-                        std::max(minimum, maximum));
+    wanted =
+        std::clamp(wholeNumbers ? std::round(wanted) : wanted, std::min(minimum, maximum), std::max(minimum, maximum));
     if (std::exchange(value, wanted) == wanted)
         return;
     Show();
@@ -117,8 +117,8 @@ void Slider::OnMove(AxisEvent& event) {
     const bool horizontal = event.direction == MoveDirection::Left || event.direction == MoveDirection::Right;
     if (event.direction == MoveDirection::None || horizontal != (AxisOf(direction) == 0) || !IsInteractable())
         return Selectable::OnMove(event);
-    const bool more = (event.direction == MoveDirection::Right || event.direction == MoveDirection::Up) !=
-                      IsReversed(direction);
+    const bool more =
+        (event.direction == MoveDirection::Right || event.direction == MoveDirection::Up) != IsReversed(direction);
     const float step = wholeNumbers ? 1 : (maximum - minimum) * 0.1f;
     SetValue(value + (more ? step : -step));
 }

@@ -35,8 +35,8 @@ bool StandaloneInputModule::ShouldActivateModule() {
     if (!PointerInputModule::ShouldActivateModule())
         return false;
     return forceModuleActive || WasPressed(submitButton) || WasPressed(cancelButton) || RawAxis(horizontalAxis) != 0 ||
-           RawAxis(verticalAxis) != 0 || mousePosition != lastMousePosition || Input::WasButtonPressed(0) ||
-           !Input::Touches().empty();
+        RawAxis(verticalAxis) != 0 || mousePosition != lastMousePosition || Input::WasButtonPressed(0) ||
+        !Input::Touches().empty();
 }
 
 bool StandaloneInputModule::IsModuleSupported() {
