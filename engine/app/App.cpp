@@ -125,6 +125,8 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
 
 int RunApp(int argc, char** argv, const AppSetup& setup) {
     try {
+        if (const char* content = std::getenv("KIVO_CONTENT"))
+            Content::SetRoot(content);
         const Arguments arguments(argc, argv);
         if (arguments.Has("help")) {
             std::printf("%s%s", help, setup.help.c_str());
