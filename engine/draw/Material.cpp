@@ -79,26 +79,33 @@ static void ReadAttribute(Material& material, const pugi::xml_attribute& attribu
         material.SetTexture(name, LoadTexture(text));
 }
 
+static std::shared_ptr<Material> ReadFile(const std::string& file) {
+    pugi::xml_document document;
+    const pugi::xml_parse_result result = document.load_file(file.c_str());
+    if (!result)
+        throw ContentError(file + ": " + result.description());
+    const pugi::xml_node root = document.document_element();
+    const std::string shader = root.attribute("shader").as_string("UI/Default");
+    if (!Material::HasShader(shader))
+        throw ContentError(file + ": there is no shader " + shader);
+    auto material = Material::Create(shader);
+    for (const pugi::xml_attribute& attribute : root.attributes())
+        ReadAttribute(*material, attribute);
+    return material;
+}
+
+[[maybe_unused]] static const bool checked =
+    Templates::RegisterOther("Material", [](const std::string& file) { ReadFile(file); });
+
 std::shared_ptr<Material> Material::Load(std::string_view resource) {
     static std::map<std::string, std::shared_ptr<Material>, std::less<>> known;
     const auto found = known.find(resource);
     if (found != known.end())
         return found->second;
-    const std::string file = Content::FileOf(resource, ".xml");
     if (!Content::Exists(resource, ".xml"))
         return nullptr;
     std::shared_ptr<Material> material;
-    Guard(file, [&] {
-        pugi::xml_document document;
-        const pugi::xml_parse_result result = document.load_file(file.c_str());
-        if (!result)
-            throw ContentError(result.description());
-        const pugi::xml_node root = document.document_element();
-        material = Create(root.attribute("shader").as_string("UI/Default"));
-        for (const pugi::xml_attribute& attribute : root.attributes())
-            ReadAttribute(*material, attribute);
-    });
-    if (!material)
+    if (!Guard("loading a material", [&] { material = ReadFile(Content::FileOf(resource, ".xml")); }))
         material = Create("broken material " + std::string(resource)); // glaring, as a broken shader is
     known.emplace(resource, material);
     return material;
