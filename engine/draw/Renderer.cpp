@@ -13,8 +13,6 @@
 
 namespace kivo {
 
-void FromReadBack(PixelImage& image); // Texture.cpp
-
 namespace {
 
 Renderer* current = nullptr;
@@ -33,6 +31,8 @@ public:
     // Answers where the data begins, a multiple of the item's size.
     template <class T> std::size_t Write(const std::vector<T>& items) {
         const std::size_t size = items.size() * sizeof(T);
+        if (size == 0)
+            return 0;
         Bind();
         at = (at + sizeof(T) - 1) / sizeof(T) * sizeof(T);
         if (!allocated || at + size > capacity) {
@@ -127,8 +127,9 @@ struct Renderer::Impl {
     StreamBuffer vertices{GL_ARRAY_BUFFER, 4 << 20};
     StreamBuffer indices{GL_ELEMENT_ARRAY_BUFFER, 1 << 20};
     unsigned streamArray = 0;
-    bool intoMemory;
-    std::shared_ptr<Texture> memory, white, grabbed; // the window's picture without a window; for missing pictures
+    bool hasWindow;
+    int samples = 0;                                 // a pixel, for smooth edges; none where the processor draws
+    std::shared_ptr<Texture> memory, white, grabbed; // the frame; for missing pictures; for camera effects
     int view = 0;
 
     std::vector<const SceneObject*> canvases;
@@ -140,8 +141,11 @@ struct Renderer::Impl {
     const Material* material = nullptr; // as set last in this view
     const ShaderProgram* program = nullptr;
 
-    explicit Impl(bool intoMemory)
-        : intoMemory(intoMemory) {
+    explicit Impl(bool hasWindow)
+        : hasWindow(hasWindow) {
+        const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        if (card.find("llvmpipe") == std::string_view::npos && card.find("softpipe") == std::string_view::npos)
+            samples = 4;
         glGenVertexArrays(1, &streamArray);
         glBindVertexArray(streamArray);
         vertices.Bind();
@@ -156,11 +160,22 @@ struct Renderer::Impl {
 
     Target WindowTarget() {
         const int width = Screen::Width(), height = Screen::Height();
-        if (!intoMemory)
+        if (hasWindow && samples == 0)
             return {0, Vec2(width, height)};
-        if (!memory || memory->Width() != width || memory->Height() != height)
-            memory = Texture::CreateTarget(width, height, true);
+        if (!memory || memory->Width() != width || memory->Height() != height || memory->samples < samples)
+            memory = Texture::CreateTarget(width, height, true, samples);
         return TargetOf(*memory);
+    }
+    void ShowInWindow() const {
+        if (!memory || samples == 0)
+            return;
+        memory->Resolve();
+        if (!hasWindow)
+            return;
+        const int width = memory->Width(), height = memory->Height();
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, memory->frameBuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }
     static Target TargetOf(const Texture& texture) {
         return {texture.samples > 0 ? texture.sampledFrameBuffer : texture.frameBuffer,
@@ -270,6 +285,9 @@ void Renderer::Impl::Upload(const Mesh& mesh) {
 }
 
 void Renderer::Impl::Issue(const DrawList& from, const View& about, const Target& target, Statistics& counting) {
+    ++counting.views;
+    if (from.commands.empty())
+        return;
     ++view;
     program = nullptr;
     material = nullptr;
@@ -322,12 +340,11 @@ void Renderer::Impl::Issue(const DrawList& from, const View& about, const Target
     }
     glDisable(GL_SCISSOR_TEST);
     counting.vertices += static_cast<int>(from.vertices.size());
-    ++counting.views;
 }
 
 Renderer::Renderer(bool intoMemory) {
     BeginGraphicsContext();
-    impl = std::make_unique<Impl>(intoMemory);
+    impl = std::make_unique<Impl>(!intoMemory);
     current = this;
     if (World::Exists())
         World::Current().Hook(Phase::Draw, Callback<>(this, &Renderer::DrawFrame));
@@ -410,6 +427,7 @@ void Renderer::DrawFrame() {
     overlay.viewProjection = glm::orthoLH_NO(0.0f, window.size.x, 0.0f, window.size.y, -10000.0f, 10000.0f);
     DrawThings(nullptr, overlay);
     impl->Issue(impl->list, overlay, window, counting);
+    impl->ShowInWindow();
     last = counting;
     EndAtlasFrame();
 }
@@ -438,16 +456,16 @@ void Renderer::Fill(Texture* target, const Material& material, const Texture* so
 }
 
 PixelImage Renderer::Capture() {
-    const Target window = impl->WindowTarget();
-    if (!impl->intoMemory)
-        DrawFrame(); // what was shown last is no longer readable
-    PixelImage image{static_cast<int>(window.size.x), static_cast<int>(window.size.y), {}};
-    image.pixels.resize(static_cast<std::size_t>(image.width) * image.height * 4);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, window.frameBuffer);
-    glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    // Drawn once more, with smooth edges wherever the frames come from.
+    const int samples = std::exchange(impl->samples, 4);
+    const bool hasWindow = std::exchange(impl->hasWindow, false);
+    DrawFrame();
+    PixelImage image = impl->memory->ReadBack();
+    impl->memory.reset();
+    impl->samples = samples;
+    impl->hasWindow = hasWindow;
     for (std::size_t i = 3; i < image.pixels.size(); i += 4)
         image.pixels[i] = 255;
-    FromReadBack(image);
     return image;
 }
 

@@ -158,7 +158,8 @@ void Texture::Resolve() const {
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void FromReadBack(PixelImage& image) {
+// Rows from the top again, and colours without their alpha.
+static void FromReadBack(PixelImage& image) {
     const std::size_t row = static_cast<std::size_t>(image.width) * 4;
     for (int y = 0; y < image.height / 2; ++y)
         std::swap_ranges(image.pixels.begin() + static_cast<std::ptrdiff_t>(row * static_cast<std::size_t>(y)),
