@@ -55,11 +55,13 @@ std::string FirstScene(const AppSetup& setup, const Arguments& arguments) {
 }
 
 int CheckContent() {
-    const std::vector<std::string> problems = Templates::CheckAll();
-    for (const std::string& problem : problems)
-        std::fprintf(stderr, "%s\n", problem.c_str());
-    std::printf("%zu faults in the content\n", problems.size());
-    return problems.empty() ? 0 : 1;
+    const int before = Log::Problems(); // what doesn't stop a file from loading, such as a missing picture
+    const std::vector<std::string> faults = Templates::CheckAll();
+    for (const std::string& fault : faults)
+        std::fprintf(stderr, "%s\n", fault.c_str());
+    const int count = static_cast<int>(faults.size()) + Log::Problems() - before;
+    std::printf("%d faults in the content\n", count);
+    return count == 0 ? 0 : 1;
 }
 
 // Holds the frames apart as Time::TargetFrameRate says.
@@ -125,6 +127,8 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
 
 int RunApp(int argc, char** argv, const AppSetup& setup) {
     try {
+        if (const char* content = std::getenv("KIVO_CONTENT"))
+            Content::SetRoot(content);
         const Arguments arguments(argc, argv);
         if (arguments.Has("help")) {
             std::printf("%s%s", help, setup.help.c_str());

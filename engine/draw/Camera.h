@@ -41,7 +41,11 @@ public:
     Vec3 ScreenToWorld(Vec3 screen) const;
     Vec3 WorldToViewport(Vec3 world) const; // 0..1
     Ray ScreenToRay(Vec2 screen) const;
-    void RenderNow(); // into its target, outside of the frame
+    void RenderNow();                   // into its target, outside of the frame
+    int Order() const { return order; } // of enabling: decides between cameras of equal depth
+
+private:
+    int order = 0;
 };
 
 }

@@ -13,7 +13,7 @@ struct Vertex {
     std::uint32_t color = 0xFFFFFFFF;
     Vec2 uv{0, 0};
     float page = -1;        // of the atlas, or the texture of the draw call
-    Vec4 extra{0, 0, 0, 0}; // 3D surfaces keep their normal here
+    Vec4 extra{0, 0, 0, 0}; // 3D surfaces: the normal. Graphics: see MeshData::MarkPlaces.
 };
 
 // Corners and triangles that are built in code.
@@ -30,9 +30,13 @@ public:
     void AddQuad(const Rect& rect, const Rect& uv, float page, Color color);
     void AddQuad(const std::array<Vertex, 4>& corners); // bottom left, top left, top right, bottom right
     void Append(const MeshData& other);
+    // Tells shaders where in the rectangle each corner lies, from 0 to 1, and how large it is: round masks and sweeps
+    // of light want to know.
+    void MarkPlaces(const Rect& rect);
 };
 
-class Mesh; // corners on the graphics card: Mesh.h
+class Mesh; // corners that stay as they are: Mesh.h
+class Sprite;
 
 // A camera at work, or the window itself for overlay canvases.
 struct View {
@@ -54,7 +58,7 @@ public:
     };
     void Draw(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, const State& state,
               const Mat4& toWorld = Mat4(1));
-    void Draw(const Mesh& mesh, const State& state, const Mat4& toWorld);
+    void Draw(const Mesh& mesh, const State& state, const Mat4& toWorld, const Sprite* sprite = nullptr);
 
     const View& GetView() const { return *view; }
 

@@ -23,6 +23,7 @@ public:
     const Statistics& LastFrame() const { return last; }
 
 private:
+    void DrawThings(const Camera* camera, const View& view);
     struct Impl;
     std::unique_ptr<Impl> impl;
     Statistics counting, last;

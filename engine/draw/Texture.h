@@ -40,6 +40,7 @@ private:
     unsigned handle = 0, frameBuffer = 0, depthBuffer = 0, sampledBuffer = 0, sampledFrameBuffer = 0;
     int width = 0, height = 0, samples = 0;
     int context = 0; // the window it belongs to
+    bool mipmaps = false;
 };
 
 // Small pictures share the pages of one array texture, so that a whole screen of sprites, glyphs and emoji is drawn in
