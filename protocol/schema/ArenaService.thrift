@@ -38,16 +38,6 @@ struct ResumeArenaRes {
   3: optional i32 ConsecutiveWins
 }
 
-struct UserArenaRoomInfo {
-  1: optional i32 RoomGroupId
-  3: optional i32 ConsecutiveWins
-}
-
-// The arenas that the player is inside.
-struct UserArenaInfo {
-  1: optional list<UserArenaRoomInfo> EnteredRooms
-}
-
 // An item of the broadcast channel "arenaEnter".
 struct BroadcastPlayerEnteredEvt {
   1: optional User.UserRep UserRep

@@ -1,23 +1,11 @@
+include "shared/BoardsForWins.thrift"
+
 namespace cpp DataMainServer.BoardsForWins
 
 // Winning often enough in every room of a group earns the group's board.
 
-struct ProgressInRoom {
-  1: optional i32 RequiredWins
-  2: optional i32 WinsPlayerHasNow = 0
-}
-
-struct ProgressInGroup {
-  1: optional map<i32, ProgressInRoom> ProgressInRoomByBetId
-  2: optional ProgressInRoom ProgressInArena
-}
-
-struct BoardsForWinsProgress {
-  1: optional map<i32, ProgressInGroup> ProgressInGroupByGroupId
-}
-
 struct ProgressMadeEvt {
-  1: optional BoardsForWinsProgress BoardsForWinsProgress // the whole record after the change
+  1: optional BoardsForWins.BoardsForWinsProgress BoardsForWinsProgress // the whole record after the change
   2: optional i32 GroupId // where the progress was made
 }
 

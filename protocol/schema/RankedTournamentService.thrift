@@ -1,3 +1,4 @@
+include "shared/RankedTournament.thrift"
 include "shared/User.thrift"
 
 namespace cpp DataMainServer.RankedTournament
@@ -25,13 +26,6 @@ struct GetSelfRankDataRes {
 }
 
 struct GetTournamentInfoReq {
-}
-
-struct GetTournamentInfoRes {
-  1: optional i32 weekId
-  2: optional string RewardTrophyId
-  3: optional list<string> RankBoardIds // the first one belongs to rank 1
-  4: optional i64 ResetTimeUTCTicks // the end of the week, 100 ns since year 1
 }
 
 struct ResumeTournamentReq {
@@ -66,7 +60,7 @@ service RankedTournamentService {
 
   StartRankRes StartRank(1: StartRankReq request) (id = "800")
   GetSelfRankDataRes GetSelfRankData(1: GetSelfRankDataReq request) (id = "802")
-  GetTournamentInfoRes GetTournamentInfo(1: GetTournamentInfoReq request) (id = "803")
+  RankedTournament.GetTournamentInfoRes GetTournamentInfo(1: GetTournamentInfoReq request) (id = "803")
   ResumeTournamentRes ResumeTournament(1: ResumeTournamentReq request) (id = "804")
   DEBUG_SetStageRes DEBUG_SetStage(1: DEBUG_SetStageReq request) (id = "805")
 }
