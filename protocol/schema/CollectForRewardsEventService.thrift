@@ -15,7 +15,7 @@ enum LoseItemResult {
 struct EventUserState {
   1: optional i32 TotalCollectedItems
   2: optional i32 DailyCollectedItems
-  3: optional list<i32> ClaimedRewardStages = [] // from 0, in the order of the event's tiers
+  3: optional list<i32> ClaimedRewardStages = {} // from 0, in the order of the event's tiers
 }
 
 struct GetUserStateReq {
