@@ -1,17 +1,14 @@
 namespace cpp DataMainServer.SpinTheWheelService
 
-// Tiers are counted from 0.
-
 struct WheelReward {
   1: optional i64 Coins
 }
 
 struct PriceStep {
-  1: optional i32 Multiplier // applied to every base prize of the tier
-  2: optional string ProductId // sells a ticket of the tier
+  1: optional i32 Multiplier // of every base prize on this tier
+  2: optional string ProductId // sells this tier's ticket
 }
 
-// Entry t of a price step list belongs to paid tier t.
 struct WheelTiersInfo {
   1: optional list<WheelReward> BasePaidWheelRewardsList
   2: optional list<PriceStep> PaidWheelPersonalizedPriceStepsForTiers
@@ -20,7 +17,7 @@ struct WheelTiersInfo {
 }
 
 struct WheelStateInfo {
-  1: optional i64 LastClaimTimeTicks // UTC
+  1: optional i64 LastClaimTimeTicks // 100 ns units since 0001-01-01
   2: optional i32 LastClaimedTier
   3: optional bool DidEverClaim
   4: optional map<i32, i32> TiersToTicketCountMap
@@ -31,8 +28,9 @@ struct SpinsanityState {
   2: optional i32 HighestClaimedPaidTier
 }
 
+// The player's tickets and where both wheels stand.
 struct UserWheelInfo {
-  1: optional map<i32, i32> TiersToTicketCountMap // paid tickets
+  1: optional map<i32, i32> TiersToTicketCountMap // paid tiers; one without an entry has none
   2: optional WheelStateInfo PaidWheelState
   3: optional WheelStateInfo FreeWheelState
   4: optional SpinsanityState SpinsanityState
