@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <iterator>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,11 @@ public:
 
     class Iterator {
     public:
+        using iterator_category = std::input_iterator_tag;
+        using value_type = char32_t;
+        using difference_type = std::ptrdiff_t;
+        using pointer = const char32_t*;
+        using reference = char32_t;
         Iterator(std::string_view text, std::size_t at)
             : text(text)
             , at(at) {
@@ -31,7 +37,7 @@ public:
             Read();
             return *this;
         }
-        bool operator!=(const Iterator& other) const { return at != other.at; }
+        bool operator==(const Iterator& other) const { return at == other.at; }
         std::size_t Byte() const { return at; }
 
     private:
