@@ -206,8 +206,8 @@ Cutout Image::Shape(float pixelsPerUnit) const {
     if (!shown || rect.size.x <= 0 || rect.size.y <= 0)
         return cut;
     const bool sliced = type == ImageType::Sliced;
-    const AtlasPiece& piece = shown->Pixels(sliced ? pixelsPerUnit / pixelsPerUnitMultiplier
-                                                   : PixelsFor(*shown, rect.size, pixelsPerUnit));
+    const AtlasPiece& piece =
+        shown->Pixels(sliced ? pixelsPerUnit / pixelsPerUnitMultiplier : PixelsFor(*shown, rect.size, pixelsPerUnit));
     cut.page.x = piece.page; // a picture too large for the atlas only clips by its rectangle
     cut.uv = Vec4(piece.uv.min, piece.uv.size);
     const Mat4 toLocal = GetTransform().FromWorld();
