@@ -170,7 +170,10 @@ Wait Tween::Ended() const {
 
 void Tween::Kill(const TweenKey& key) {
     if (const auto engine = TweenEngine::IfAny())
-        engine->ForEach(key, [&](TweenNode& node) { engine->End(node); });
+        engine->ForEach(key, [&](TweenNode& node) {
+            if (!node.parent || engine->IsMoving(node))
+                engine->End(node);
+        });
 }
 void Tween::Complete(const TweenKey& key) {
     if (const auto engine = TweenEngine::IfAny())

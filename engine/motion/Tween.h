@@ -20,14 +20,13 @@ struct Shaking {
 template <class Wanted> class PoseOf {
 public:
     template <class T> PoseOf(const T& named) {
-        auto* pointer = detail::PointerTo(named);
-        if (!pointer)
+        auto* object = detail::TargetOf(named);
+        if (!object)
             throw NullReference(typeid(Wanted));
-        if constexpr (std::is_convertible_v<decltype(pointer), const SceneObject*>)
-            transform = &dynamic_cast<Wanted&>(pointer->GetTransform());
+        if constexpr (std::is_convertible_v<decltype(object), SceneObject*>)
+            transform = &dynamic_cast<Wanted&>(object->GetTransform());
         else
-            transform = &dynamic_cast<Wanted&>(
-                const_cast<std::remove_const_t<std::remove_pointer_t<decltype(pointer)>>&>(*pointer));
+            transform = &dynamic_cast<Wanted&>(*object);
     }
     Wanted* operator->() const { return transform; }
     operator Wanted*() const { return transform; }
@@ -134,6 +133,14 @@ public:
         return Start(std::make_unique<AccessorTween<T, Get, Set, End>>(std::move(get), std::move(set), std::move(end)),
                      seconds, target, where);
     }
+    // A public member: Tween::To(camera, &Camera::fieldOfView, 40, 0.5f)
+    template <class T, class C, class V>
+    static Tween To(const T& target, V C::*member, std::type_identity_t<V> end, float seconds,
+                    Where where = Where::current()) {
+        C* t = detail::TargetOf(target);
+        return To([t, member] { return t->*member; }, [t, member](const V& value) { t->*member = value; }, end, seconds,
+                  target, where);
+    }
     // A bare movement from 0 to 1 for things that are computed from it.
     template <class Step>
     static Tween Progress(Step step, float seconds, const TweenTarget& target, Where where = Where::current()) {
@@ -193,8 +200,8 @@ public:
     void Goto(float seconds) const; // after the delay; runs no callbacks
     Wait Ended() const;             // co_await tween.Ended()
 
-    // All that move an object or carry its tag. Tweens inside a sequence are stopped, too; only whole sequences are
-    // completed.
+    // All that move an object or carry its tag. Of a sequence's tweens, Kill stops those that are moving just now; the
+    // rest of the sequence goes on. To stop or complete a whole sequence use its handle or its tag.
     static void Kill(const TweenKey& key);
     static void Complete(const TweenKey& key);
     static bool IsActive(const TweenKey& key);
@@ -239,45 +246,73 @@ public:
     TweenSequence LinkTo(const TweenTarget& owner) const; // ends with this object and is found by it
 };
 
+namespace detail {
+
+// Reads and writes a property however its class offers it: Alpha() or GetAlpha() with SetAlpha(…), or a public alpha.
+#define KIVO_TWEEN_PROPERTY(Name, field)                                                                               \
+    template <class T> auto Read##Name(T* t) {                                                                         \
+        if constexpr (requires { t->Name(); })                                                                         \
+            return t->Name();                                                                                          \
+        else if constexpr (requires { t->Get##Name(); })                                                               \
+            return t->Get##Name();                                                                                     \
+        else                                                                                                           \
+            return t->field;                                                                                           \
+    }                                                                                                                  \
+    template <class T, class V> void Write##Name(T* t, const V& value) {                                               \
+        if constexpr (requires { t->Set##Name(value); })                                                               \
+            t->Set##Name(value);                                                                                       \
+        else                                                                                                           \
+            t->field = value;                                                                                          \
+    }                                                                                                                  \
+    template <class T>                                                                                                 \
+    Tween Tween##Name(const T& target, const auto& end, float seconds, std::source_location where) {                   \
+        auto* t = TargetOf(target);                                                                                    \
+        return Tween::To([t] { return Read##Name(t); }, [t](const auto& value) { Write##Name(t, value); }, end,        \
+                         seconds, target, where);                                                                      \
+    }
+KIVO_TWEEN_PROPERTY(Alpha, alpha)
+KIVO_TWEEN_PROPERTY(Color, color)
+KIVO_TWEEN_PROPERTY(FillAmount, fillAmount)
+KIVO_TWEEN_PROPERTY(Volume, volume)
+KIVO_TWEEN_PROPERTY(Value, value)
+KIVO_TWEEN_PROPERTY(NormalizedPosition, normalizedPosition)
+#undef KIVO_TWEEN_PROPERTY
+
+}
+
 template <class T> Tween Tween::Fade(const T& target, float alpha, float seconds, Where where) {
-    auto* t = detail::PointerTo(target);
-    if constexpr (requires { t->SetAlpha(t->Alpha()); })
-        return To([t] { return t->Alpha(); }, [t](float a) { t->SetAlpha(a); }, alpha, seconds, target, where);
-    else if constexpr (requires { t->SetAlpha(t->GetAlpha()); })
-        return To([t] { return t->GetAlpha(); }, [t](float a) { t->SetAlpha(a); }, alpha, seconds, target, where);
+    auto* t = detail::TargetOf(target);
+    if constexpr (
+        requires { t->Alpha(); } || requires { t->GetAlpha(); } || requires { t->alpha; })
+        return detail::TweenAlpha(target, alpha, seconds, where);
     else
-        return To([t] { return t->GetColor().a; }, [t](float a) { t->SetColor(t->GetColor().WithAlpha(a)); }, alpha,
-                  seconds, target, where);
+        return To([t] { return detail::ReadColor(t).a; },
+                  [t](float a) { detail::WriteColor(t, detail::ReadColor(t).WithAlpha(a)); }, alpha, seconds, target,
+                  where);
 }
 template <class T> Tween Tween::Color(const T& target, kivo::Color color, float seconds, Where where) {
-    auto* t = detail::PointerTo(target);
-    return To([t] { return t->GetColor(); }, [t](kivo::Color c) { t->SetColor(c); }, color, seconds, target, where);
+    return detail::TweenColor(target, color, seconds, where);
 }
 template <class T> Tween Tween::Fill(const T& target, float amount, float seconds, Where where) {
-    auto* t = detail::PointerTo(target);
-    return To([t] { return t->FillAmount(); }, [t](float a) { t->SetFillAmount(a); }, amount, seconds, target, where);
+    return detail::TweenFillAmount(target, amount, seconds, where);
 }
 template <class T> Tween Tween::Volume(const T& target, float volume, float seconds, Where where) {
-    auto* t = detail::PointerTo(target);
-    return To([t] { return t->Volume(); }, [t](float v) { t->SetVolume(v); }, volume, seconds, target, where);
+    return detail::TweenVolume(target, volume, seconds, where);
 }
 template <class T> Tween Tween::Value(const T& target, float value, float seconds, Where where) {
-    auto* t = detail::PointerTo(target);
-    return To([t] { return t->Value(); }, [t](float v) { t->SetValue(v); }, value, seconds, target, where);
+    return detail::TweenValue(target, value, seconds, where);
 }
 template <class T> Tween Tween::Scroll(const T& target, Vec2 position, float seconds, Where where) {
-    auto* t = detail::PointerTo(target);
-    return To([t] { return t->NormalizedPosition(); }, [t](Vec2 p) { t->SetNormalizedPosition(p); }, position, seconds,
-              target, where);
+    return detail::TweenNormalizedPosition(target, position, seconds, where);
 }
 template <class T> Tween Tween::Float(const T& material, std::string name, float value, float seconds, Where where) {
-    auto* m = detail::PointerTo(material);
+    auto* m = detail::TargetOf(material);
     return To([m, name] { return m->GetFloat(name); }, [m, name](float v) { m->SetFloat(name, v); }, value, seconds,
               material, where);
 }
 template <class T>
 Tween Tween::Color(const T& material, std::string name, kivo::Color color, float seconds, Where where) {
-    auto* m = detail::PointerTo(material);
+    auto* m = detail::TargetOf(material);
     return To([m, name] { return m->GetColor(name); }, [m, name](kivo::Color c) { m->SetColor(name, c); }, color,
               seconds, material, where);
 }

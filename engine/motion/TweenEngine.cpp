@@ -124,6 +124,13 @@ void TweenEngine::Complete(TweenNode& node) {
         Finish(node);
 }
 
+bool TweenEngine::IsMoving(const TweenNode& inner) {
+    for (const TweenStep& step : inner.parent->steps)
+        if (step.tween == &inner)
+            return inner.started && !step.passed && (!inner.parent->parent || IsMoving(*inner.parent));
+    return false;
+}
+
 // --- one tween
 
 bool TweenEngine::Begin(TweenNode& node, bool loud) {

@@ -68,6 +68,7 @@ public:
     void Step();
     void End(TweenNode& node); // without completing
     void Complete(TweenNode& node);
+    static bool IsMoving(const TweenNode& inner); // within its sequence
     void Rewind(TweenNode& node);
     void Goto(TweenNode& node, double time);
     void AddStep(TweenNode& sequence, double at, Tween tween);

@@ -146,6 +146,12 @@ template <class T> T* PointerTo(T& object) {
     return &object;
 }
 
+// The same for a target that is named by a const reference but changed by the tween.
+template <class T> auto* TargetOf(const T& target) {
+    auto* pointer = PointerTo(target);
+    return const_cast<std::remove_const_t<std::remove_pointer_t<decltype(pointer)>>*>(pointer);
+}
+
 // One address for an object, whichever of its bases a pointer names.
 template <class T> const void* AddressOf(const T* object) {
     if constexpr (std::is_polymorphic_v<T>)

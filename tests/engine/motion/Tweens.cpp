@@ -277,6 +277,46 @@ TEST_F(TweenTest, PunchesShakesAndPathsStayInBoundsAndEndInPlace) {
     EXPECT_EQ(t.LocalPosition(), Vec3(11, 12, 3));
 }
 
+class Panel : public Component {
+public:
+    float alpha = 0;
+};
+class Picture : public Component {
+public:
+    const Color& GetColor() const { return color; }
+    void SetColor(Color value) { color = value; }
+    Color color = Color::Clear();
+};
+struct Paint {
+    float GetFloat(const std::string&) const { return amount; }
+    void SetFloat(const std::string&, float value) { amount = value; }
+    float amount = 0;
+};
+
+TEST_F(TweenTest, WhateverHasThePropertyCanBeTweened) {
+    const auto panel = object->AddComponent<Panel>();
+    const auto picture = object->AddComponent<Picture>();
+    auto paint = std::make_shared<Paint>();
+    Tween::Fade(panel, 1, 0.1f);
+    Tween::Fade(*picture, 0.5f, 0.1f);
+    Tween::Float(paint, "_Saturation", 2, 0.1f);
+    Steps(1);
+    EXPECT_EQ(panel->alpha, 1);
+    EXPECT_EQ(picture->color, Color::Clear().WithAlpha(0.5f));
+    EXPECT_EQ(paint->amount, 2);
+
+    const Tween endless = Tween::Float(paint, "_Saturation", 0, 1).Loops(-1);
+    Tween::Fade(panel, 0, 1);
+    Tween::Fade(picture, 1, 1);
+    Tween::Kill(panel);
+    EXPECT_FALSE(Tween::IsActive(panel));
+    EXPECT_TRUE(Tween::IsActive(picture)) << "each component is a target of its own";
+    EXPECT_TRUE(Tween::IsActive(object));
+    paint.reset();
+    Steps(1);
+    EXPECT_FALSE(endless.IsActive()) << "a tween keeps nothing alive";
+}
+
 // --- sequences
 
 TEST_F(TweenTest, ASequencePlaysItsStepsInOrderAtAnyFrameRate) {
@@ -326,6 +366,10 @@ TEST_F(TweenTest, LoopedSequencesRepeatFromTheValuesOfTheirFirstRun) {
     EXPECT_NEAR(X(), 8.4f, 0.001f);
 
     Tween::Kill(object);
+    Steps(3);
+    EXPECT_NEAR(X(), 8.4f, 0.001f) << "only the running step was stopped";
+    Tween::Kill(object);
+    object->Destroy();
     Steps(1);
     EXPECT_FALSE(sequence.IsActive()) << "an endless sequence ends once nothing is left to move";
 }
