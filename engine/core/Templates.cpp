@@ -63,6 +63,14 @@ void Templates::Forget() {
     Originals().clear();
 }
 
+static auto& OtherKinds() {
+    static std::map<std::string, void (*)(const std::string&), std::less<>> kinds;
+    return kinds;
+}
+bool Templates::RegisterOther(const char* rootElement, void (*check)(const std::string& file)) {
+    return OtherKinds().emplace(rootElement, check).second;
+}
+
 std::vector<std::string> Templates::CheckAll() {
     std::vector<std::string> faults;
     for (const std::string& resource : Content::List("", ".xml", true)) {
@@ -70,7 +78,9 @@ std::vector<std::string> Templates::CheckAll() {
         try {
             const std::string text = Content::ReadText(file);
             TemplateReader reader(text, file);
-            if (AssetKinds().contains(reader.RootElement().name()))
+            if (const auto other = OtherKinds().find(reader.RootElement().name()); other != OtherKinds().end())
+                other->second(file);
+            else if (AssetKinds().contains(reader.RootElement().name()))
                 Asset::Parse(text, file);
             else
                 ReadFile(resource);

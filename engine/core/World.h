@@ -52,6 +52,7 @@ public:
     void Pause(bool paused);
     void Focus(bool focused);
     bool HasFocus() const { return focused; }
+    bool IsPaused() const { return paused; }
     void Quit(); // the last hook before the program ends
     void RequestQuit() { quitting = true; }
     bool IsQuitting() const { return quitting; }
@@ -81,7 +82,11 @@ private:
     std::vector<Ref<Component>> starting, dyingComponents;
     std::vector<Component*> updating, lateUpdating;
     std::vector<Ref<RectTransform>> changedRects;
+<<<<<<< HEAD
     std::vector<std::deque<Callback<>>> hooks; // a hook may add hooks while it runs
+=======
+    std::vector<std::deque<Callback<>>> hooks; // a hook may add others while it runs
+>>>>>>> text
     std::vector<Callback<>> onceAtEnd;
     bool quitting = false, focused = true, paused = false;
 };
