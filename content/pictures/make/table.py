@@ -3,8 +3,8 @@ import random
 from dataclasses import dataclass
 
 from signs import suit
-from sketch import (FELT, GOLD, GOLD_DARK, GOLD_LIGHT, PAPER, WHITE, WOOD, at, circle, clipped, darker, ellipse, fade, glow, group, lighter, line, mix, path,
-                    polygon, rect, save, star)
+from sketch import (
+    FELT, GOLD, GOLD_LIGHT, WHITE, WOOD, at, circle, clipped, darker, ellipse, glow, lighter, line, mix, path, polygon, rect, save, star)
 
 TOP = (1920, 1200)
 
