@@ -3,7 +3,7 @@
 # the list of sources. Their headers are found below ${KIVO_GENERATED}.
 set(KIVO_GENERATED ${CMAKE_BINARY_DIR}/generated)
 set(KIVO_GENERATOR ${CMAKE_SOURCE_DIR}/protocol/generator/generate.py)
-find_package(Python3 REQUIRED COMPONENTS Interpreter)
+find_program(KIVO_PYTHON python3 HINTS /usr/bin REQUIRED)
 
 function(kivo_schema out)
     cmake_parse_arguments(SCH "" "PART;ROOT;PREFIX" "FILES" ${ARGN})
@@ -13,7 +13,7 @@ function(kivo_schema out)
         set(stem ${KIVO_GENERATED}/${SCH_PREFIX}/${SCH_PART}/${path})
         add_custom_command(
             OUTPUT ${stem}.h ${stem}.cpp
-            COMMAND ${Python3_EXECUTABLE} ${KIVO_GENERATOR} ${SCH_PART} ${file} --root ${SCH_ROOT}
+            COMMAND ${KIVO_PYTHON} ${KIVO_GENERATOR} ${SCH_PART} ${file} --root ${SCH_ROOT}
                     --prefix ${SCH_PREFIX} --out ${KIVO_GENERATED} --depfile ${stem}.d
             DEPENDS ${file} ${KIVO_GENERATOR}
             DEPFILE ${stem}.d
