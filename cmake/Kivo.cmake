@@ -15,7 +15,7 @@ set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1")
 set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
 
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
-add_link_options(-fuse-ld=mold)
+add_link_options(-fuse-ld=mold -Wl,--no-as-needed)
 if(KIVO_SANITIZE)
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
     add_link_options(-fsanitize=address,undefined)
@@ -32,8 +32,8 @@ endif()
 
 find_package(PkgConfig REQUIRED)
 
-# kivo_library(name SOURCES … USES … PACKAGES …): a static library of this folder.
-# Without SOURCES it takes every .cpp at and below the folder.
+# kivo_library(name SOURCES … USES … PACKAGES …): a library of this folder. Shared, so that
+# components register themselves wherever the library is used, and linking stays quick. Without SOURCES it takes every .cpp at and below the folder.
 function(kivo_library name)
     cmake_parse_arguments(LIB "" "" "SOURCES;USES;PACKAGES;EXCLUDE" ${ARGN})
     if(NOT LIB_SOURCES)
@@ -42,7 +42,7 @@ function(kivo_library name)
             list(FILTER LIB_SOURCES EXCLUDE REGEX ${pattern})
         endforeach()
     endif()
-    add_library(${name} STATIC ${LIB_SOURCES})
+    add_library(${name} SHARED ${LIB_SOURCES})
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC ${LIB_USES})
     foreach(package ${LIB_PACKAGES})
@@ -61,6 +61,7 @@ function(kivo_program name)
     add_executable(${name} ${PRG_SOURCES})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name} PRIVATE ${PRG_USES})
+    target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/std.h)
 endfunction()
 
 # kivo_tests(name USES …): one GoogleTest program of every .cpp in this folder,
@@ -75,6 +76,7 @@ function(kivo_tests name)
     add_executable(${name} ${TST_SOURCES})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name} PRIVATE ${TST_USES} GTest::gmock GTest::gtest_main)
+    target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/std.h)
     gtest_discover_tests(${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_TIMEOUT 60
                          PROPERTIES TIMEOUT 300)
 endfunction()

@@ -1,0 +1,62 @@
+#include "engine/core/Templates.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace kivo {
+
+namespace fs = std::filesystem;
+
+static std::string root = "content";
+
+void Content::SetRoot(std::string folder) {
+    root = std::move(folder);
+}
+const std::string& Content::Root() {
+    return root;
+}
+
+std::string Content::FileOf(std::string_view resource, std::string_view extension) {
+    std::string path(resource);
+    const auto slash = path.rfind('/');
+    if (slash != std::string::npos)
+        std::transform(path.begin(), path.begin() + static_cast<std::ptrdiff_t>(slash), path.begin(),
+                       [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+    if (path.find("..") != std::string::npos)
+        throw ContentError("a resource stays inside the content folder: " + path);
+    return root + "/" + path + std::string(extension);
+}
+
+bool Content::Exists(std::string_view resource, std::string_view extension) {
+    std::error_code ignored;
+    return fs::is_regular_file(FileOf(resource, extension), ignored);
+}
+
+std::vector<std::string> Content::List(std::string_view folder, std::string_view extension, bool withSubfolders) {
+    std::vector<std::string> found;
+    const std::string start = FileOf(folder.empty() ? "" : std::string(folder) + "/", "");
+    std::error_code ignored;
+    for (fs::recursive_directory_iterator entry(start, ignored), end; entry != end; entry.increment(ignored)) {
+        if (!withSubfolders && entry->is_directory())
+            entry.disable_recursion_pending();
+        if (!entry->is_regular_file() || entry->path().extension() != extension)
+            continue;
+        const std::string below = fs::relative(entry->path(), start).replace_extension().generic_string();
+        found.push_back(folder.empty() ? below : std::string(folder) + "/" + below);
+    }
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+std::string Content::ReadText(const std::string& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream)
+        throw ContentError(file + ": can't be read");
+    std::ostringstream text;
+    text << stream.rdbuf();
+    return text.str();
+}
+
+}

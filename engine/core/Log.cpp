@@ -1,0 +1,116 @@
+#include "engine/core/Log.h"
+#include "engine/core/Ref.h"
+
+#include <cstdio>
+#include <cxxabi.h>
+#include <mutex>
+#include <vector>
+
+namespace kivo {
+
+std::string TypeText(const std::type_info& type) {
+    int status = 0;
+    char* readable = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+    std::string text = readable ? readable : type.name();
+    std::free(readable);
+    return text;
+}
+
+NullReference::NullReference(const std::type_info& type)
+    : std::runtime_error("nothing used as a " + TypeText(type)) {}
+
+namespace {
+
+struct Subscriber {
+    std::weak_ptr<void> token;
+    std::function<void(const LogLine&)> listener;
+};
+
+struct State {
+    std::recursive_mutex lock;
+    std::vector<Subscriber> subscribers;
+    std::function<bool(LogLine&)> filter;
+    std::atomic<int> problems{0};
+};
+
+State& TheLog() {
+    static State* state = new State; // lives longer than every static that still logs at exit
+    return *state;
+}
+
+thread_local int depth = 0; // a subscriber that logs must not hear itself for ever
+
+std::string Place(const std::source_location& where) {
+    return std::string(where.function_name()) + " (" + where.file_name() + ":" + std::to_string(where.line()) + ")";
+}
+
+}
+
+void Log::Write(LogLine line) {
+    State& log = TheLog();
+    if (line.type != LogType::Info && line.type != LogType::Warning)
+        ++log.problems;
+    std::vector<std::function<void(const LogLine&)>> listeners;
+    std::function<bool(LogLine&)> filter;
+    {
+        std::lock_guard guard(log.lock);
+        filter = log.filter;
+        std::erase_if(log.subscribers, [](const Subscriber& s) { return s.token.expired(); });
+        if (depth == 0)
+            for (const Subscriber& s : log.subscribers)
+                listeners.push_back(s.listener);
+    }
+    ++depth;
+    const bool print = depth > 1 || !filter || filter(line);
+    if (print) {
+        if (line.type == LogType::Info || line.type == LogType::Warning)
+            std::fprintf(stderr, "[%s] %s\n", TypeName(line.type), line.text.c_str());
+        else
+            std::fprintf(stderr, "[%s] %s\n    at %s\n", TypeName(line.type), line.text.c_str(), line.stack.c_str());
+    }
+    for (const auto& listener : listeners) {
+        try {
+            listener(line);
+        } catch (...) { // a broken listener must not take the line's writer down
+        }
+    }
+    --depth;
+}
+
+void Log::Info(std::string_view text, std::source_location where) {
+    Write({LogType::Info, std::string(text), Place(where)});
+}
+void Log::Warning(std::string_view text, std::source_location where) {
+    Write({LogType::Warning, std::string(text), Place(where)});
+}
+void Log::Error(std::string_view text, std::source_location where) {
+    Write({LogType::Error, std::string(text), Place(where)});
+}
+
+void Log::Exception(const std::exception& problem, std::string_view during, std::source_location where) {
+    std::string text = during.empty() ? std::string() : std::string(during) + ": ";
+    Write({LogType::Exception, text + problem.what(), Place(where)});
+}
+
+std::shared_ptr<void> Log::Subscribe(std::function<void(const LogLine&)> listener) {
+    auto token = std::make_shared<char>();
+    std::lock_guard guard(TheLog().lock);
+    TheLog().subscribers.push_back({token, std::move(listener)});
+    return token;
+}
+
+void Log::SetFilter(std::function<bool(LogLine&)> filter) {
+    std::lock_guard guard(TheLog().lock);
+    TheLog().filter = std::move(filter);
+}
+
+int Log::Problems() {
+    return TheLog().problems;
+}
+
+const char* Log::TypeName(LogType type) {
+    static constexpr const char* names[] = {"Error", "Assert", "Warning", "Log", "Exception"};
+    return names[static_cast<int>(type)];
+}
+
+}

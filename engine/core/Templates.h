@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/core/SceneObject.h"
+
+namespace kivo {
+
+// Finds authored files. A resource "UI/CreditsDialog" is the file content/ui/CreditsDialog.xml: folders are lower case
+// on disk.
+class Content {
+public:
+    static void SetRoot(std::string folder); // "content" unless said otherwise
+    static const std::string& Root();
+    static std::string FileOf(std::string_view resource,
+                              std::string_view extension); // the path on disk, existing or not
+    static bool Exists(std::string_view resource, std::string_view extension);
+    // Resources directly in a folder, sorted by name, without extension: List("FeatureFlags", ".xml").
+    static std::vector<std::string> List(std::string_view folder, std::string_view extension,
+                                         bool withSubfolders = false);
+    static std::string ReadText(const std::string& file); // throws ContentError
+};
+
+// Screens and other objects that stand in files, one a file. How the files are written: see content/README.md.
+class Templates {
+public:
+    // The sleeping original; copy it through Container::Instantiate. None, with a line in the log, if missing or
+    // broken.
+    static Ref<SceneObject> Load(std::string_view resource);
+    static Ref<SceneObject> Parse(std::string_view xml, std::string_view name); // throws ContentError
+    static void Forget(); // files are read anew; originals in use stay
+    // Loads everything below the content folder. Answers what is wrong, a line a fault.
+    static std::vector<std::string> CheckAll();
+};
+
+// A field that names a template and loads it when first asked.
+class TemplatePath {
+public:
+    TemplatePath() = default;
+    explicit TemplatePath(std::string path)
+        : path(std::move(path)) {}
+    bool IsEmpty() const { return path.empty(); }
+    const std::string& Path() const { return path; }
+    Ref<SceneObject> Load() const { return IsEmpty() ? nullptr : Templates::Load(path); }
+
+private:
+    std::string path;
+};
+void ReadField(TemplatePath& field, const FieldSource& source);
+
+// A record of settings in a file of its own, shared by everybody who asks for its path.
+class Asset {
+public:
+    virtual ~Asset() = default;
+    virtual void Describe(Fields& f) = 0;
+    const std::string& Path() const { return path; }
+    std::string Name() const { return path.substr(path.rfind('/') + 1); }
+
+    template <class T> static std::shared_ptr<T> Load(std::string_view resource) {
+        return std::dynamic_pointer_cast<T>(LoadAny(resource));
+    }
+    // Every asset of this kind in a folder, in the order of their file names.
+    template <class T> static std::vector<std::shared_ptr<T>> LoadAll(std::string_view folder) {
+        std::vector<std::shared_ptr<T>> all;
+        for (const std::string& resource : Content::List(folder, ".xml"))
+            if (auto asset = Load<T>(resource))
+                all.push_back(std::move(asset));
+        return all;
+    }
+    static std::shared_ptr<Asset> LoadAny(std::string_view resource);
+    static std::shared_ptr<Asset> Parse(std::string_view xml, std::string_view name); // throws ContentError
+    static void Forget();
+    static bool Register(const char* name, std::shared_ptr<Asset> (*create)());
+
+private:
+    std::string path;
+};
+
+}
+
+// Makes a kind of settings file known by its root element. Stands in the source file, inside the class's namespace.
+#define KIVO_ASSET(Class)                                                                                              \
+    [[maybe_unused]] static const bool registered##Class =                                                             \
+        ::kivo::Asset::Register(#Class, []() -> std::shared_ptr<::kivo::Asset> { return std::make_shared<Class>(); });

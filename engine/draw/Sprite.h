@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/Fields.h"
+#include "engine/draw/Texture.h"
+
+namespace kivo {
+
+// A picture of the content folder, "Icons/Coin" (an SVG file) or a photograph. Vector pictures are drawn anew for the
+// size in which they appear, so they are crisp on every window.
+class Sprite {
+public:
+    static std::shared_ptr<Sprite> Load(std::string_view resource); // none if missing; one shared object a path
+    static std::shared_ptr<Sprite> FromTexture(std::shared_ptr<Texture> texture, Vec4 border = Vec4(0));
+
+    const std::string& Name() const { return name; }
+    Vec2 Size() const { return size; }     // natural size in canvas units
+    Vec4 Border() const { return border; } // left, bottom, right, top: these keep their size when the sprite is sliced
+    Vec2 Pivot() const { return pivot; }
+
+    // The pixels for a size of this many screen pixels a canvas unit.
+    const AtlasPiece& Pixels(float pixelsPerUnit) const;
+
+private:
+    struct Source;
+    std::string name;
+    Vec2 size{0, 0}, pivot{0.5f, 0.5f};
+    Vec4 border{0, 0, 0, 0};
+    std::shared_ptr<Source> source;
+};
+
+void ReadField(std::shared_ptr<Sprite>& field, const FieldSource& source);
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/core/Fields.h"
+#include "engine/draw/DrawList.h"
+
+namespace kivo {
+
+KIVO_ENUM(TextAlign, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
+          LowerRight)
+KIVO_ENUM(FontStyle, Normal, Bold, Italic, BoldAndItalic)
+
+// A family of type with all its fallbacks: every script of the game and colour emoji.
+class Font {
+public:
+    static std::shared_ptr<Font> Load(std::string_view name); // "Text", "Title"; compared by identity
+    const std::string& Name() const { return name; }
+
+private:
+    friend class TextLayout;
+    friend class FontStore;
+    std::string name;
+};
+void ReadField(std::shared_ptr<Font>& field, const FieldSource& source);
+
+struct TextStyle {
+    std::shared_ptr<Font> font; // none: the standard one
+    float size = 32;            // canvas units
+    FontStyle style = FontStyle::Normal;
+    TextAlign align = TextAlign::MiddleCenter;
+    float lineSpacing = 1;
+    bool wrap = true, clipHeight = false; // lines that don't fit the height are left out
+    bool richText = false;                // <b> <i> <color=#RRGGBB[AA]> <size=n>; off for whatever players wrote
+    bool bestFit = false;
+    float minSize = 10, maxSize = 40;
+    bool rightToLeft = false; // already in display order: lines are broken from the end
+};
+
+// Text set into a box. Sizes and places are canvas units; (0, 0) is the box's lower left corner.
+class TextLayout {
+public:
+    // Does nothing if all is as before.
+    void Set(std::string_view utf8, const TextStyle& style, Vec2 box, float pixelsPerUnit);
+
+    // The glyphs as quads over the shared atlas, in the given colour but where tags or emoji say otherwise.
+    void Build(MeshData& into, Vec2 origin, Color color) const;
+    Vec2 Size() const;        // what the lines take up
+    float ChosenSize() const; // the size that best fit found
+    int LineCount() const;
+
+    // The box of the character at this byte of the source, empty for what isn't drawn.
+    Rect CharacterBox(std::size_t byte) const;
+    std::size_t CharacterAt(Vec2 point) const; // the byte where a caret would go
+
+    static Vec2 Measure(std::string_view utf8, const TextStyle& style, float width); // width 0: one line, however long
+
+private:
+    struct Data;
+    std::shared_ptr<Data> data;
+};
+
+// Prepares text of a right-to-left language for drawing: joins letters and puts them in display order.
+std::string ShapeRightToLeft(std::string_view utf8);
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/core/SceneObject.h"
+#include "engine/draw/DrawList.h"
+
+namespace kivo {
+
+class Canvas;
+
+// Changes a graphic's corners after they were built: shadows, gradients, highlights. Stands on the same object.
+class MeshEffect {
+public:
+    virtual ~MeshEffect() = default;
+    virtual void Modify(MeshData& mesh) = 0;
+};
+
+// Everything on a canvas that is drawn: images, texts. Its corners are kept until something marks them as stale.
+class Graphic : public Component {
+public:
+    void Describe(Fields& f) override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFieldsChanged() override { MarkDirty(); }
+    void OnRectChanged() override { MarkDirty(); }
+
+    const Color& GetColor() const { return color; }
+    void SetColor(Color value);
+    void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
+    std::shared_ptr<Material> GetMaterial() const { return material; } // none: the standard one
+    void SetMaterial(std::shared_ptr<Material> value);
+    // Multiplies the colour without building anew, as for a pressed button.
+    void SetTint(Color value);
+
+    bool raycastTarget = true;
+    virtual bool HitTest(Vec2 /*localPoint*/) const { return true; } // within the rectangle
+
+    Ref<Canvas> GetCanvas() const;
+    void MarkDirty();
+
+protected:
+    friend class Canvas;
+    // In the rectangle's own space. pixelsPerUnit says how large a canvas unit appears.
+    virtual void BuildMesh(MeshData& mesh, float pixelsPerUnit) = 0;
+    virtual std::shared_ptr<Texture> MainTexture() const { return nullptr; } // for corners without a page
+
+    Color color, tint;
+    std::shared_ptr<Material> material;
+
+private:
+    MeshData mesh; // as built and modified last
+    bool dirty = true;
+};
+
+}
