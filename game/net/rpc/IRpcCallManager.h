@@ -38,6 +38,7 @@ public:
     // Each call ends once: whatever comes after the first of these does nothing.
     void TriggerError();
     void TriggerResponse(ByteView bytes);
+    void Finish(); // without any callback
 
 private:
     friend class RpcCallManager;

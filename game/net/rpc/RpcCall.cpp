@@ -7,16 +7,18 @@ void RpcScheduledCall::SetTimeout(double seconds) {
     if (earliestExpiry) *earliestExpiry = std::min(*earliestExpiry, CallStartTime + seconds);
 }
 
-// The callbacks hold the caller's state, which holds this call: they go once it is done.
 void RpcScheduledCall::TriggerError() {
     if (!IsDone && OnError) OnError();
-    IsDone = true;
-    OnError = nullptr;
-    OnResponse = nullptr;
+    Finish();
 }
 
 void RpcScheduledCall::TriggerResponse(ByteView bytes) {
     if (!IsDone && OnResponse) OnResponse(bytes);
+    Finish();
+}
+
+// The callbacks hold the caller's state, which holds this call.
+void RpcScheduledCall::Finish() {
     IsDone = true;
     OnError = nullptr;
     OnResponse = nullptr;

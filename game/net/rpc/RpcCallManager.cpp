@@ -44,7 +44,7 @@ RpcCallManager::RpcCallManager(double defaultTimeoutSecs)
     : defaultTimeoutSecs(defaultTimeoutSecs), earliestExpiry(std::make_shared<double>(never)) {}
 
 RpcCallManager::~RpcCallManager() {
-    for (auto& [id, call] : scheduledRpcCalls) call->OnResponse = nullptr, call->OnError = nullptr;
+    for (auto& [id, call] : scheduledRpcCalls) call->Finish();
 }
 
 void RpcCallManager::CheckThread() const {
@@ -167,8 +167,8 @@ void RpcCallManager::FailTimedOutCalls() {
     };
     for (const Call& call : Outstanding(isExpired)) {
         if (!Remove(call)) continue;
-        if (call->IsCancelled()) call->IsDone = true;
-        call->TriggerError();
+        if (call->IsCancelled()) call->Finish();
+        else call->TriggerError();
     }
     *earliestExpiry = never;
     for (const auto& [id, call] : scheduledRpcCalls)
@@ -320,11 +320,7 @@ void RpcCallManager::ProcessAnswer(int messageId, ByteView data) {
         return;
     }
     scheduledRpcCalls.erase(found);
-    if (call->IsCancelled()) {
-        call->IsDone = true;
-        call->TriggerError(); // only lets go of the callbacks
-        return;
-    }
+    if (call->IsCancelled()) return call->Finish();
 
     const bool isLogged = LogMode == RpcLogMode::LOG_RPC_AND_EVENTS;
     const ByteView body = data.subspan(answerHeader);
@@ -343,21 +339,14 @@ void RpcCallManager::ProcessAnswer(int messageId, ByteView data) {
 
 void RpcCallManager::Fail(const Call& call) {
     if (!Remove(call)) return;
-    if (call->IsCancelled()) call->IsDone = true;
+    if (call->IsCancelled()) return call->Finish();
     HandleRpcErrorWithRetryMechanism(call);
 }
 
 void RpcCallManager::HandleRpcErrorWithRetryMechanism(const Call& call) {
-    if (call->IsDone || !call->RetryUponFailure) {
-        call->TriggerError();
-        return;
-    }
+    if (!call->RetryUponFailure) return call->TriggerError();
     After(call->RetryUponFailureDelaySecs, [this, call] {
-        if (call->IsCancelled()) {
-            call->IsDone = true;
-            call->TriggerError();
-            return;
-        }
+        if (call->IsCancelled()) return call->Finish();
         call->CallId = nextCallId++;
         Bytes body = ConstructRpcDataToSend(*call->RequestData.Raw(), call->CallId);
         Enter(call);
