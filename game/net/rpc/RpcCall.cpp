@@ -4,16 +4,19 @@ namespace kivo {
 
 void RpcScheduledCall::SetTimeout(double seconds) {
     TimeoutSeconds = seconds;
-    if (earliestExpiry) *earliestExpiry = std::min(*earliestExpiry, CallStartTime + seconds);
+    if (earliestExpiry)
+        *earliestExpiry = std::min(*earliestExpiry, CallStartTime + seconds);
 }
 
 void RpcScheduledCall::TriggerError() {
-    if (!IsDone && OnError) OnError();
+    if (!IsDone && OnError)
+        OnError();
     Finish();
 }
 
 void RpcScheduledCall::TriggerResponse(ByteView bytes) {
-    if (!IsDone && OnResponse) OnResponse(bytes);
+    if (!IsDone && OnResponse)
+        OnResponse(bytes);
     Finish();
 }
 
@@ -27,15 +30,19 @@ void RpcScheduledCall::Finish() {
 std::string RpcCallState::GetDebugString() const {
     std::string path = CallerFilePath;
     for (const char* folder : {"\\Assets\\", "/Assets/"})
-        if (const auto place = path.rfind(folder); place != path.npos) path = path.substr(place + 8);
-    if (path.empty()) path = "??";
-    return MessageName() + " (id " + std::to_string(MessageId()) + ") event. Caller " + CallerMemberName + " - " + path +
-        " at line " + std::to_string(CallerLineNumber);
+        if (const auto place = path.rfind(folder); place != path.npos)
+            path = path.substr(place + 8);
+    if (path.empty())
+        path = "??";
+    return MessageName() + " (id " + std::to_string(MessageId()) + ") event. Caller " + CallerMemberName + " - " +
+        path + " at line " + std::to_string(CallerLineNumber);
 }
 
 void RpcCallState::TriggerOnFailed() {
-    if (OnFailed) Guarded("OnFailed", [this] { OnFailed(); });
-    else Log::Error("RpcCall " + MessageName() + " failed");
+    if (OnFailed)
+        Guarded("OnFailed", [this] { OnFailed(); });
+    else
+        Log::Error("RpcCall " + MessageName() + " failed");
 }
 
 void RpcCallState::Guarded(const char* callback, const std::function<void()>& action) const {
@@ -64,14 +71,16 @@ void RpcCallState::WarnOfOverriding(bool isSet, const char* callback) const {
 static const char* const bothTargetSettings = "NotSettingTargetOnPurpose and SetTarget cannot be used together.";
 
 void RpcCallState::SetTarget(std::weak_ptr<void> life, bool lives) {
-    if (RpcCall->CancellationObjectIsNotSetPurposefully) Log::Error(bothTargetSettings);
+    if (RpcCall->CancellationObjectIsNotSetPurposefully)
+        Log::Error(bothTargetSettings);
     RpcCall->CancellationObject = std::move(life);
     RpcCall->CancellationObjectSet = lives; // plain objects live as long as their container
     RpcCall->HasTarget = true;
 }
 
 void RpcCallState::NotSettingTargetOnPurpose() {
-    if (RpcCall->HasTarget) Log::Error(bothTargetSettings);
+    if (RpcCall->HasTarget)
+        Log::Error(bothTargetSettings);
     RpcCall->CancellationObjectIsNotSetPurposefully = true;
 }
 

@@ -27,21 +27,20 @@ public:
 protected:
     void Guarded(const char* callback, const std::function<void()>& action) const;
 
-    template <class T>
-    friend class RpcCall;
+    template <class T> friend class RpcCall;
     void SetCaller(const std::source_location& where);
     void WarnOfOverriding(bool isSet, const char* callback) const;
     void SetTarget(std::weak_ptr<void> life, bool lives);
     void NotSettingTargetOnPurpose();
 };
 
-template <class T>
-class RpcCallInternals final : public RpcCallState {
+template <class T> class RpcCallInternals final : public RpcCallState {
 public:
     Callback<const T&> OnComplete;
 
     void TriggerOnComplete(const T& response) {
-        if (OnComplete) Guarded("OnComplete", [&] { OnComplete(response); });
+        if (OnComplete)
+            Guarded("OnComplete", [&] { OnComplete(response); });
     }
     void Complete(const wire::Record& response) override { TriggerOnComplete(static_cast<const T&>(response)); }
 };
@@ -53,10 +52,10 @@ public:
 //         .OnFailed([this] { … });
 //
 // Exactly one of the two runs, once, unless the call is cancelled or its target gone.
-template <class T>
-class RpcCall {
+template <class T> class RpcCall {
 public:
-    explicit RpcCall(std::shared_ptr<RpcCallInternals<T>> internals) : internalData(std::move(internals)) {}
+    explicit RpcCall(std::shared_ptr<RpcCallInternals<T>> internals)
+        : internalData(std::move(internals)) {}
 
     // Takes the answer or nothing. An owner before it drops the callback with the owner's end.
     RpcCall OnComplete(Callback<const T&> callback) const {
@@ -67,7 +66,8 @@ public:
         return *this;
     }
     template <class Owner, class Action>
-    RpcCall OnComplete(Owner* owner, Action action, std::source_location where = std::source_location::current()) const {
+    RpcCall OnComplete(Owner* owner, Action action,
+                       std::source_location where = std::source_location::current()) const {
         return OnComplete(Callback<const T&>(owner, std::move(action), where));
     }
 
@@ -83,17 +83,17 @@ public:
     }
 
     // The call counts as cancelled once the object is destroyed.
-    template <class Target>
-    RpcCall SetTarget(const Target* target) const {
-        if (!target) throw NullReference(typeid(Target));
+    template <class Target> RpcCall SetTarget(const Target* target) const {
+        if (!target)
+            throw NullReference(typeid(Target));
         const std::weak_ptr<void> life = LifeOf(target);
         bool lives = !life.expired();
-        if constexpr (std::is_convertible_v<const Target*, const Object*>) lives = true;
+        if constexpr (std::is_convertible_v<const Target*, const Object*>)
+            lives = true;
         internalData->SetTarget(life, lives);
         return *this;
     }
-    template <class Target>
-    RpcCall SetTarget(const Ref<Target>& target) const {
+    template <class Target> RpcCall SetTarget(const Ref<Target>& target) const {
         return SetTarget(target.operator->());
     }
     RpcCall NotSettingTargetOnPurpose() const {
@@ -130,13 +130,13 @@ private:
 };
 
 // The outcome of one call for several listeners.
-template <class T>
-struct RpcEventDistributor {
+template <class T> struct RpcEventDistributor {
     std::shared_ptr<Event<const T&>> OnSuccess;
     std::shared_ptr<Event<>> OnFailed;
 
     RpcEventDistributor(std::shared_ptr<Event<const T&>> onSuccess, std::shared_ptr<Event<>> onFailed)
-        : OnSuccess(std::move(onSuccess)), OnFailed(std::move(onFailed)) {}
+        : OnSuccess(std::move(onSuccess))
+        , OnFailed(std::move(onFailed)) {}
 };
 
 }

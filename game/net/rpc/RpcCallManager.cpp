@@ -11,10 +11,14 @@ constexpr std::size_t answerHeader = 3;
 
 double SendDelay(RpcDebugMode mode) {
     switch (mode) {
-    case RpcDebugMode::DELAY_SENDS_BY_100MSEC: return 0.1;
-    case RpcDebugMode::DELAY_SENDS_BY_1SEC: return 1;
-    case RpcDebugMode::DELAY_SENDS_BY_4SECS: return 4;
-    default: return 0;
+    case RpcDebugMode::DELAY_SENDS_BY_100MSEC:
+        return 0.1;
+    case RpcDebugMode::DELAY_SENDS_BY_1SEC:
+        return 1;
+    case RpcDebugMode::DELAY_SENDS_BY_4SECS:
+        return 4;
+    default:
+        return 0;
     }
 }
 
@@ -32,7 +36,8 @@ Bytes ConstructRpcDataToSend(const wire::Record& request, std::int16_t callId) {
 }
 
 const wire::Record& Given(const wire::SharedRecord& record) {
-    if (!record) throw wire::NoRecord("request");
+    if (!record)
+        throw wire::NoRecord("request");
     return *record.Raw();
 }
 
@@ -41,15 +46,18 @@ const wire::Record& Given(const wire::SharedRecord& record) {
 std::function<void(const std::string&)> RpcCallManager::CrashReportLine = [](const std::string&) {};
 
 RpcCallManager::RpcCallManager(double defaultTimeoutSecs)
-    : defaultTimeoutSecs(defaultTimeoutSecs), earliestExpiry(std::make_shared<double>(never)) {}
+    : defaultTimeoutSecs(defaultTimeoutSecs)
+    , earliestExpiry(std::make_shared<double>(never)) {}
 
 RpcCallManager::~RpcCallManager() {
-    for (auto& [id, call] : scheduledRpcCalls) call->Finish();
+    for (auto& [id, call] : scheduledRpcCalls)
+        call->Finish();
 }
 
 void RpcCallManager::CheckThread() const {
     if (std::this_thread::get_id() != createdThreadId)
-        throw std::logic_error("[RPC] All calls must be made within the thread that created the manager object (Engine thread?).");
+        throw std::logic_error(
+            "[RPC] All calls must be made within the thread that created the manager object (Engine thread?).");
 }
 
 RpcCallManager::Call RpcCallManager::MakeCall(int messageId) {
@@ -89,7 +97,8 @@ void RpcCallManager::Enter(const Call& call) {
 
 bool RpcCallManager::Remove(const Call& call) {
     const auto found = scheduledRpcCalls.find(call->CallId);
-    if (found == scheduledRpcCalls.end() || found->second != call) return false;
+    if (found == scheduledRpcCalls.end() || found->second != call)
+        return false;
     scheduledRpcCalls.erase(found);
     return true;
 }
@@ -98,7 +107,8 @@ std::vector<RpcCallManager::Call>
 RpcCallManager::Outstanding(const std::function<bool(const RpcScheduledCall&)>& wanted) const {
     std::vector<Call> calls;
     for (const auto& [id, call] : scheduledRpcCalls)
-        if (wanted(*call)) calls.push_back(call);
+        if (wanted(*call))
+            calls.push_back(call);
     std::sort(calls.begin(), calls.end(), [](const Call& a, const Call& b) { return a->order < b->order; });
     return calls;
 }
@@ -108,18 +118,24 @@ void RpcCallManager::After(double seconds, std::function<void()> action) {
 }
 
 void RpcCallManager::ScheduleWriteOperation(ScheduledWriteOperation operation) {
-    if (const double delay = SendDelay(DebugMode)) delayedWriteOperations.push_back({delay, std::move(operation)});
-    else scheduledWriteOperations.push_back(std::move(operation));
+    if (const double delay = SendDelay(DebugMode))
+        delayedWriteOperations.push_back({delay, std::move(operation)});
+    else
+        scheduledWriteOperations.push_back(std::move(operation));
 }
 
-void RpcCallManager::RegisterMessageName(int messageId, std::string name) { messageNames[messageId] = std::move(name); }
+void RpcCallManager::RegisterMessageName(int messageId, std::string name) {
+    messageNames[messageId] = std::move(name);
+}
 
 void RpcCallManager::RegisterHandler(int messageId, RpcCallEventHandler handler) {
     if (!eventHandlers.emplace(messageId, std::move(handler)).second)
         throw std::logic_error("Message " + std::to_string(messageId) + " has a handler already");
 }
 
-void RpcCallManager::RegisterRpcMessageId(int messageId) { rpcMessageIds.insert(messageId); }
+void RpcCallManager::RegisterRpcMessageId(int messageId) {
+    rpcMessageIds.insert(messageId);
+}
 
 void RpcCallManager::RegisterMessageDeserializer(int messageId, RpcMessageDeserializeHandler handler) {
     messageDeserializers[messageId] = std::move(handler);
@@ -136,14 +152,17 @@ void RpcCallManager::PauseEventCallbacks(std::vector<int> ids) {
     pauseIgnoreEventIds = std::move(ids);
 }
 
-void RpcCallManager::ResumeEventCallbacks() { pauseEventCallbacks = false; }
+void RpcCallManager::ResumeEventCallbacks() {
+    pauseEventCallbacks = false;
+}
 
 void RpcCallManager::Update(double deltaTime) {
     internalTime += deltaTime;
     RunDelayedActions();
     FailTimedOutCalls();
     ReleaseDelayedWrites(deltaTime);
-    if (IsBetweenIntervals(deltaTime)) return;
+    if (IsBetweenIntervals(deltaTime))
+        return;
     DeliverEvents();
     WriteQueue();
 }
@@ -161,14 +180,18 @@ void RpcCallManager::RunDelayedActions() {
 }
 
 void RpcCallManager::FailTimedOutCalls() {
-    if (internalTime <= *earliestExpiry) return;
+    if (internalTime <= *earliestExpiry)
+        return;
     const auto isExpired = [this](const RpcScheduledCall& call) {
         return internalTime - call.CallStartTime > call.TimeoutSeconds;
     };
     for (const Call& call : Outstanding(isExpired)) {
-        if (!Remove(call)) continue;
-        if (call->IsCancelled()) call->Finish();
-        else call->TriggerError();
+        if (!Remove(call))
+            continue;
+        if (call->IsCancelled())
+            call->Finish();
+        else
+            call->TriggerError();
     }
     *earliestExpiry = never;
     for (const auto& [id, call] : scheduledRpcCalls)
@@ -178,7 +201,8 @@ void RpcCallManager::FailTimedOutCalls() {
 void RpcCallManager::ReleaseDelayedWrites(double deltaTime) {
     for (auto& delayed : delayedWriteOperations) {
         delayed.DelayTimeLeft -= deltaTime;
-        if (delayed.DelayTimeLeft <= 0) scheduledWriteOperations.push_back(std::move(delayed.WriteOp));
+        if (delayed.DelayTimeLeft <= 0)
+            scheduledWriteOperations.push_back(std::move(delayed.WriteOp));
     }
     std::erase_if(delayedWriteOperations, [](const auto& delayed) { return delayed.DelayTimeLeft <= 0; });
 }
@@ -189,7 +213,8 @@ bool RpcCallManager::IsBetweenIntervals(double deltaTime) {
     const double interval = DebugMode == RpcDebugMode::PROCESS_EVERY_1SEC ? 1
         : DebugMode == RpcDebugMode::PROCESS_EVERY_4SECS                  ? 4
                                                                           : 0;
-    if (interval && debugModeTimeAcc <= interval) return true;
+    if (interval && debugModeTimeAcc <= interval)
+        return true;
     debugModeTimeAcc = 0;
     return false;
 }
@@ -201,7 +226,8 @@ void RpcCallManager::DeliverEvents() {
         scheduledEventCallbacks.pop_front();
         Deliver(event);
     }
-    if (!pauseEventCallbacks || pauseIgnoreEventIds.empty()) return;
+    if (!pauseEventCallbacks || pauseIgnoreEventIds.empty())
+        return;
 
     const auto isAllowed = [this](const ScheduledEventCallbacks& event) {
         return std::find(pauseIgnoreEventIds.begin(), pauseIgnoreEventIds.end(), event.MessageId) !=
@@ -210,10 +236,13 @@ void RpcCallManager::DeliverEvents() {
     std::vector<ScheduledEventCallbacks> allowed;
     std::deque<ScheduledEventCallbacks> waiting;
     for (auto& event : scheduledEventCallbacks)
-        if (isAllowed(event)) allowed.push_back(std::move(event));
-        else waiting.push_back(std::move(event));
+        if (isAllowed(event))
+            allowed.push_back(std::move(event));
+        else
+            waiting.push_back(std::move(event));
     scheduledEventCallbacks.swap(waiting);
-    for (const auto& event : allowed) Deliver(event);
+    for (const auto& event : allowed)
+        Deliver(event);
 }
 
 void RpcCallManager::Deliver(const ScheduledEventCallbacks& event) {
@@ -223,15 +252,17 @@ void RpcCallManager::Deliver(const ScheduledEventCallbacks& event) {
     try {
         eventHandlers.at(event.MessageId)(event.MessageId, event.Data);
     } catch (const std::exception& problem) {
-        Log::Exception(problem, "Exception occured when handling event callback of " + name + " (id " +
-                                    std::to_string(event.MessageId) + ") event");
+        Log::Exception(problem,
+                       "Exception occured when handling event callback of " + name + " (id " +
+                           std::to_string(event.MessageId) + ") event");
     }
 }
 
 // For the log only: what can't be decoded here is reported where it is used.
 std::string RpcCallManager::Decode(int messageId, ByteView data) const {
     const auto found = messageDeserializers.find(messageId);
-    if (found == messageDeserializers.end()) return "?";
+    if (found == messageDeserializers.end())
+        return "?";
     try {
         return found->second(data).Raw()->ToString();
     } catch (const std::exception& problem) {
@@ -245,11 +276,14 @@ void RpcCallManager::WriteQueue() {
     std::size_t held = 0;
     for (auto& operation : tmpWriteOps) {
         const Call& call = operation.RpcCall;
-        if (call && (call->IsDone || call->IsCancelled())) continue;
+        if (call && (call->IsDone || call->IsCancelled()))
+            continue;
         if (call && IsHeldBack(*call)) {
-            if (&tmpWriteOps[held] != &operation) tmpWriteOps[held] = std::move(operation);
+            if (&tmpWriteOps[held] != &operation)
+                tmpWriteOps[held] = std::move(operation);
             ++held;
-        } else Write(operation);
+        } else
+            Write(operation);
     }
     tmpWriteOps.resize(held);
     std::move(scheduledWriteOperations.begin(), scheduledWriteOperations.end(), std::back_inserter(tmpWriteOps));
@@ -258,7 +292,8 @@ void RpcCallManager::WriteQueue() {
 }
 
 bool RpcCallManager::IsHeldBack(const RpcScheduledCall& call) const {
-    if (!call.DelayUntilTrue) return false;
+    if (!call.DelayUntilTrue)
+        return false;
     bool mayLeave = false;
     Guard("DelayUntil of " + GetMessageName(call.MessageId), [&] { mayLeave = call.DelayUntilTrue(); });
     return !mayLeave;
@@ -269,14 +304,16 @@ void RpcCallManager::Write(ScheduledWriteOperation& operation) {
     const std::string& name = GetMessageName(operation.MessageId);
     if (call && call->WarnAboutMissingSetTargetConfiguration && !call->HasTarget &&
         !call->CancellationObjectIsNotSetPurposefully)
-        Log::Warning("Either the SetTarget() or NotSettingTargetOnPurpose() call should be made for RPC calls. " + name);
+        Log::Warning("Either the SetTarget() or NotSettingTargetOnPurpose() call should be made for RPC calls. " +
+                     name);
     if (LogMode != RpcLogMode::OFF)
         Log::Info((call ? "CALL " : "ONEWAY ") + name + " - " +
                   (call ? call->RequestData : operation.Payload).Raw()->ToString());
     CrashReportLine((call ? "[RPC][CALL] " : "[RPC][ONEWAYY] ") + name);
 
     if (writer && writer->CanWrite()) {
-        if (call) call->IsSent = true;
+        if (call)
+            call->IsSent = true;
         try {
             writer->Write(operation.MessageId, operation.Data);
             return;
@@ -284,24 +321,29 @@ void RpcCallManager::Write(ScheduledWriteOperation& operation) {
             Log::Exception(problem, "Exception occured");
         }
     }
-    if (call) Fail(call);
+    if (call)
+        Fail(call);
 }
 
 void RpcCallManager::SetWriter(IServiceWriter* newWriter) {
     const bool isOther = writer != newWriter;
     writer = newWriter;
     if (isOther)
-        for (const Call& call : Outstanding([](const RpcScheduledCall& call) { return call.IsSent; })) Fail(call);
+        for (const Call& call : Outstanding([](const RpcScheduledCall& call) { return call.IsSent; }))
+            Fail(call);
     scheduledEventCallbacks.clear();
 }
 
 void RpcCallManager::ProcessMessage(int messageId, ByteView data) {
-    if (eventHandlers.contains(messageId)) scheduledEventCallbacks.push_back({messageId, Bytes(data.begin(), data.end())});
-    else if (rpcMessageIds.contains(messageId)) ProcessAnswer(messageId, data);
+    if (eventHandlers.contains(messageId))
+        scheduledEventCallbacks.push_back({messageId, Bytes(data.begin(), data.end())});
+    else if (rpcMessageIds.contains(messageId))
+        ProcessAnswer(messageId, data);
 }
 
 void RpcCallManager::ProcessAnswer(int messageId, ByteView data) {
-    if (data.size() < answerHeader) throw wire::ProtocolError("An answer is too short");
+    if (data.size() < answerHeader)
+        throw wire::ProtocolError("An answer is too short");
     const auto callId = static_cast<std::int16_t>(data[0] | data[1] << 8);
     const int callType = data[2];
     const std::string& name = GetMessageName(messageId);
@@ -320,33 +362,41 @@ void RpcCallManager::ProcessAnswer(int messageId, ByteView data) {
         return;
     }
     scheduledRpcCalls.erase(found);
-    if (call->IsCancelled()) return call->Finish();
+    if (call->IsCancelled())
+        return call->Finish();
 
     const bool isLogged = LogMode == RpcLogMode::LOG_RPC_AND_EVENTS;
     const ByteView body = data.subspan(answerHeader);
     if (callType == CALL_TYPE_RESPONSE_SUCCESS) {
-        if (isLogged) Log::Info("RESP " + name + " " + Decode(messageId, body));
+        if (isLogged)
+            Log::Info("RESP " + name + " " + Decode(messageId, body));
         CrashReportLine("[RPC][CALL_RESP] " + name);
         call->TriggerResponse(body);
         return;
     }
     // An unknown type fails the call too: a screen may be waiting for it.
-    if (callType != CALL_TYPE_RESPONSE_ERROR) Log::Error("Invalid callType: " + std::to_string(callType));
-    if (isLogged) Log::Info("RESP " + name + " ERROR");
+    if (callType != CALL_TYPE_RESPONSE_ERROR)
+        Log::Error("Invalid callType: " + std::to_string(callType));
+    if (isLogged)
+        Log::Info("RESP " + name + " ERROR");
     CrashReportLine("[RPC][CALL_RESP] " + name + " ERROR");
     HandleRpcErrorWithRetryMechanism(call);
 }
 
 void RpcCallManager::Fail(const Call& call) {
-    if (!Remove(call)) return;
-    if (call->IsCancelled()) return call->Finish();
+    if (!Remove(call))
+        return;
+    if (call->IsCancelled())
+        return call->Finish();
     HandleRpcErrorWithRetryMechanism(call);
 }
 
 void RpcCallManager::HandleRpcErrorWithRetryMechanism(const Call& call) {
-    if (!call->RetryUponFailure) return call->TriggerError();
+    if (!call->RetryUponFailure)
+        return call->TriggerError();
     After(call->RetryUponFailureDelaySecs, [this, call] {
-        if (call->IsCancelled()) return call->Finish();
+        if (call->IsCancelled())
+            return call->Finish();
         call->CallId = nextCallId++;
         Bytes body = ConstructRpcDataToSend(*call->RequestData.Raw(), call->CallId);
         Enter(call);

@@ -57,12 +57,10 @@ public:
     void ProcessMessage(int messageId, ByteView data);
 
     // Calls that come out as told, without a server.
-    template <class T>
-    kivo::RpcCall<T> MockRpcCallSuccess(Shared<T> response, double delay) {
+    template <class T> kivo::RpcCall<T> MockRpcCallSuccess(Shared<T> response, double delay) {
         return Mock<T>(delay, [response](RpcCallInternals<T>& call) { call.TriggerOnComplete(*response); });
     }
-    template <class T>
-    kivo::RpcCall<T> MockRpcCallFail(double delay) {
+    template <class T> kivo::RpcCall<T> MockRpcCallFail(double delay) {
         return Mock<T>(delay, [](RpcCallInternals<T>& call) { call.TriggerOnFailed(); });
     }
 
@@ -71,7 +69,7 @@ private:
     struct ScheduledWriteOperation {
         int MessageId;
         Bytes Data;
-        Call RpcCall;                // none for a one-way message
+        Call RpcCall;               // none for a one-way message
         wire::SharedRecord Payload; // for the log
     };
     struct DelayedWriteOperation {
@@ -109,14 +107,14 @@ private:
     void HandleRpcErrorWithRetryMechanism(const Call& call);
     std::string Decode(int messageId, ByteView data) const;
 
-    template <class T, class Outcome>
-    kivo::RpcCall<T> Mock(double delay, Outcome outcome) {
+    template <class T, class Outcome> kivo::RpcCall<T> Mock(double delay, Outcome outcome) {
         CheckThread();
         auto internals = std::make_shared<RpcCallInternals<T>>();
         internals->CallManager = this;
         internals->RpcCall = MakeCall(0);
         After(delay, [internals, outcome] {
-            if (internals->RpcCall->IsCancelled()) return;
+            if (internals->RpcCall->IsCancelled())
+                return;
             outcome(*internals);
             internals->RpcCall->IsDone = true;
         });

@@ -11,13 +11,16 @@ static wire::SharedRecord Decode(const wire::RecordInfo& type, ByteView data) {
 }
 
 ServiceClient::ServiceClient(IRpcCallManager& callManager, const wire::ServiceInfo& service)
-    : callManager(callManager), service(service) {
+    : callManager(callManager)
+    , service(service) {
     for (const auto& event : service.events)
         callManager.RegisterHandler(event.id, [this](int id, ByteView data) { HandleEvent(id, data); });
-    for (const auto& call : service.calls) callManager.RegisterRpcMessageId(call.id);
+    for (const auto& call : service.calls)
+        callManager.RegisterRpcMessageId(call.id);
 
     for (const auto& messages : {service.events, service.calls, service.oneWays})
-        for (const auto& message : messages) callManager.RegisterMessageName(message.id, message.name);
+        for (const auto& message : messages)
+            callManager.RegisterMessageName(message.id, message.name);
     for (const auto& messages : {service.events, service.calls})
         for (const auto& message : messages) {
             const wire::RecordInfo* const received = message.response ? message.response : message.body;
@@ -29,13 +32,15 @@ ServiceClient::ServiceClient(IRpcCallManager& callManager, const wire::ServiceIn
 const std::string& ServiceClient::GetNameForMessageId(int messageId) const {
     for (const auto& messages : {service.calls, service.oneWays})
         for (const auto& message : messages)
-            if (message.id == messageId) return callManager.GetMessageName(messageId);
+            if (message.id == messageId)
+                return callManager.GetMessageName(messageId);
     throw std::invalid_argument("Given MessageId is not valid for this Message Processor.");
 }
 
 void ServiceClient::HandleEvent(int messageId, ByteView data) {
     for (const auto& event : service.events)
-        if (event.id == messageId) return Deliver(messageId, *Decode(*event.body, data).Raw());
+        if (event.id == messageId)
+            return Deliver(messageId, *Decode(*event.body, data).Raw());
 }
 
 void ServiceClient::Start(std::shared_ptr<RpcCallState> state, int messageId, wire::SharedRecord request,
@@ -45,9 +50,11 @@ void ServiceClient::Start(std::shared_ptr<RpcCallState> state, int messageId, wi
         wire::SharedRecord answer;
         if (Guard("Answer to " + state->MessageName(), [&] { answer = Decode(response, data); }))
             state->Complete(*answer.Raw());
-        else state->TriggerOnFailed();
+        else
+            state->TriggerOnFailed();
     };
-    state->RpcCall = callManager.RpcCall(messageId, std::move(request), answered, [state] { state->TriggerOnFailed(); });
+    state->RpcCall =
+        callManager.RpcCall(messageId, std::move(request), answered, [state] { state->TriggerOnFailed(); });
 }
 
 }

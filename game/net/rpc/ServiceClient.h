@@ -19,8 +19,7 @@ protected:
     ServiceClient(const ServiceClient&) = delete;
     ~ServiceClient() = default;
 
-    template <class Response>
-    RpcCall<Response> Call(int messageId, wire::SharedRecord request) {
+    template <class Response> RpcCall<Response> Call(int messageId, wire::SharedRecord request) {
         auto internals = std::make_shared<RpcCallInternals<Response>>();
         Start(internals, messageId, std::move(request), Response::Schema);
         return RpcCall<Response>(std::move(internals));

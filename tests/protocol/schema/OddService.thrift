@@ -52,5 +52,6 @@ service OddService {
   void Dealt(1: Shuffled event) (event = "110")
   Everything Draw(1: Little request) (id = "317")
   Empty Pass(1: Empty request) (id = "300")
+  Empty Fold(1: Empty request) (id = "318")
   oneway void Say(1: Everything message) (id = "5")
 }
