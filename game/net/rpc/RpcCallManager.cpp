@@ -47,7 +47,9 @@ std::function<void(const std::string&)> RpcCallManager::CrashReportLine = [](con
 
 RpcCallManager::RpcCallManager(double defaultTimeoutSecs)
     : defaultTimeoutSecs(defaultTimeoutSecs)
-    , earliestExpiry(std::make_shared<double>(never)) {}
+    , earliestExpiry(std::make_shared<double>(never)) {
+    NetworkUtil::LogException = [](const std::exception& problem) { Log::Exception(problem); };
+}
 
 RpcCallManager::~RpcCallManager() {
     for (auto& [id, call] : scheduledRpcCalls)

@@ -1,4 +1,5 @@
 // A connection without a socket: the client's call engine talks to a server session in the same program.
+#include "engine/core/Enum.h"
 #include "game/net/rpc/RpcCallManager.h"
 #include "odd/clients/OddService.h"
 #include "odd/server/OddService.h"
@@ -30,7 +31,8 @@ struct Server : DevServer::MainServer::OddServiceHandler {
 Bytes Frame(int id, ByteView header, ByteView body) {
     const std::uint8_t message[] = {static_cast<std::uint8_t>(id), static_cast<std::uint8_t>(id >> 8)};
     wire::CompactWriter frame;
-    for (const ByteView part : {ByteView(message), header, body}) frame.Append(part);
+    for (const ByteView part : {ByteView(message), header, body})
+        frame.Append(part);
     return frame.Finish();
 }
 
@@ -83,6 +85,8 @@ struct RpcTest : testing::Test, Connection {
 
 struct Screen : Mortal {
     void Close() { EndLife(); }
+    void Show(const Everything& answer) { shown = answer.Int; }
+    int shown = 0;
 };
 
 }
@@ -129,7 +133,7 @@ TEST_F(RpcTest, CancelledCallsAndClosedScreensHearNothing) {
     Draw(1).Cancel();
     isAnswering = false;
     Little request;
-    client.Draw(request).SetTarget(&screen).OnComplete([this] { outcomes.push_back("late"); });
+    client.Draw(request).SetTarget(&screen).OnComplete(&screen, &Screen::Show);
     Step();
     EXPECT_EQ(written.size(), 1u);
     screen.Close();
@@ -137,6 +141,7 @@ TEST_F(RpcTest, CancelledCallsAndClosedScreensHearNothing) {
     Step();
     Step(20);
     EXPECT_THAT(outcomes, ElementsAre());
+    EXPECT_EQ(screen.shown, 0);
     EXPECT_THAT(log, ElementsAre());
 }
 
@@ -278,6 +283,12 @@ TEST_F(RpcTest, CallIdsWrapAround) {
     EXPECT_EQ(done, 32769u);
     EXPECT_EQ(written.back()[2], 0x00);
     EXPECT_EQ(written.back()[3], 0x80);
+}
+
+TEST_F(RpcTest, EnumerationsOfTheSchemaAreNamedLikeTheEngines) {
+    EXPECT_EQ(EnumName(Odd::Low::Suit::HEARTS), "HEARTS");
+    EXPECT_EQ(EnumFromName<Odd::Low::Suit>("CLUBS"), Odd::Low::Suit::CLUBS);
+    EXPECT_EQ(EnumValues<Odd::Low::Suit>().size(), 2u);
 }
 
 TEST_F(RpcTest, ClientsKnowTheirCallsByName) {
