@@ -84,6 +84,23 @@ RpcCallManager::Call RpcCallManager::RpcCall(int messageId, wire::SharedRecord r
     return call;
 }
 
+std::shared_ptr<RpcCallInternals> RpcCallManager::Mock(wire::SharedRecord response, double delay) {
+    CheckThread();
+    const auto mock = std::make_shared<RpcCallInternals>();
+    mock->CallManager = this;
+    mock->RpcCall = MakeCall(0);
+    After(delay, [mock, response] {
+        if (mock->RpcCall->IsCancelled())
+            return;
+        if (response)
+            mock->TriggerOnComplete(*response.Raw());
+        else
+            mock->TriggerOnFailed();
+        mock->RpcCall->Finish();
+    });
+    return mock;
+}
+
 void RpcCallManager::OneWay(int messageId, wire::SharedRecord data) {
     CheckThread();
     ScheduleWriteOperation({messageId, NetworkUtil::SerializeThrift(Given(data)), nullptr, data});
