@@ -1,4 +1,5 @@
 #include "engine/core/World.h"
+#include "engine/core/Input.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Time.h"
 
@@ -40,17 +41,15 @@ void World::AfterThisFrame(Callback<> action) {
 
 void World::Run(Phase phase) {
     auto& list = hooks[static_cast<std::size_t>(phase)];
-    for (std::size_t i = 0; i < list.size(); ++i) {
-        const Callback<>& hook = list[i];
-        if (hook.IsAlive())
-            Callback<>(hook).Run("frame hook");
-    }
+    for (std::size_t i = 0; i < list.size(); ++i)
+        list[i].Run("frame hook");
     std::erase_if(list, [](const Callback<>& hook) { return !hook.IsAlive(); });
 }
 
 void World::Step(float realDelta) {
     Time::BeginFrame(realDelta);
     MainThread::RunPending();
+    Input::BeginFrame();
     Run(Phase::Input);
     RunStarts();
     RunUpdates(updating, &Component::updateSlot, &Component::wantsUpdate, &Component::Update, "Update");
