@@ -109,10 +109,14 @@ std::shared_ptr<Asset> Asset::Parse(std::string_view xml, std::string_view name)
     if (kind == AssetKinds().end())
         reader.Fail(element, "is no kind of settings");
     auto asset = kind->second();
-    const FieldTable table = FieldTable::Take(asset.get(), [&](Fields& f) { asset->Describe(f); });
-    for (const std::string& unknown : table.Read(asset.get(), XmlSource(reader, element)))
-        reader.Fail(element, "has no field " + unknown);
+    asset->Read(XmlSource(reader, element));
     return asset;
+}
+
+void Asset::Read(const FieldSource& source) {
+    const FieldTable table = FieldTable::Take(this, [this](Fields& f) { Describe(f); });
+    for (const std::string& unknown : table.Read(this, source))
+        source.Fail("has no field " + unknown);
 }
 
 std::shared_ptr<Asset> Asset::LoadAny(std::string_view resource) {

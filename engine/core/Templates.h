@@ -52,6 +52,8 @@ class Asset {
 public:
     virtual ~Asset() = default;
     virtual void Describe(Fields& f) = 0;
+    // Fills it from its file; for kinds that are more than a table of fields.
+    virtual void Read(const FieldSource& source);
     const std::string& Path() const { return path; }
     std::string Name() const { return path.substr(path.rfind('/') + 1); }
 
