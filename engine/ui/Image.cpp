@@ -10,6 +10,7 @@ void Image::Describe(Fields& f) {
     f("sprite", sprite)("plain", plain)("type", type)("preserveAspect", preserveAspect)("fillCenter", fillCenter);
     f("pixelsPerUnitMultiplier", pixelsPerUnitMultiplier)("fillMethod", fillMethod)("fillOrigin", fillOrigin);
     f("fillClockwise", fillClockwise)("fillAmount", fillAmount);
+    f("alphaHitThreshold", alphaHitThreshold);
 }
 
 void Image::SetSprite(std::shared_ptr<Sprite> value) {
@@ -47,6 +48,13 @@ LayoutSize Image::GetLayoutSize(Axis axis) const {
     if (type == ImageType::Simple || type == ImageType::Filled)
         return {0, shown->Size()[i], -1};
     return {0, (shown->Border()[i] + shown->Border()[i + 2]) / pixelsPerUnitMultiplier, -1};
+}
+
+bool Image::HitTest(Vec2 localPoint) const {
+    if (alphaHitThreshold <= 0 || !GetSprite() || type == ImageType::Sliced || type == ImageType::Tiled)
+        return true;
+    const Rect rect = DrawnRect();
+    return rect.Contains(localPoint) && GetSprite()->AlphaAt((localPoint - rect.min) / rect.size) >= alphaHitThreshold;
 }
 
 Rect Image::DrawnRect() const {

@@ -75,7 +75,7 @@ TEST_F(CanvasDrawTest, OrderIsThatOfTheTreeUnlessACanvasHasItsOwn) {
 
 TEST_F(CanvasDrawTest, AMaskCutsToTheShapeOfItsImage) {
     const auto root = Show(R"(<Object><Canvas referenceSize="0 0"/>
-        <Object size="80 80"><Image sprite="UI/Shapes/Circle"/><Mask/>
+        <Object size="80 80"><Image sprite="Interface/Circle"/><Mask/>
           <Object anchor="stretch"><Image plain="true" color="#00FF00"/></Object></Object></Object>)");
     EXPECT_EQ(ColorAt(100, 50), "#00FF00");
     EXPECT_EQ(ColorAt(66, 84), "#000000");
@@ -84,7 +84,7 @@ TEST_F(CanvasDrawTest, AMaskCutsToTheShapeOfItsImage) {
 }
 
 TEST_F(CanvasDrawTest, AnImageWithoutASpriteShowsNothing) {
-    const auto root = Show("<Object><Canvas/><Object anchor='stretch'><Image sprite='UI/Shapes/Rounded' "
+    const auto root = Show("<Object><Canvas/><Object anchor='stretch'><Image sprite='Interface/Rounded' "
                            "type='Sliced'/></Object></Object>");
     EXPECT_EQ(ColorAt(100, 50), "#FFFFFF");
     root->GetComponentInChildren<Image>()->SetSprite(nullptr);
