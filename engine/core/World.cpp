@@ -1,4 +1,5 @@
 #include "engine/core/World.h"
+#include "engine/core/Input.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Time.h"
 
@@ -51,6 +52,7 @@ void World::Run(Phase phase) {
 void World::Step(float realDelta) {
     Time::BeginFrame(realDelta);
     MainThread::RunPending();
+    Input::BeginFrame();
     Run(Phase::Input);
     RunStarts();
     RunUpdates(updating, &Component::updateSlot, &Component::wantsUpdate, &Component::Update, "Update");

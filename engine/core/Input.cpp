@@ -1,0 +1,296 @@
+#include "engine/core/Input.h"
+
+#include <bitset>
+
+namespace kivo {
+
+namespace {
+
+constexpr int buttonCount = 5;
+constexpr int keyCount = static_cast<int>(Key::Count);
+
+enum class Kind { Move, Press, Release, Wheel, Finger, KeyDown, KeyRepeat, KeyUp, Text, Compose };
+
+struct Report {
+    Kind kind;
+    int which = 0;
+    Vec2 point{0, 0};
+    TouchPhase phase = TouchPhase::Moved;
+    std::string text;
+};
+
+template <std::size_t N> struct Switches {
+    std::bitset<N> down, pressed, released;
+    void NewFrame() {
+        pressed.reset();
+        released.reset();
+    }
+    bool Changed(std::size_t i) const { return pressed[i] || released[i]; }
+    void Set(std::size_t i, bool on) {
+        if (down[i] == on)
+            return;
+        down[i] = on;
+        (on ? pressed : released)[i] = true;
+    }
+};
+
+struct State {
+    Vec2 pointer{0, 0}, wheel{0, 0};
+    Switches<buttonCount> buttons;
+    Switches<keyCount> keys;
+    std::bitset<keyCount> typed;
+    std::vector<Touch> touches;
+    std::string text, composition, clipboard;
+    bool multiTouch = true, textInput = false;
+    std::vector<Report> reports;
+    Input::Host host;
+} state;
+
+bool IsButton(int button) {
+    return button >= 0 && button < buttonCount;
+}
+bool IsKey(Key key) {
+    return key > Key::None && key < Key::Count;
+}
+
+// Keys that change a text field without typing: their order among typed letters matters.
+bool EditsText(int key) {
+    static constexpr Key editing[] = {Key::Backspace, Key::Delete, Key::Return, Key::KeypadEnter, Key::Tab, Key::Left,
+                                      Key::Right,     Key::Up,     Key::Down,   Key::Home,        Key::End};
+    return std::any_of(std::begin(editing), std::end(editing), [key](Key k) { return static_cast<int>(k) == key; });
+}
+bool AnyEditTyped() {
+    for (int key = 0; key < keyCount; ++key)
+        if (state.typed[key] && EditsText(key))
+            return true;
+    return false;
+}
+
+Touch* FindTouch(int id) {
+    for (Touch& touch : state.touches)
+        if (touch.id == id)
+            return &touch;
+    return nullptr;
+}
+
+// Whether a frame that already holds the earlier reports would lose something by this one.
+bool MustWait(const Report& report) {
+    switch (report.kind) {
+    case Kind::Move:
+        return state.buttons.pressed.any() || state.buttons.released.any();
+    case Kind::Press:
+    case Kind::Release:
+        return state.buttons.Changed(report.which);
+    case Kind::Finger: {
+        const Touch* touch = FindTouch(report.which);
+        return touch && touch->phase != TouchPhase::Stationary &&
+            (touch->phase != TouchPhase::Moved || report.phase != TouchPhase::Moved);
+    }
+    case Kind::KeyDown:
+    case Kind::KeyRepeat:
+    case Kind::KeyUp:
+        return state.keys.Changed(report.which) || (report.kind == Kind::KeyRepeat && state.typed[report.which]) ||
+            (report.kind != Kind::KeyUp && EditsText(report.which) && (!state.text.empty() || AnyEditTyped()));
+    case Kind::Text:
+        return AnyEditTyped();
+    default:
+        return false;
+    }
+}
+
+void ApplyFinger(const Report& report) {
+    Touch* touch = FindTouch(report.which);
+    if (report.phase == TouchPhase::Began && !touch) {
+        if (!state.multiTouch && !state.touches.empty())
+            return;
+        touch = &state.touches.emplace_back(Touch{report.which, report.point, Vec2(0), TouchPhase::Began});
+    }
+    if (!touch)
+        return;
+    touch->delta += report.point - touch->position;
+    touch->position = report.point;
+    touch->phase = report.phase;
+    if (touch != &state.touches.front())
+        return;
+    state.pointer = report.point;
+    state.buttons.Set(0, report.phase != TouchPhase::Ended && report.phase != TouchPhase::Canceled);
+}
+
+void Apply(const Report& report) {
+    switch (report.kind) {
+    case Kind::Move:
+        state.pointer = report.point;
+        break;
+    case Kind::Press:
+    case Kind::Release:
+        state.buttons.Set(report.which, report.kind == Kind::Press);
+        break;
+    case Kind::Wheel:
+        state.wheel += report.point;
+        break;
+    case Kind::Finger:
+        ApplyFinger(report);
+        break;
+    case Kind::KeyDown:
+    case Kind::KeyRepeat:
+        state.keys.Set(report.which, true);
+        state.typed[report.which] = true;
+        break;
+    case Kind::KeyUp:
+        state.keys.Set(report.which, false);
+        break;
+    case Kind::Text:
+        state.text += report.text;
+        state.composition.clear();
+        break;
+    case Kind::Compose:
+        state.composition = report.text;
+        break;
+    }
+}
+
+void Add(Report report) {
+    state.reports.push_back(std::move(report));
+}
+
+}
+
+Vec2 Input::PointerPosition() {
+    return state.pointer;
+}
+bool Input::IsButtonDown(int button) {
+    return IsButton(button) && state.buttons.down[button];
+}
+bool Input::WasButtonPressed(int button) {
+    return IsButton(button) && state.buttons.pressed[button];
+}
+bool Input::WasButtonReleased(int button) {
+    return IsButton(button) && state.buttons.released[button];
+}
+Vec2 Input::Wheel() {
+    return state.wheel;
+}
+const std::vector<Touch>& Input::Touches() {
+    return state.touches;
+}
+bool Input::HasMouse() {
+    return state.host.hasMouse;
+}
+bool Input::HasTouchScreen() {
+    return state.host.hasTouchScreen;
+}
+void Input::SetMultiTouch(bool allowed) {
+    state.multiTouch = allowed;
+}
+
+bool Input::IsKeyDown(Key key) {
+    return IsKey(key) && state.keys.down[static_cast<std::size_t>(key)];
+}
+bool Input::WasKeyPressed(Key key) {
+    return IsKey(key) && state.keys.pressed[static_cast<std::size_t>(key)];
+}
+bool Input::WasKeyReleased(Key key) {
+    return IsKey(key) && state.keys.released[static_cast<std::size_t>(key)];
+}
+bool Input::WasKeyTyped(Key key) {
+    return IsKey(key) && state.typed[static_cast<std::size_t>(key)];
+}
+
+const std::string& Input::TypedText() {
+    return state.text;
+}
+const std::string& Input::Composition() {
+    return state.composition;
+}
+void Input::BeginTextInput(const Rect& field) {
+    state.textInput = true;
+    if (state.host.textInput)
+        state.host.textInput(field, true);
+}
+void Input::EndTextInput() {
+    state.textInput = false;
+    state.composition.clear();
+    if (state.host.textInput)
+        state.host.textInput({}, false);
+}
+bool Input::IsTextInputActive() {
+    return state.textInput;
+}
+
+std::string Input::Clipboard() {
+    return state.host.clipboard ? state.host.clipboard() : state.clipboard;
+}
+void Input::SetClipboard(const std::string& text) {
+    state.clipboard = text;
+    if (state.host.setClipboard)
+        state.host.setClipboard(text);
+}
+
+void Input::MovePointer(Vec2 position) {
+    Add({Kind::Move, 0, position});
+}
+void Input::PressButton(int button) {
+    if (IsButton(button))
+        Add({Kind::Press, button});
+}
+void Input::ReleaseButton(int button) {
+    if (IsButton(button))
+        Add({Kind::Release, button});
+}
+void Input::TurnWheel(Vec2 notches) {
+    Add({Kind::Wheel, 0, notches});
+}
+void Input::MoveFinger(int id, TouchPhase phase, Vec2 position) {
+    Add({Kind::Finger, id, position, phase});
+}
+void Input::PressKey(Key key, bool repeated) {
+    if (IsKey(key))
+        Add({repeated ? Kind::KeyRepeat : Kind::KeyDown, static_cast<int>(key)});
+}
+void Input::ReleaseKey(Key key) {
+    if (IsKey(key))
+        Add({Kind::KeyUp, static_cast<int>(key)});
+}
+void Input::Type(std::string_view utf8) {
+    Add({Kind::Text, 0, Vec2(0), TouchPhase::Moved, std::string(utf8)});
+}
+void Input::Compose(std::string_view utf8) {
+    Add({Kind::Compose, 0, Vec2(0), TouchPhase::Moved, std::string(utf8)});
+}
+void Input::ReleaseAll() {
+    for (int key = 0; key < keyCount; ++key)
+        if (state.keys.down[key])
+            Add({Kind::KeyUp, key});
+    for (int button = 0; button < buttonCount; ++button)
+        if (state.buttons.down[button])
+            Add({Kind::Release, button});
+}
+
+void Input::BeginFrame() {
+    state.wheel = Vec2(0);
+    state.buttons.NewFrame();
+    state.keys.NewFrame();
+    state.typed.reset();
+    state.text.clear();
+    std::erase_if(state.touches, [](const Touch& touch) {
+        return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    });
+    for (Touch& touch : state.touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.delta = Vec2(0);
+    }
+
+    std::size_t done = 0;
+    while (done < state.reports.size() && !MustWait(state.reports[done]))
+        Apply(state.reports[done++]);
+    state.reports.erase(state.reports.begin(), state.reports.begin() + static_cast<std::ptrdiff_t>(done));
+}
+
+void Input::Reset() {
+    state = {};
+}
+void Input::SetHost(Host host) {
+    state.host = std::move(host);
+}
+
+}

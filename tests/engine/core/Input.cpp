@@ -1,0 +1,54 @@
+#include "engine/core/Input.h"
+#include "engine/core/World.h"
+
+#include <gtest/gtest.h>
+
+namespace kivo {
+
+// One letter a frame for what a reader of Input would see happen.
+static std::string Watch(int frames) {
+    std::string seen;
+    for (int frame = 0; frame < frames; ++frame) {
+        Input::BeginFrame();
+        seen += Input::WasButtonPressed() ? "P" : "";
+        seen += Input::WasButtonReleased() ? "R" : "";
+        seen += Input::WasKeyTyped(Key::Backspace) ? "<" : "";
+        seen += Input::TypedText() + "|";
+    }
+    return seen;
+}
+
+TEST(InputTest, HastyReportsAreSpreadOverFramesInTheirOrder) {
+    Input::Reset();
+    Input::MovePointer({10, 10});
+    Input::PressButton();
+    Input::MovePointer({90, 90});
+    Input::ReleaseButton();
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WasButtonPressed());
+    EXPECT_EQ(Input::PointerPosition(), Vec2(10, 10)) << "pressed where the pointer was, not where it went later";
+    EXPECT_EQ(Watch(2), "R||");
+    EXPECT_EQ(Input::PointerPosition(), Vec2(90, 90));
+
+    Input::Type("ab");
+    Input::PressKey(Key::Backspace);
+    Input::ReleaseKey(Key::Backspace);
+    Input::PressKey(Key::Backspace);
+    Input::Type("c");
+    EXPECT_EQ(Watch(5), "ab|<||<|c|");
+}
+
+TEST(InputTest, TheFirstFingerIsThePointer) {
+    Input::Reset();
+    Input::MoveFinger(7, TouchPhase::Began, {5, 5});
+    Input::MoveFinger(8, TouchPhase::Began, {50, 50});
+    Input::MoveFinger(7, TouchPhase::Ended, {6, 6});
+    Input::BeginFrame();
+    EXPECT_EQ(Input::Touches().size(), 2u);
+    EXPECT_TRUE(Input::WasButtonPressed());
+    EXPECT_EQ(Watch(2), "R||");
+    EXPECT_EQ(Input::PointerPosition(), Vec2(6, 6));
+    EXPECT_EQ(Input::Touches().size(), 1u);
+}
+
+}
