@@ -37,6 +37,9 @@ public:
     static int Problems();
 
     static const char* TypeName(LogType type);
+
+    // Lines may colour their parts as texts do: <color=#RRGGBB>…</color>. This takes the marks out.
+    static std::string WithoutColors(std::string_view text);
 };
 
 // Runs one callback so that whatever it throws ends only itself. Answers whether it came through.
