@@ -14,7 +14,9 @@ public:
     DelayedCall RunAtFrameEnd(Callback<> action);              // after drawing
 
     // The action as long as this object stands in the world; afterwards it does nothing.
-    Callback<> SafeClosure(Callback<> action) { return Callback<>(&Owner(), std::move(action)); }
+    Callback<> SafeClosure(Callback<> action) {
+        return Callback<>(&Owner(), [action = std::move(action)] { action(); });
+    }
 };
 
 // An empty behaviour for long routines that must outlive the panel that starts them; bound per request in every scene.

@@ -12,12 +12,12 @@ namespace kivo {
 namespace {
 
 using Entry = LogUtil::LogEntry;
-using Entries = std::deque<Entry>;
+using List = std::deque<Entry>;
 
 constexpr const char* allowStoringKey = "LogUtil_Store";
 constexpr std::size_t mostEntries = 1000;
 
-std::string ToJson(const Entries& entries) {
+std::string ToJson(const List& entries) {
     auto list = nlohmann::ordered_json::array();
     for (const Entry& e : entries)
         list.push_back({{"Message", e.Message},
@@ -39,8 +39,8 @@ DateTime ReadTime(const std::string& text) {
     return {year, month, day, hour, minute, second, DateKind::Local};
 }
 
-Entries FromJson(const std::string& text) {
-    Entries entries;
+List FromJson(const std::string& text) {
+    List entries;
     const auto json = nlohmann::json::parse(text);
     for (const auto& item : json.at("List")) {
         Entry e;
@@ -56,8 +56,8 @@ Entries FromJson(const std::string& text) {
     return entries;
 }
 
-GetSetWrapperWithPrefsAndTimeouting<Entries>& Stored() {
-    static GetSetWrapperWithPrefsAndTimeouting<Entries> stored(TimeSpan::FromDays(30), "LogUtil", std::nullopt, ToJson,
+GetSetWrapperWithPrefsAndTimeouting<List>& Stored() {
+    static GetSetWrapperWithPrefsAndTimeouting<List> stored(TimeSpan::FromDays(30), "LogUtil", std::nullopt, ToJson,
                                                                FromJson);
     return stored;
 }
@@ -80,7 +80,7 @@ void LogStore::Keep(const Entry& entry) {
         storing = KivoPlayerPrefs::GetBool(allowStoringKey);
         if (!storing)
             return;
-        Entries entries = Stored().Get();
+        List entries = Stored().Get();
         entries.push_back(entry);
         while (entries.size() > mostEntries)
             entries.pop_front();
