@@ -2,7 +2,6 @@
 #include "engine/core/Utf.h"
 
 #include <atomic>
-#include <cstdlib>
 #include <map>
 #include <mutex>
 #include <unicode/udat.h>
@@ -101,15 +100,6 @@ const Culture& Culture::Current() {
 }
 void Culture::SetCurrent(const Culture& culture) {
     current = &culture;
-}
-
-const Culture& Culture::OfDevice() {
-    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const char* value = std::getenv(variable); value && *value) {
-            const Culture& found = Find(value);
-            return &found == &invariant ? cultures[0] : found;
-        }
-    return cultures[0];
 }
 
 }

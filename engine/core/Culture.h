@@ -28,7 +28,6 @@ struct Culture {
     // The device's: numbers and dates that players read follow it. English until somebody says otherwise.
     static const Culture& Current();
     static void SetCurrent(const Culture& culture);
-    static const Culture& OfDevice(); // as the system's language settings have it
 };
 
 }

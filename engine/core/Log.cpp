@@ -68,7 +68,7 @@ std::string ForTerminal(std::string_view text) {
             return "\x1b[39m";
         const long rgb = std::strtol(std::string(color.substr(0, 6)).c_str(), nullptr, 16);
         return "\x1b[38;2;" + std::to_string(rgb >> 16) + ";" + std::to_string(rgb >> 8 & 255) + ";" +
-               std::to_string(rgb & 255) + "m";
+            std::to_string(rgb & 255) + "m";
     });
 }
 
@@ -148,6 +148,32 @@ std::string Log::WithoutColors(std::string_view text) {
 const char* Log::TypeName(LogType type) {
     static constexpr const char* names[] = {"Error", "Assert", "Warning", "Log", "Exception"};
     return names[static_cast<int>(type)];
+}
+
+std::string MemberName(const std::source_location& where) {
+    const std::string_view signature = where.function_name();
+    std::size_t start = 0, end = signature.size();
+    int depth = 0;
+    for (std::size_t i = 0; i < signature.size(); ++i) {
+        const char c = signature[i];
+        if (c == '<')
+            ++depth;
+        else if (c == '>')
+            --depth;
+        else if (depth == 0 && (c == ' ' || c == ':' || c == '*' || c == '&'))
+            start = i + 1;
+        else if (depth == 0 && c == '(') {
+            end = i;
+            break;
+        }
+    }
+    return std::string(signature.substr(start, end - start));
+}
+
+std::string_view FileName(const std::source_location& where) {
+    std::string_view path = where.file_name();
+    path.remove_prefix(path.find_last_of("/\\") + 1);
+    return path.substr(0, path.rfind('.'));
 }
 
 }

@@ -42,6 +42,10 @@ public:
     static std::string WithoutColors(std::string_view text);
 };
 
+// Who made a call, as log lines name it.
+std::string MemberName(const std::source_location& where);    // "Start" of "void kivo::Menu::Start(int)"
+std::string_view FileName(const std::source_location& where); // without folders and extension
+
 // Runs one callback so that whatever it throws ends only itself. Answers whether it came through.
 template <class Action>
 bool Guard(std::string_view during, Action&& action, std::source_location where = std::source_location::current()) {

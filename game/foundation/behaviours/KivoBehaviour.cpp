@@ -1,5 +1,5 @@
 #include "game/foundation/behaviours/KivoBehaviour.h"
-#include "game/foundation/logging/CrashLog.h"
+#include "game/foundation/logging/CrashReport.h"
 #include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {
@@ -59,7 +59,7 @@ void KivoRun::TryRun(std::string_view exceptionPrefix, const std::function<void(
     try {
         exec();
     } catch (const std::exception& problem) {
-        CrashLog::Write("Exception while TryRun - " + std::string(exceptionPrefix));
+        CrashReport::Log("Exception while TryRun - " + std::string(exceptionPrefix));
         LogUtil::LogException(KivoRunException(exceptionPrefix, problem), {"Exception occured", where});
         if (exceptionThrown)
             exceptionThrown(problem);

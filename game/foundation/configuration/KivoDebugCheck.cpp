@@ -1,5 +1,6 @@
 #include "game/foundation/configuration/KivoDebugCheck.h"
 #include "engine/core/Log.h"
+#include "engine/phone/Device.h"
 
 namespace kivo {
 
@@ -7,7 +8,7 @@ std::function<bool()> KivoDebugCheck::isProduction;
 std::optional<bool> KivoDebugCheck::answer;
 
 bool KivoDebugCheck::IsDebugWeakCheck() {
-    if (Build::IsDebug())
+    if (Device::Current().isDebugBuild)
         return true;
     if (!answer && isProduction) {
         answer = true; // also when the question fails

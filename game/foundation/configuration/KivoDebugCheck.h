@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Build.h"
 
 #include <functional>
+#include <optional>
 
 namespace kivo {
 

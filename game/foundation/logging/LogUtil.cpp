@@ -1,5 +1,5 @@
 #include "game/foundation/logging/LogUtil.h"
-#include "game/foundation/logging/CrashLog.h"
+#include "game/foundation/logging/CrashReport.h"
 #include "game/foundation/logging/LogStore.h"
 #include "game/foundation/logging/TextColorUtils.h"
 
@@ -34,7 +34,7 @@ static std::string FileOf(std::string_view path) {
 void LogUtil::Print(const LogEntry& entry, bool withTime, std::string stack) {
     std::string head = FileOf(entry.CallerFilePath) + " - " + entry.CallerMemberName;
     std::string message = entry.Message;
-    if (Build::IsDebug()) {
+    if (Device::Current().isDebugBuild) {
         head = Format("<color={0}>{1}</color>", HeadColor(entry.CallerFilePath, message), head);
         message = TextColorUtils::ColorLog(message);
     }
@@ -67,13 +67,13 @@ void LogUtil::Write(LogLevel level, LogFilter filter, const LogMessage& message,
 void LogUtil::LogException(const std::exception& problem, LogMessage message) {
     Write(LogLevel::Error, LogFilter::None,
           {std::string(message.text) + " - EXCEPTION: " + problem.what(), message.where}, {});
-    CrashLog::Write("LogUtil.LogException message: " + std::string(message.text));
+    CrashReport::Log("LogUtil.LogException message: " + std::string(message.text));
     kivo::Log::Exception(problem, {}, message.where);
 }
 
 void LogUtil::LogExceptionAsError(const std::exception& problem, LogMessage message) {
-    Write(LogLevel::Error, LogFilter::None, {std::string(problem.what()) + " - " + std::string(message.text), message.where},
-          {});
+    Write(LogLevel::Error, LogFilter::None,
+          {std::string(problem.what()) + " - " + std::string(message.text), message.where}, {});
 }
 
 void LogUtil::PrintAllLogsToConsole() {

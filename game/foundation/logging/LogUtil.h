@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Build.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/phone/Device.h"
 
 namespace kivo {
 
@@ -54,7 +54,7 @@ public:
 
     static bool ForcePrintDebugLogs(); // debug lines in release builds too
     static void SetForcePrintDebugLogs(bool force);
-    static bool DebugLogsEnabled() { return Build::IsDebug() || ForcePrintDebugLogs(); }
+    static bool DebugLogsEnabled() { return Device::Current().isDebugBuild || ForcePrintDebugLogs(); }
 
     // Developers may keep the newest 1,000 entries over several runs: they switch on the preference "LogUtil_Store".
     static void PrintAllLogsToConsole();

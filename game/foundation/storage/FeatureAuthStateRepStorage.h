@@ -53,10 +53,7 @@ template <class T> FeatureAuthStateRepStorage<T>* GetFeatureAuthState(Container&
 inline void BindFeatureAuthStates(Container& project) {
     using Mode = DataMainServer::NonStandardGameMode::NonStandardGameModeAuthInfo;
     using Store = FeatureAuthStateRepStorage<Mode>;
-    project.Bind<Store>()
-        .FromFunction([](Container&) { return new Store(&AuthFeatureStructs::NonStandardGameModeAuthInfo); })
-        .template As<ISettableFromAuthRes>()
-        .Eager();
+    project.Bind<Store>().With(&AuthFeatureStructs::NonStandardGameModeAuthInfo).As<ISettableFromAuthRes>().Eager();
 }
 
 }

@@ -6,9 +6,9 @@
 namespace kivo {
 
 // What a crash report will carry of the program's last minutes. From any thread.
-class CrashLog {
+class CrashReport {
 public:
-    static void Write(std::string_view text);
+    static void Log(std::string_view text);
     static void SetSink(std::function<void(const std::string&)> sink); // the reporting service, once it runs
 };
 

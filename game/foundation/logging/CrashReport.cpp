@@ -1,4 +1,4 @@
-#include "game/foundation/logging/CrashLog.h"
+#include "game/foundation/logging/CrashReport.h"
 
 #include <mutex>
 
@@ -9,7 +9,7 @@ std::mutex lock;
 std::shared_ptr<const std::function<void(const std::string&)>> current;
 }
 
-void CrashLog::Write(std::string_view text) {
+void CrashReport::Log(std::string_view text) {
     std::shared_ptr<const std::function<void(const std::string&)>> sink;
     {
         std::lock_guard guard(lock);
@@ -19,7 +19,7 @@ void CrashLog::Write(std::string_view text) {
         (*sink)(std::string(text));
 }
 
-void CrashLog::SetSink(std::function<void(const std::string&)> sink) {
+void CrashReport::SetSink(std::function<void(const std::string&)> sink) {
     std::lock_guard guard(lock);
     current = std::make_shared<const std::function<void(const std::string&)>>(std::move(sink));
 }
