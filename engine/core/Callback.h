@@ -20,6 +20,16 @@ template <class Owner> std::weak_ptr<void> LifeOf(const Owner* owner) {
         return {};
 }
 
+// Can the owner end before its callbacks do? An ended one has no life token any more.
+template <class Owner> bool IsMortal(const Owner* owner) {
+    if constexpr (std::is_convertible_v<const Owner*, const Mortal*>)
+        return owner != nullptr;
+    else if constexpr (std::is_polymorphic_v<Owner>)
+        return dynamic_cast<const Mortal*>(owner) != nullptr;
+    else
+        return false;
+}
+
 // Calls with as many of the arguments as the function takes: all or none.
 template <class Function, class... Args> void CallWith(Function& function, Args&... args) {
     if constexpr (std::is_invocable_v<Function&, Args&...>)
@@ -91,7 +101,7 @@ private:
         if (!owner)
             throw NullReference(typeid(Owner));
         life = LifeOf(owner);
-        owned = !life.expired();
+        owned = IsMortal(owner);
     }
 
     std::function<void(Args...)> action;

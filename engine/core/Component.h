@@ -24,6 +24,9 @@ public:
     // A template, a copy, a clip or the console wrote described fields directly.
     virtual void OnFieldsChanged() {}
 
+    // What is wrong with a template beyond its single fields, once the whole file was read; nothing if all is well.
+    virtual std::string FindFault() const { return {}; }
+
     virtual void Awake() {}
     virtual void OnEnable() {}
     virtual void Start() {}

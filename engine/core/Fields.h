@@ -38,6 +38,7 @@ public:
     // The object "#id" or "#id/inner" of the same file; throws when dangling. "" answers none.
     virtual Object* Find(std::string_view id) const = 0;
     [[noreturn]] virtual void Fail(std::string_view problem) const = 0;
+    virtual std::string Place() const { return {}; } // "file:line", for what can only be judged later
 };
 
 // Where references to the source's objects point after a copy.

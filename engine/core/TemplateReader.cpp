@@ -85,10 +85,13 @@ TemplateReader::TemplateReader(std::string_view xml, std::string_view name)
     throw ContentError(this->name + ":" + std::to_string(line) + ": " + result.description());
 }
 
+std::string TemplateReader::PlaceOf(const pugi::xml_node& node) const {
+    const auto offset = std::clamp<std::ptrdiff_t>(node.offset_debug(), 0, std::ssize(text));
+    return name + ":" + std::to_string(1 + std::count(text.begin(), text.begin() + offset, '\n'));
+}
+
 void TemplateReader::Fail(const pugi::xml_node& at, std::string_view problem) const {
-    const auto offset = std::clamp<std::ptrdiff_t>(at.offset_debug(), 0, std::ssize(text));
-    const auto line = 1 + std::count(text.begin(), text.begin() + offset, '\n');
-    throw ContentError(name + ":" + std::to_string(line) + ": <" + at.name() + "> " + std::string(problem));
+    throw ContentError(PlaceOf(at) + ": <" + at.name() + "> " + std::string(problem));
 }
 
 SceneObject* TemplateReader::FindInside(SceneObject& object, std::string_view idPath) {
@@ -131,6 +134,9 @@ Ref<SceneObject> TemplateReader::ReadTemplate() {
             component->OnFieldsChanged();
         return true;
     });
+    for (const auto& [node, component] : components)
+        if (const std::string fault = component->FindFault(); !fault.empty())
+            Fail(node, fault);
     if (!interface->parameters.empty())
         object->part = interface;
     return object;

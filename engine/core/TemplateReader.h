@@ -24,6 +24,7 @@ public:
 
     SceneObject* FindId(std::string_view id) const;
     [[noreturn]] void Fail(const pugi::xml_node& at, std::string_view problem) const;
+    std::string PlaceOf(const pugi::xml_node& node) const;
 
 private:
     friend class XmlSource;
@@ -62,6 +63,7 @@ public:
     std::string_view Element() const override { return node.name(); }
     Object* Find(std::string_view id) const override;
     [[noreturn]] void Fail(std::string_view problem) const override { reader.Fail(node, problem); }
+    std::string Place() const override { return reader.PlaceOf(node); }
 
 private:
     const TemplateReader& reader;

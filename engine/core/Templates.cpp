@@ -63,6 +63,14 @@ void Templates::Forget() {
     Originals().clear();
 }
 
+static auto& OtherKinds() {
+    static std::map<std::string, void (*)(const std::string&), std::less<>> kinds;
+    return kinds;
+}
+bool Templates::RegisterOther(const char* rootElement, void (*check)(const std::string& file)) {
+    return OtherKinds().emplace(rootElement, check).second;
+}
+
 std::vector<std::string> Templates::CheckAll() {
     std::vector<std::string> faults;
     for (const std::string& resource : Content::List("", ".xml", true)) {
@@ -70,7 +78,9 @@ std::vector<std::string> Templates::CheckAll() {
         try {
             const std::string text = Content::ReadText(file);
             TemplateReader reader(text, file);
-            if (AssetKinds().contains(reader.RootElement().name()))
+            if (const auto other = OtherKinds().find(reader.RootElement().name()); other != OtherKinds().end())
+                other->second(file);
+            else if (AssetKinds().contains(reader.RootElement().name()))
                 Asset::Parse(text, file);
             else
                 ReadFile(resource);
@@ -99,10 +109,14 @@ std::shared_ptr<Asset> Asset::Parse(std::string_view xml, std::string_view name)
     if (kind == AssetKinds().end())
         reader.Fail(element, "is no kind of settings");
     auto asset = kind->second();
-    const FieldTable table = FieldTable::Take(asset.get(), [&](Fields& f) { asset->Describe(f); });
-    for (const std::string& unknown : table.Read(asset.get(), XmlSource(reader, element)))
-        reader.Fail(element, "has no field " + unknown);
+    asset->Read(XmlSource(reader, element));
     return asset;
+}
+
+void Asset::Read(const FieldSource& source) {
+    const FieldTable table = FieldTable::Take(this, [this](Fields& f) { Describe(f); });
+    for (const std::string& unknown : table.Read(this, source))
+        source.Fail("has no field " + unknown);
 }
 
 std::shared_ptr<Asset> Asset::LoadAny(std::string_view resource) {

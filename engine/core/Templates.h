@@ -28,6 +28,8 @@ public:
     static void Forget(); // files are read anew; originals in use stay
     // Loads everything below the content folder. Answers what is wrong, a line a fault.
     static std::vector<std::string> CheckAll();
+    // Files with this root element are read by another part of the engine, whose check throws for a broken one.
+    static bool RegisterOther(const char* rootElement, void (*check)(const std::string& file));
 };
 
 // A field that names a template and loads it when first asked.
@@ -50,6 +52,8 @@ class Asset {
 public:
     virtual ~Asset() = default;
     virtual void Describe(Fields& f) = 0;
+    // Fills it from its file; for kinds that are more than a table of fields.
+    virtual void Read(const FieldSource& source);
     const std::string& Path() const { return path; }
     std::string Name() const { return path.substr(path.rfind('/') + 1); }
 

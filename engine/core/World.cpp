@@ -42,11 +42,8 @@ void World::AfterThisFrame(Callback<> action) {
 
 void World::Run(Phase phase) {
     auto& list = hooks[static_cast<std::size_t>(phase)];
-    for (std::size_t i = 0; i < list.size(); ++i) {
-        const Callback<>& hook = list[i];
-        if (hook.IsAlive())
-            Callback<>(hook).Run("frame hook");
-    }
+    for (std::size_t i = 0; i < list.size(); ++i)
+        list[i].Run("frame hook");
     std::erase_if(list, [](const Callback<>& hook) { return !hook.IsAlive(); });
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/core/SceneObject.h"
 
+#include <deque>
+
 namespace kivo {
 
 // The steps of a frame, in their order. Engine parts and containers hook into them.
@@ -61,6 +63,7 @@ public:
     void Pause(bool paused);
     void Focus(bool focused);
     bool HasFocus() const { return focused; }
+    bool IsPaused() const { return paused; }
     void Quit(); // the last hook before the program ends
     void RequestQuit() { quitting = true; }
     bool IsQuitting() const { return quitting; }
@@ -90,7 +93,7 @@ private:
     std::vector<Ref<Component>> starting, dyingComponents;
     std::vector<Component*> updating, lateUpdating;
     std::vector<Ref<RectTransform>> changedRects;
-    std::vector<std::vector<Callback<>>> hooks;
+    std::vector<std::deque<Callback<>>> hooks; // a hook may add hooks while it runs
     std::vector<Callback<>> onceAtEnd;
     bool quitting = false, focused = true, paused = false;
 };

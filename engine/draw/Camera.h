@@ -26,8 +26,9 @@ public:
     float fieldOfView = 60, orthographicSize = 5, nearPlane = 0.1f, farPlane = 1000, depth = 0;
     ClearMode clear = ClearMode::SolidColor;
     Color background{0, 0, 0, 1};
-    std::vector<std::string> layers; // empty: all
-    std::shared_ptr<Texture> target; // none: the window
+    std::vector<std::string> layers;  // empty: all
+    std::shared_ptr<Texture> target;  // none: the window
+    std::shared_ptr<Material> effect; // draws the finished picture once more, through its shader
 
     bool Sees(const std::string& layer) const;
     float Aspect() const;
@@ -40,7 +41,11 @@ public:
     Vec3 ScreenToWorld(Vec3 screen) const;
     Vec3 WorldToViewport(Vec3 world) const; // 0..1
     Ray ScreenToRay(Vec2 screen) const;
-    void RenderNow(); // into its target, outside of the frame
+    void RenderNow();                   // into its target, outside of the frame
+    int Order() const { return order; } // of enabling: decides between cameras of equal depth
+
+private:
+    int order = 0;
 };
 
 }

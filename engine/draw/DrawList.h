@@ -5,13 +5,15 @@
 
 namespace kivo {
 
+class SceneObject;
+
 // A corner as every shader gets it. Graphics use position, colour and uv; effects may fill extra.
 struct Vertex {
     Vec3 position{0, 0, 0};
     std::uint32_t color = 0xFFFFFFFF;
     Vec2 uv{0, 0};
     float page = -1;        // of the atlas, or the texture of the draw call
-    Vec4 extra{0, 0, 0, 0}; // 3D surfaces keep their normal here
+    Vec4 extra{0, 0, 0, 0}; // 3D surfaces: the normal. Graphics: see MeshData::MarkPlaces.
 };
 
 // Corners and triangles that are built in code.
@@ -28,14 +30,18 @@ public:
     void AddQuad(const Rect& rect, const Rect& uv, float page, Color color);
     void AddQuad(const std::array<Vertex, 4>& corners); // bottom left, top left, top right, bottom right
     void Append(const MeshData& other);
+    // Tells shaders where in the rectangle each corner lies, from 0 to 1, and how large it is: round masks and sweeps
+    // of light want to know.
+    void MarkPlaces(const Rect& rect);
 };
 
-class Mesh; // corners on the graphics card: Mesh.h
+class Mesh; // corners that stay as they are: Mesh.h
+class Sprite;
 
 // A camera at work, or the window itself for overlay canvases.
 struct View {
     Mat4 viewProjection{1};
-    Vec3 eye{0, 0, 0}, forward{0, 0, 1};
+    Vec3 eye{0, 0, 0}, forward{0, 0, 1}, right{1, 0, 0}, up{0, 1, 0};
     Vec2 pixels{0, 0}; // size of the picture
     bool overlay = false;
 };
@@ -47,33 +53,47 @@ public:
         const Material* material = nullptr; // none: the standard one for graphics
         std::shared_ptr<Texture> texture;   // for corners without a page
         bool clipped = false;
-        Rect clip; // in pixels of the view
+        Rect clip;  // in pixels of the view
+        Color tint; // multiplies the corners' colours; neighbours with different tints are still one call
     };
     void Draw(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, const State& state,
               const Mat4& toWorld = Mat4(1));
-    void Draw(const Mesh& mesh, const State& state, const Mat4& toWorld);
+    void Draw(const Mesh& mesh, const State& state, const Mat4& toWorld, const Sprite* sprite = nullptr);
 
     const View& GetView() const { return *view; }
+
+    DrawList();
+    ~DrawList();
 
 private:
     friend class Renderer;
     const View* view = nullptr;
     struct Command;
+    Command& CommandFor(const State& state, const Mesh* mesh);
     std::vector<Command> commands; // reused every frame
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices;
 };
 
-// Something visible: meshes, sprites in space, particles, canvases. Registers with the Renderer while it is enabled.
+class Camera;
+
+// Something visible: meshes, sprites in space, particles, canvases. Joins the frame while it is enabled.
 // What stands below a canvas is drawn by that canvas, in the order of the tree; everything else by the Renderer.
 class Drawable {
 public:
-    virtual ~Drawable() = default;
+    virtual ~Drawable();
     virtual void Draw(DrawList& list) = 0;
     virtual const std::string& DrawLayer() const = 0;
+    // In the picture of this camera, or, for no camera, on top of the window as overlay canvases are.
+    virtual bool IsSeenBy(const Camera* camera) const;
     virtual int DrawQueue() const { return 3000; }      // see Material::queue
     virtual int SortingOrder() const { return 0; }      // within a queue, before distance
     virtual Vec3 DrawCenter() const { return Vec3(0); } // for the distance to the eye
+
+protected:
+    enum class Role { Thing, Canvas };
+    void Join(const SceneObject& at, Role role = Role::Thing); // in OnEnable
+    void Leave();                                              // in OnDisable
 };
 
 }

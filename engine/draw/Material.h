@@ -2,10 +2,13 @@
 #include "engine/core/Fields.h"
 #include "engine/draw/Texture.h"
 
+#include <array>
 #include <map>
 #include <set>
 
 namespace kivo {
+
+struct ShaderProgram;
 
 enum class Blend { Opaque, Alpha, Additive, Multiply };
 
@@ -15,7 +18,8 @@ class Material {
 public:
     static std::shared_ptr<Material> Create(std::string_view shader); // "UI/Default", "Custom/BendMesh"
     static std::shared_ptr<Material> Load(std::string_view resource); // content/materials/….xml
-    static const std::shared_ptr<Material>& UI();                     // what graphics without a material use
+    static bool HasShader(std::string_view name);
+    static const std::shared_ptr<Material>& UI(); // what graphics without a material use
     std::shared_ptr<Material> Clone() const { return std::make_shared<Material>(*this); }
 
     const std::string& Shader() const { return shader; }
@@ -41,6 +45,10 @@ private:
     std::map<std::string, Vec4, std::less<>> values;
     std::map<std::string, std::shared_ptr<Texture>, std::less<>> textures;
     std::set<std::string, std::less<>> keywords;
+
+    ShaderProgram& Program(bool ownTexture) const;
+    mutable std::array<std::shared_ptr<ShaderProgram>, 2> programs; // found once
+    mutable int context = 0;
 };
 
 void ReadField(std::shared_ptr<Material>& field, const FieldSource& source);

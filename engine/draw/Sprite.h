@@ -9,6 +9,7 @@ namespace kivo {
 class Sprite {
 public:
     static std::shared_ptr<Sprite> Load(std::string_view resource); // none if missing; one shared object a path
+    static std::shared_ptr<Sprite> FromImage(PixelImage image);     // joins the atlas
     static std::shared_ptr<Sprite> FromTexture(std::shared_ptr<Texture> texture, Vec4 border = Vec4(0));
 
     const std::string& Name() const { return name; }
@@ -16,8 +17,10 @@ public:
     Vec4 Border() const { return border; } // left, bottom, right, top: these keep their size when the sprite is sliced
     Vec2 Pivot() const { return pivot; }
 
-    // The pixels for a size of this many screen pixels a canvas unit.
+    // The pixels for a size of this many screen pixels a canvas unit. Sizes are rounded, so that a picture that grows
+    // is drawn a few times and not every frame; the standard scale and its doubles are met exactly.
     const AtlasPiece& Pixels(float pixelsPerUnit) const;
+    static void SetStandardScale(float pixelsPerUnit); // set by the canvases' scaler
 
 private:
     struct Source;

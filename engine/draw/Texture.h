@@ -7,14 +7,16 @@
 
 namespace kivo {
 
-// Pixels in the memory of the program: 8 bits each of red, green, blue, alpha, rows from the top.
+// Pixels in the memory of the program: 8 bits each of red, green, blue, alpha, rows from the top. A white glyph is
+// (255, 255, 255, coverage), unless `multiplied` says that the colours are already multiplied by their alpha.
 struct PixelImage {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
+    bool multiplied = false;
     bool IsEmpty() const { return pixels.empty(); }
 };
 
-// A picture on the graphics card. Colours are stored multiplied by their alpha.
+// A picture on the graphics card. Colours are stored multiplied by their alpha; uv (0, 0) is the lower left corner.
 class Texture {
 public:
     static std::shared_ptr<Texture> FromImage(const PixelImage& image, bool smooth = true);
@@ -22,18 +24,23 @@ public:
     static std::shared_ptr<Texture> FromFileBytes(std::string_view bytes);
     static std::shared_ptr<Texture> CreateTarget(int width, int height, bool depth = false, int samples = 0);
     ~Texture();
+    Texture(const Texture&) = delete;
 
     int Width() const { return width; }
     int Height() const { return height; }
     unsigned Handle() const { return handle; }
-    void Update(int x, int y, const PixelImage& part);
+    void Update(int x, int y, const PixelImage& part); // x and y from the upper left corner
     PixelImage ReadBack() const;
+    void CopyTo(Texture& target, const class Material* through = nullptr) const; // scaled, into a render target
 
 private:
     friend class Renderer;
     Texture() = default;
-    unsigned handle = 0, frameBuffer = 0, depthBuffer = 0;
+    void Resolve() const; // smooths a multisampled picture into the readable one
+    unsigned handle = 0, frameBuffer = 0, depthBuffer = 0, sampledBuffer = 0, sampledFrameBuffer = 0;
     int width = 0, height = 0, samples = 0;
+    int context = 0; // the window it belongs to
+    bool mipmaps = false;
 };
 
 // Small pictures share the pages of one array texture, so that a whole screen of sprites, glyphs and emoji is drawn in
@@ -49,6 +56,10 @@ class Atlas {
 public:
     static AtlasPiece Add(const PixelImage& image); // with a border of its own edge colours
     static AtlasPiece White();                      // for plain colours: drawing them needs no other texture
+
+    // Grows when the atlas was emptied, which happens between frames after too many sizes of too many pictures. Pieces
+    // of an earlier generation show something else now: add the pictures again and build the corners anew.
+    static std::uint32_t Generation();
 };
 
 }

@@ -15,9 +15,14 @@ public:
     const std::string& Name() const { return name; }
 
 private:
-    friend class TextLayout;
     friend class FontStore;
+    struct Face {
+        std::string family;
+        int weight;
+        std::array<std::shared_ptr<struct StyledFace>, 4> styles; // found when first used
+    };
     std::string name;
+    mutable std::vector<Face> faces;
 };
 void ReadField(std::shared_ptr<Font>& field, const FieldSource& source);
 
@@ -31,7 +36,12 @@ struct TextStyle {
     bool richText = false;                // <b> <i> <color=#RRGGBB[AA]> <size=n>; off for whatever players wrote
     bool bestFit = false;
     float minSize = 10, maxSize = 40;
-    bool rightToLeft = false; // already in display order: lines are broken from the end
+    // Right-to-left text comes in display order and has its lines broken from the end. A paragraph whose words are
+    // mostly of such a language is recognised; this says so for texts without words.
+    bool rightToLeft = false;
+    bool alignByGeometry = false; // what is drawn touches the edge, not the space that letters keep around them
+
+    friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
 // Text set into a box. Sizes and places are canvas units; (0, 0) is the box's lower left corner.
@@ -41,6 +51,7 @@ public:
     void Set(std::string_view utf8, const TextStyle& style, Vec2 box, float pixelsPerUnit);
 
     // The glyphs as quads over the shared atlas, in the given colour but where tags or emoji say otherwise.
+    // Letters stand on whole pixels as seen from the origin (the box's lower left corner), so put it on one.
     void Build(MeshData& into, Vec2 origin, Color color) const;
     Vec2 Size() const;        // what the lines take up
     float ChosenSize() const; // the size that best fit found
@@ -49,6 +60,7 @@ public:
     // The box of the character at this byte of the source, empty for what isn't drawn.
     Rect CharacterBox(std::size_t byte) const;
     std::size_t CharacterAt(Vec2 point) const; // the byte where a caret would go
+    Rect Caret(std::size_t byte) const;        // where it stands before that byte; no width
 
     static Vec2 Measure(std::string_view utf8, const TextStyle& style, float width); // width 0: one line, however long
 
@@ -57,7 +69,8 @@ private:
     std::shared_ptr<Data> data;
 };
 
-// Prepares text of a right-to-left language for drawing: joins letters and puts them in display order.
-std::string ShapeRightToLeft(std::string_view utf8);
+// Prepares text of a right-to-left language for drawing: joins letters and puts them in display order, each paragraph
+// by itself. Paragraphs without such letters stay as they are.
+std::string ShapeRightToLeft(std::string_view utf8, bool vowelMarks = false, bool easternDigits = false);
 
 }

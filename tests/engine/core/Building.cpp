@@ -119,7 +119,8 @@ TEST(Container, ServicesMayKnowEachOtherAndLiveInOrder) {
 
 TEST(Container, IdsTellBindingsApartAndAllAreFoundInOrder) {
     Container c;
-    int dice = 1, boards = 2, perRequest = 0;
+    int dice = 1, boards = 2, made = 0;
+    std::vector<std::unique_ptr<std::string>> kept;
     c.BindInstance(&dice, "Dice");
     c.BindInstance(&boards, Suit::HEARTS);
     EXPECT_EQ(*c.Get<int>("Dice"), 1);
@@ -127,7 +128,10 @@ TEST(Container, IdsTellBindingsApartAndAllAreFoundInOrder) {
     EXPECT_EQ(c.TryGet<int>(), nullptr);
     EXPECT_EQ(c.GetAll<int>().size(), 2u);
     c.Bind<std::string>()
-        .FromFunction([&](Container&) { return new std::string(std::to_string(++perRequest)); })
+        .FromFunction([&](Container&) {
+            kept.push_back(std::make_unique<std::string>(std::to_string(++made)));
+            return kept.back().get();
+        })
         .PerRequest();
     EXPECT_NE(c.Get<std::string>(), c.Get<std::string>());
 }

@@ -1,0 +1,147 @@
+#include "engine/app/App.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Templates.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/draw/Pictures.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+
+#include <cstdio>
+#include <thread>
+
+namespace kivo {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+constexpr char help[] = R"(Arguments:
+  --scene NAME       opens another scene first
+  --size WxH         the window's size, 1280x720 unless said otherwise
+  --offscreen        draws into memory, without a window
+  --seconds N        ends after that time
+  --shot FILE.png    writes what the game shows at the end (after 3 seconds unless said otherwise)
+  --platform NAME    the kind of phone to be: Android, IOS, …
+  --server URL       where the main server answers
+  --check-content    reads every content file, says what is wrong, and ends
+)";
+
+Window::Options WindowOptions(const AppSetup& setup, const Arguments& arguments) {
+    Window::Options options;
+    options.title = setup.title;
+    options.offscreen = arguments.Has("offscreen");
+    if (!arguments.Has("size"))
+        return options;
+    const std::string size = arguments.Get("size");
+    int end = 0;
+    constexpr int largest = 8192;
+    if (std::sscanf(size.c_str(), "%dx%d%n", &options.width, &options.height, &end) != 2 ||
+        end != static_cast<int>(size.size()) || options.width < 1 || options.height < 1 || options.width > largest ||
+        options.height > largest)
+        throw UsageError("--size wants WIDTHxHEIGHT, not \"" + size + "\"");
+    return options;
+}
+
+std::string FirstScene(const AppSetup& setup, const Arguments& arguments) {
+    const std::string scene = arguments.Get("scene", setup.firstScene);
+    std::string known;
+    for (const std::string& name : Scenes::Names()) {
+        if (name == scene)
+            return scene;
+        known += "\n  " + name;
+    }
+    throw UsageError("there is no scene \"" + scene + "\"; there are:" + known);
+}
+
+int CheckContent() {
+    const int before = Log::Problems(); // what doesn't stop a file from loading, such as a missing picture
+    const std::vector<std::string> faults = Templates::CheckAll();
+    for (const std::string& fault : faults)
+        std::fprintf(stderr, "%s\n", fault.c_str());
+    const int count = static_cast<int>(faults.size()) + Log::Problems() - before;
+    std::printf("%d faults in the content\n", count);
+    return count == 0 ? 0 : 1;
+}
+
+// Holds the frames apart as Time::TargetFrameRate says.
+class Pace {
+public:
+    float BeginFrame() {
+        const Clock::time_point now = Clock::now();
+        const float delta = std::chrono::duration<float>(now - std::exchange(last, now)).count();
+        return delta;
+    }
+    void EndFrame(Window& window, bool hidden) {
+        const int rate = hidden ? hiddenRate : Time::TargetFrameRate();
+        window.SetVerticalSync(rate <= 0);
+        const auto length = std::chrono::duration_cast<Clock::duration>(
+            std::chrono::duration<double>(1.0 / (rate > 0 ? rate : unknownDisplayRate)));
+        next = std::max(next + length, Clock::now() - length); // after a long frame: no race to catch up
+        if (rate > 0 || window.IsOffscreen())
+            std::this_thread::sleep_until(next);
+    }
+
+private:
+    static constexpr int hiddenRate = 10, unknownDisplayRate = 60;
+    Clock::time_point last = Clock::now(), next = last;
+};
+
+int RunGame(const AppSetup& setup, const Arguments& arguments) {
+    const std::string scene = FirstScene(setup, arguments);
+    const std::string shot = arguments.Get("shot");
+    const double seconds = arguments.Number("seconds", shot.empty() ? 0 : 3);
+    const Window::Options options = WindowOptions(setup, arguments);
+
+    World world;
+    Window window(options);
+    Scenes::SetProject(std::make_unique<Container>());
+    Container& project = Scenes::Project();
+    Arguments ownArguments = arguments;
+    project.BindInstance(&ownArguments);
+    if (setup.install)
+        setup.install(project);
+    project.Complete();
+    project.RunTicks();
+    Scenes::Load(scene);
+
+    Pace pace;
+    while (!world.IsQuitting() && (seconds <= 0 || Time::UnscaledNow() < seconds)) {
+        window.PumpEvents();
+        world.Step(pace.BeginFrame());
+        window.Present();
+        pace.EndFrame(window, world.IsPaused());
+    }
+
+    int result = 0;
+    if (!shot.empty() && !WritePng(Screen::Capture(), shot)) {
+        std::fprintf(stderr, "%s can't be written\n", shot.c_str());
+        result = 1;
+    }
+    world.Quit();
+    Scenes::Shutdown();
+    return result;
+}
+
+}
+
+int RunApp(int argc, char** argv, const AppSetup& setup) {
+    try {
+        if (const char* content = std::getenv("KIVO_CONTENT"))
+            Content::SetRoot(content);
+        const Arguments arguments(argc, argv);
+        if (arguments.Has("help")) {
+            std::printf("%s%s", help, setup.help.c_str());
+            return 0;
+        }
+        return arguments.Has("check-content") ? CheckContent() : RunGame(setup, arguments);
+    } catch (const UsageError& problem) {
+        std::fprintf(stderr, "%s\n", problem.what());
+        return 2;
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "The game ends: %s\n", problem.what());
+        return 1;
+    }
+}
+
+}

@@ -1,0 +1,177 @@
+#include "engine/draw/Atlas.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/draw/Gl.h"
+
+#include <cstring>
+
+namespace kivo {
+
+const std::uint8_t* UploadOrder(const PixelImage& image); // Texture.cpp
+
+namespace {
+
+constexpr int pageSize = 2048;
+constexpr int largestPiece = 1024; // larger pictures get a texture of their own
+constexpr int usualPages = 12;     // of 16 MB each; beyond, the atlas starts anew now and then
+constexpr int mostPages = 48;
+constexpr int border = 1;
+
+// Pieces stand side by side in rows.
+struct Row {
+    int page, y, height, used;
+};
+
+struct State {
+    std::vector<Row> rows;
+    std::vector<int> filled; // height in use, a page each
+    int room = 0;            // pages that the texture has
+    unsigned texture = 0, frameBuffer = 0;
+    int context = 0;
+    std::uint32_t generation = 1;
+    std::int64_t bornAt = 0;
+    AtlasPiece white;
+} state;
+
+void StartAnew() {
+    const auto generation = state.generation + 1;
+    if (state.context && state.context == GraphicsContext()) {
+        glDeleteTextures(1, &state.texture);
+        glDeleteFramebuffers(1, &state.frameBuffer);
+    }
+    state = {};
+    state.generation = generation;
+    state.context = GraphicsContext();
+    state.bornAt = Time::Frame();
+}
+
+void Grow() {
+    const int room = std::min(std::max(1, state.room * 2), mostPages);
+    unsigned texture = 0;
+    glGenTextures(1, &texture);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, pageSize, pageSize, room, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    if (state.room > 0) {
+        int before = 0;
+        glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
+        if (!state.frameBuffer)
+            glGenFramebuffers(1, &state.frameBuffer);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, state.frameBuffer);
+        for (int page = 0; page < state.room; ++page) {
+            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, state.texture, 0, page);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page, 0, 0, pageSize, pageSize);
+        }
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<unsigned>(before));
+        glDeleteTextures(1, &state.texture);
+    }
+    state.texture = texture;
+    state.room = room;
+}
+
+// A row whose height wastes little, or a new one. None when the atlas is full.
+Row* FindRow(int width, int height) {
+    Row* best = nullptr;
+    for (Row& row : state.rows)
+        if (row.used + width <= pageSize && row.height >= height && row.height <= height + height / 4 + 4 &&
+            (!best || row.height < best->height))
+            best = &row;
+    if (best)
+        return best;
+    int page = 0;
+    while (page < static_cast<int>(state.filled.size()) && state.filled[page] + height > pageSize)
+        ++page;
+    if (page == mostPages)
+        return nullptr;
+    if (page == static_cast<int>(state.filled.size()))
+        state.filled.push_back(0);
+    const int rounded = std::min((height + 7) / 8 * 8, pageSize - state.filled[page]);
+    state.rows.push_back({page, state.filled[page], rounded, 0});
+    state.filled[page] += rounded;
+    return &state.rows.back();
+}
+
+// The picture with its outermost pixels repeated around it, so that smoothing never reaches a neighbour.
+PixelImage WithBorder(const PixelImage& image) {
+    PixelImage wide{image.width + 2 * border, image.height + 2 * border, {}, image.multiplied};
+    wide.pixels.resize(static_cast<std::size_t>(wide.width) * wide.height * 4);
+    for (int y = 0; y < wide.height; ++y) {
+        const int fromY = std::clamp(y - border, 0, image.height - 1);
+        const std::uint8_t* from = &image.pixels[static_cast<std::size_t>(fromY) * image.width * 4];
+        std::uint8_t* to = &wide.pixels[static_cast<std::size_t>(y) * wide.width * 4];
+        std::memcpy(to + border * 4, from, static_cast<std::size_t>(image.width) * 4);
+        std::memcpy(to, from, 4);
+        std::memcpy(to + static_cast<std::size_t>(wide.width - 1) * 4,
+                    from + static_cast<std::size_t>(image.width - 1) * 4, 4);
+    }
+    return wide;
+}
+
+void CheckContext() {
+    if (state.context != GraphicsContext())
+        StartAnew();
+}
+
+}
+
+AtlasPiece Atlas::Add(const PixelImage& image) {
+    CheckContext();
+    AtlasPiece piece;
+    piece.width = image.width;
+    piece.height = image.height;
+    if (image.IsEmpty())
+        return White();
+    const int width = image.width + 2 * border, height = image.height + 2 * border;
+    Row* row = std::max(width, height) <= largestPiece ? FindRow(width, height) : nullptr;
+    if (!row) {
+        piece.texture = Texture::FromImage(image);
+        return piece;
+    }
+    const int x = row->used;
+    row->used += width;
+    if (state.context) { // without a window the places are given out all the same
+        while (row->page >= state.room)
+            Grow();
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D_ARRAY, state.texture);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, row->y, row->page, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                        UploadOrder(WithBorder(image)));
+    }
+    piece.page = static_cast<float>(row->page);
+    piece.uv.min = Vec2(x + border, row->y + border) / static_cast<float>(pageSize);
+    piece.uv.size = Vec2(image.width, image.height) / static_cast<float>(pageSize);
+    return piece;
+}
+
+AtlasPiece Atlas::White() {
+    CheckContext();
+    if (state.white.page < 0) {
+        constexpr int size = 4;
+        state.white = Add({size, size, std::vector<std::uint8_t>(size * size * 4, 255)});
+        state.white.uv = {state.white.uv.Center(), Vec2(0)}; // the middle, wherever a corner looks
+    }
+    return state.white;
+}
+
+std::uint32_t Atlas::Generation() {
+    CheckContext();
+    return state.generation;
+}
+
+unsigned AtlasTexture() {
+    CheckContext();
+    Atlas::White();
+    return state.texture;
+}
+
+void EndAtlasFrame() {
+    constexpr std::int64_t patience = 120; // a single crowded screen must not start anew every frame
+    if (static_cast<int>(state.filled.size()) > usualPages && Time::Frame() > state.bornAt + patience)
+        StartAnew();
+}
+
+}

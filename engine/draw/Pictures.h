@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/draw/Texture.h"
+
+namespace kivo {
+
+// Reads PNG and JPEG bytes from anywhere. Nothing for what is broken or of unreasonable size.
+PixelImage DecodePicture(std::string_view bytes);
+bool WritePng(const PixelImage& image, const std::string& file);
+std::string EncodePng(const PixelImage& image);
+std::string EncodeJpeg(const PixelImage& image, int quality = 85);
+PixelImage Resize(const PixelImage& image, int width, int height); // smooth in both directions
+
+// A drawing made of shapes, ready to be rendered in any size.
+class VectorPicture {
+public:
+    static std::shared_ptr<VectorPicture> Parse(std::string_view svg); // nothing for what is broken
+    ~VectorPicture();
+    VectorPicture(const VectorPicture&) = delete;
+    Vec2 Size() const { return size; }
+    PixelImage Render(int width, int height) const;
+
+private:
+    VectorPicture() = default;
+    void* handle = nullptr;
+    Vec2 size{0, 0};
+};
+
+}

@@ -1,0 +1,66 @@
+#include "engine/draw/Raycast.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(Collider)
+
+static std::vector<Collider*>& Enabled() {
+    static std::vector<Collider*> all;
+    return all;
+}
+
+void Collider::OnEnable() {
+    Enabled().push_back(this);
+}
+void Collider::OnDisable() {
+    std::erase(Enabled(), this);
+}
+
+std::optional<float> Collider::Hit(const Ray& ray) const {
+    // In the box's own space it lies along the axes; distances along the ray stay what they are.
+    const Mat4 fromWorld = GetTransform().FromWorld();
+    const Vec3 origin(fromWorld * Vec4(ray.origin, 1)), direction(fromWorld * Vec4(ray.direction, 0));
+    const Vec3 low = center - size * 0.5f, high = center + size * 0.5f;
+    float enter = 0, leave = std::numeric_limits<float>::max();
+    for (int axis = 0; axis < 3; ++axis) {
+        if (std::abs(direction[axis]) < 1e-9f) {
+            if (origin[axis] < low[axis] || origin[axis] > high[axis])
+                return std::nullopt;
+            continue;
+        }
+        const float first = (low[axis] - origin[axis]) / direction[axis];
+        const float second = (high[axis] - origin[axis]) / direction[axis];
+        enter = std::max(enter, std::min(first, second));
+        leave = std::min(leave, std::max(first, second));
+    }
+    return enter <= leave ? std::optional(enter) : std::nullopt;
+}
+
+const std::vector<RayHit>& RaycastAll(const Ray& ray, float farthest) {
+    static std::vector<RayHit> hits;
+    hits.clear();
+    for (Collider* collider : Enabled())
+        if (const auto distance = collider->Hit(ray); distance && *distance <= farthest)
+            hits.push_back({collider, *distance, ray.At(*distance)});
+    std::sort(hits.begin(), hits.end(), [](const RayHit& a, const RayHit& b) { return a.distance < b.distance; });
+    return hits;
+}
+
+RayHit Raycast(const Ray& ray, float farthest, std::span<const std::string> layers) {
+    for (const RayHit& hit : RaycastAll(ray, farthest)) {
+        const std::string& layer = hit.collider->Owner().Layer();
+        if (layers.empty() || std::find(layers.begin(), layers.end(), layer) != layers.end())
+            return hit;
+    }
+    return {};
+}
+
+std::optional<Vec3> HitPlane(const Ray& ray, Vec3 point, Vec3 normal) {
+    const float slope = glm::dot(ray.direction, normal);
+    if (std::abs(slope) < 1e-7f)
+        return std::nullopt;
+    const float distance = glm::dot(point - ray.origin, normal) / slope;
+    return distance >= 0 ? std::optional(ray.At(distance)) : std::nullopt;
+}
+
+}

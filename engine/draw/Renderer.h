@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/draw/Camera.h"
+
+namespace kivo {
+
+// Draws the frame: cameras in the order of their depth, then the overlay canvases. Made and ended by the Window.
+class Renderer : public Mortal {
+public:
+    explicit Renderer(bool intoMemory);
+    ~Renderer() override;
+    static Renderer& Current(); // throws without a window
+    static bool Exists();
+
+    void DrawFrame(); // in the World's drawing phase
+    void DrawCamera(const Camera& camera);
+    // A material over a whole render target, or over the window where there is none.
+    void Fill(Texture* target, const Material& material, const Texture* source);
+    PixelImage Capture();
+
+    struct Statistics {
+        int drawCalls = 0, vertices = 0, views = 0;
+    };
+    const Statistics& LastFrame() const { return last; }
+
+private:
+    void DrawThings(const Camera* camera, const View& view);
+    struct Impl;
+    std::unique_ptr<Impl> impl;
+    Statistics counting, last;
+};
+
+}

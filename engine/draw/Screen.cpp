@@ -1,0 +1,52 @@
+#include "engine/draw/Screen.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Window.h"
+
+namespace kivo {
+
+static struct {
+    int width = 1280, height = 720;
+    Vec4 insets{0, 0, 0, 0};
+    Event<> changed;
+} state;
+
+int Screen::Width() {
+    return state.width;
+}
+int Screen::Height() {
+    return state.height;
+}
+
+float Screen::Dpi() {
+    constexpr float usual = 150;
+    const float known = Window::Current() ? Window::Current()->Dpi() : 0;
+    return known > 0 ? known : usual;
+}
+
+Rect Screen::SafeArea() {
+    const Vec4& i = state.insets;
+    return {{i.x, i.y}, glm::max(Vec2(state.width - i.x - i.z, state.height - i.y - i.w), Vec2(0))};
+}
+void Screen::SetSafeInsets(Vec4 insets) {
+    if (std::exchange(state.insets, insets) != insets)
+        state.changed.RaiseGuarded("safe area changed");
+}
+
+void Screen::SetSize(int width, int height) {
+    width = std::max(width, 1);
+    height = std::max(height, 1);
+    if (width == state.width && height == state.height)
+        return;
+    state.width = width;
+    state.height = height;
+    state.changed.RaiseGuarded("screen size changed");
+}
+Event<>& Screen::SizeChanged() {
+    return state.changed;
+}
+
+PixelImage Screen::Capture() {
+    return Renderer::Exists() ? Renderer::Current().Capture() : PixelImage();
+}
+
+}

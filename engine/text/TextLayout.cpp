@@ -1,0 +1,317 @@
+#include "engine/text/TextLayout.h"
+
+#include "engine/text/GlyphStore.h"
+#include "engine/text/ShapedText.h"
+
+namespace kivo {
+
+namespace {
+
+struct Line {
+    std::uint32_t begin, end; // cells that are drawn
+    float width;              // this and the rest in canvas units
+    float ascent = 0, descent = 0;
+    float x = 0, baseline = 0;
+
+    float Bottom() const { return baseline - descent; }
+    float Height() const { return ascent + descent; }
+};
+
+}
+
+struct TextLayout::Data {
+    std::string text;
+    TextStyle style;
+    Vec2 box{0, 0};
+    float pixelsPerUnit = 1;
+
+    ShapedText shaped;
+    std::vector<Line> lines;
+    Vec2 size{0, 0};
+    float chosenSize = 0;
+    float ascent = 0, descent = 0; // of a line, parts of the size
+
+    float FullSize() const { return style.bestFit ? style.maxSize : style.size; }
+    bool Break(float size);
+    void BreakParagraph(const ShapedText::Paragraph& paragraph, float size, bool& wordsWhole);
+    void MeasureLines(float size);
+    bool Fits(float size);
+    void ChooseSize();
+    void Place();
+    float Edge(const Line& line, std::uint32_t cell) const {
+        return line.x + (shaped.At(cell).x - shaped.At(line.begin).x) * chosenSize;
+    }
+    const Line* LineOf(std::uint32_t cell) const {
+        const int line = shaped.At(cell).line;
+        return line < 0 ? nullptr : &lines[static_cast<std::size_t>(line)];
+    }
+    std::uint32_t CellAt(std::size_t byte) const {
+        const auto after = std::upper_bound(shaped.cells.begin(), shaped.cells.end() - 1, byte,
+                                            [](std::size_t b, const ShapedText::Cell& cell) { return b < cell.byte; });
+        return static_cast<std::uint32_t>(after - shaped.cells.begin()) - (after == shaped.cells.begin() ? 0 : 1);
+    }
+};
+
+// Lines are broken in reading order: from a right-to-left paragraph's last cell to its first.
+void TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size, bool& wordsWhole) {
+    const std::uint32_t count = p.end - p.begin;
+    const float limit = box.x / size + 0.001f;
+    const auto cell = [&](std::uint32_t i) -> const ShapedText::Cell& {
+        return shaped.At(p.fromEnd ? p.end - 1 - i : p.begin + i);
+    };
+    const auto edge = [&](std::uint32_t i) { return p.fromEnd ? -shaped.At(p.end - i).x : shaped.At(p.begin + i).x; };
+    const auto add = [&](std::uint32_t from, std::uint32_t to) {
+        const std::uint32_t begin = p.fromEnd ? p.end - to : p.begin + from;
+        lines.push_back({begin, begin + (to - from), (edge(to) - edge(from)) * size});
+    };
+    const bool wraps = style.wrap && box.x > 0 && shaped.At(p.end).x > limit;
+    if (!wraps)
+        return add(0, count);
+
+    shaped.FindBreaks();
+    for (std::uint32_t start = 0; start < count;) {
+        std::uint32_t next = start, lastBreak = start, lastGap = start;
+        for (; next < count; ++next) {
+            if (next > start && cell(next).mayBreakBefore)
+                lastBreak = next;
+            if (next > start && cell(next - 1).space)
+                lastGap = next;
+            if (next > start && !cell(next).space && edge(next + 1) - edge(start) > limit)
+                break;
+        }
+        if (next < count) {
+            lastBreak = lastBreak > start ? lastBreak : lastGap;
+            wordsWhole = wordsWhole && lastBreak > start;
+            next = lastBreak > start ? lastBreak : next;
+        }
+        // The gap at which a line is broken isn't drawn.
+        std::uint32_t end = next;
+        while (next < count && end > start && cell(end - 1).space)
+            --end;
+        add(start, end);
+        start = next;
+    }
+}
+
+// Answers whether no word had to be split.
+bool TextLayout::Data::Break(float size) {
+    lines.clear();
+    bool wordsWhole = true;
+    for (const ShapedText::Paragraph& paragraph : shaped.paragraphs)
+        BreakParagraph(paragraph, size, wordsWhole);
+    MeasureLines(size);
+    return wordsWhole;
+}
+
+void TextLayout::Data::MeasureLines(float textSize) {
+    size = {0, 0};
+    for (Line& line : lines) {
+        float scale = 1;
+        if (shaped.runs.size() > 1 && line.begin < line.end) {
+            scale = 0;
+            for (std::uint32_t i = line.begin; i < line.end; ++i)
+                scale = std::max(scale, shaped.Scale(shaped.At(i)));
+        }
+        line.ascent = ascent * textSize * scale;
+        line.descent = descent * textSize * scale;
+        size.x = std::max(size.x, line.width);
+        size.y += line.Height() * (&line == lines.data() ? 1.0f : style.lineSpacing);
+    }
+}
+
+bool TextLayout::Data::Fits(float candidate) {
+    constexpr float tolerance = 0.01f;
+    return Break(candidate) && size.y <= box.y + tolerance && size.x <= box.x + tolerance;
+}
+
+// The largest whole size at which everything fits.
+void TextLayout::Data::ChooseSize() {
+    if (!style.bestFit) {
+        chosenSize = std::max(style.size, 0.01f);
+        return;
+    }
+    int low = static_cast<int>(std::ceil(style.minSize)), high = static_cast<int>(std::floor(style.maxSize));
+    while (low < high) {
+        const int middle = (low + high + 1) / 2;
+        if (Fits(static_cast<float>(middle)))
+            low = middle;
+        else
+            high = middle - 1;
+    }
+    chosenSize = static_cast<float>(std::max(low, 1));
+}
+
+void TextLayout::Data::Place() {
+    ChooseSize();
+    Break(chosenSize);
+    if (style.clipHeight && size.y > box.y) {
+        float height = 0;
+        std::size_t fitting = 0;
+        for (; fitting < lines.size(); ++fitting) {
+            height += lines[fitting].Height() * (fitting == 0 ? 1.0f : style.lineSpacing);
+            if (height > box.y + 0.01f)
+                break;
+        }
+        lines.resize(std::max<std::size_t>(fitting, 1)); // half a line says more than none
+        MeasureLines(chosenSize);
+    }
+
+    const int column = static_cast<int>(style.align) % 3, row = static_cast<int>(style.align) / 3;
+    float bottom = row == 0 ? box.y : row == 1 ? (box.y + size.y) / 2 : size.y;
+    for (ShapedText::Cell& cell : shaped.cells)
+        cell.line = -1;
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        Line& line = lines[i];
+        bottom -= line.Height() * (i == 0 ? 1.0f : style.lineSpacing);
+        line.baseline = bottom + line.descent;
+        float left = 0, right = line.width;
+        if (style.alignByGeometry && line.begin < line.end) {
+            const auto inkOf = [&](std::uint32_t glyph) {
+                const ShapedText::Glyph& g = shaped.glyphs[glyph];
+                hb_glyph_extents_t extents{};
+                hb_font_get_glyph_extents(g.face.face->shaper, g.id, &extents);
+                const float start = g.x - shaped.At(line.begin).x, scale = shaped.scales[g.run];
+                return Vec2(start + g.face.face->ToEm(extents.x_bearing) * scale,
+                            start + g.face.face->ToEm(extents.x_bearing + extents.width) * scale) *
+                    chosenSize;
+            };
+            const std::uint32_t first = shaped.At(line.begin).glyph, last = shaped.At(line.end).glyph;
+            if (first < last) {
+                left = inkOf(first).x;
+                right = inkOf(last - 1).y;
+            }
+        }
+        line.x = column == 0 ? -left : column == 1 ? (box.x - left - right) / 2 : box.x - right;
+        for (std::uint32_t cell = line.begin; cell < line.end; ++cell)
+            shaped.cells[cell].line = static_cast<int>(i);
+    }
+}
+
+void TextLayout::Set(std::string_view utf8, const TextStyle& style, Vec2 box, float pixelsPerUnit) {
+    if (data && data->pixelsPerUnit == pixelsPerUnit && data->box == box && data->text == utf8 && data->style == style)
+        return;
+    if (!data || data.use_count() > 1) // copies go ways of their own
+        data = data ? std::make_shared<Data>(*data) : std::make_shared<Data>();
+    Data& d = *data;
+    const float fullSize = style.bestFit ? style.maxSize : style.size;
+    const bool sameGlyphs = d.ascent > 0 && d.text == utf8 && d.style.font == style.font &&
+        d.style.style == style.style && d.style.richText == style.richText &&
+        d.style.rightToLeft == style.rightToLeft && (!style.richText || d.FullSize() == fullSize);
+    d.text = utf8;
+    d.style = style;
+    d.box = box;
+    d.pixelsPerUnit = pixelsPerUnit;
+    if (!sameGlyphs) {
+        const FontFace* face = FontStore::Get().MainFace(FontStore::Of(style), false, false).face;
+        d.shaped.Shape(face ? utf8 : std::string_view(), style, fullSize);
+        d.ascent = face ? face->ascent : 1;
+        d.descent = face ? face->descent : 0;
+    }
+    d.Place();
+}
+
+void TextLayout::Build(MeshData& into, Vec2 origin, Color color) const {
+    if (!data)
+        return;
+    const Data& d = *data;
+    const float scale = d.pixelsPerUnit > 0 ? d.pixelsPerUnit : 1;
+    const float unit = 1 / scale;
+    GlyphStore& store = GlyphStore::Get();
+    for (const Line& line : d.lines) {
+        const float baseline = std::round(line.baseline * scale);
+        const float start = line.x - d.shaped.At(line.begin).x * d.chosenSize;
+        const std::uint32_t end = d.shaped.At(line.end).glyph;
+        for (std::uint32_t i = d.shaped.At(line.begin).glyph; i < end; ++i) {
+            const ShapedText::Glyph& glyph = d.shaped.glyphs[i];
+            const TextRun& run = d.shaped.runs[glyph.run];
+            const float pixels = d.chosenSize * d.shaped.scales[glyph.run] * scale;
+            const float stretch = std::max(1.0f, pixels / GlyphStore::largest);
+            const float x = (start + glyph.x * d.chosenSize) * scale;
+            const float quarter = std::round(x * GlyphStore::phases) / GlyphStore::phases;
+            const bool fine = GlyphStore::IsFine(glyph.face, pixels);
+            const float whole = fine ? std::floor(quarter) : std::round(x);
+            const int phase = fine ? static_cast<int>((quarter - whole) * GlyphStore::phases) : 0;
+            const GlyphImage& image = store.Find(glyph.face, glyph.id, pixels, phase);
+            if (image.width == 0)
+                continue;
+            const float y = baseline + std::round(glyph.y * d.chosenSize * scale);
+            const Rect quad{{origin.x + (whole + image.left * stretch) * unit,
+                             origin.y + (y + (image.top - image.height) * stretch) * unit},
+                            {image.width * stretch * unit, image.height * stretch * unit}};
+            const Color own = run.colored ? run.color.WithAlpha(run.color.a * color.a) : color;
+            into.AddQuad(quad, image.piece.uv, image.piece.page, image.colored ? Color::White().WithAlpha(own.a) : own);
+        }
+    }
+}
+
+Vec2 TextLayout::Size() const {
+    return data && !data->text.empty() ? data->size : Vec2(0, 0);
+}
+
+float TextLayout::ChosenSize() const {
+    return data ? data->chosenSize : 0;
+}
+
+int TextLayout::LineCount() const {
+    return data && !data->text.empty() ? static_cast<int>(data->lines.size()) : 0;
+}
+
+Rect TextLayout::CharacterBox(std::size_t byte) const {
+    if (!data || data->shaped.Count() == 0)
+        return {};
+    const std::uint32_t index = data->CellAt(byte);
+    const ShapedText::Cell& cell = data->shaped.At(index);
+    const Line* line = data->LineOf(index);
+    if (!line || byte < cell.byte || byte >= cell.end)
+        return {};
+    const float left = data->Edge(*line, index);
+    return {{left, line->Bottom()}, {data->Edge(*line, index + 1) - left, line->Height()}};
+}
+
+Rect TextLayout::Caret(std::size_t byte) const {
+    if (!data)
+        return {};
+    const Data& d = *data;
+    const auto at = [](const Line& line, float x) { return Rect{{x, line.Bottom()}, {0, line.Height()}}; };
+    const auto count = static_cast<std::uint32_t>(d.shaped.Count());
+    std::uint32_t cell = byte >= d.text.size() ? count : d.CellAt(byte);
+    if (cell < count)
+        if (const Line* line = d.LineOf(cell))
+            return at(*line, d.Edge(*line, cell));
+    // At the end of a line, behind the last character that is drawn there.
+    for (std::size_t i = d.lines.size(); i-- > 0;)
+        if (d.lines[i].begin <= cell && d.lines[i].end <= cell)
+            return at(d.lines[i], d.lines[i].x + d.lines[i].width);
+    return at(d.lines.front(), d.lines.front().x);
+}
+
+std::size_t TextLayout::CharacterAt(Vec2 point) const {
+    if (!data || data->lines.empty())
+        return 0;
+    const Data& d = *data;
+    std::size_t i = 0;
+    while (i + 1 < d.lines.size() && point.y < d.lines[i].Bottom())
+        ++i;
+    const Line& line = d.lines[i];
+    std::uint32_t low = line.begin, high = line.end;
+    while (low < high) {
+        const std::uint32_t middle = (low + high) / 2;
+        if ((d.Edge(line, middle) + d.Edge(line, middle + 1)) / 2 <= point.x)
+            low = middle + 1;
+        else
+            high = middle;
+    }
+    return low > line.begin && low == line.end ? d.shaped.At(low - 1).end : d.shaped.At(low).byte;
+}
+
+Vec2 TextLayout::Measure(std::string_view utf8, const TextStyle& style, float width) {
+    static TextLayout layout;
+    TextStyle free = style;
+    free.size = style.bestFit ? style.maxSize : style.size;
+    free.bestFit = free.clipHeight = false;
+    free.wrap = width > 0;
+    layout.Set(utf8, free, {width, 0}, 1);
+    return layout.Size();
+}
+
+}
