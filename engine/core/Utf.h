@@ -1,9 +1,6 @@
 #pragma once
 #include <cstdint>
-<<<<<<< HEAD
-=======
 #include <iterator>
->>>>>>> main
 #include <string>
 #include <string_view>
 
@@ -24,14 +21,11 @@ public:
 
     class Iterator {
     public:
-<<<<<<< HEAD
-=======
         using iterator_category = std::input_iterator_tag;
         using value_type = char32_t;
         using difference_type = std::ptrdiff_t;
         using pointer = const char32_t*;
         using reference = char32_t;
->>>>>>> main
         Iterator(std::string_view text, std::size_t at)
             : text(text)
             , at(at) {
@@ -43,11 +37,7 @@ public:
             Read();
             return *this;
         }
-<<<<<<< HEAD
-        bool operator!=(const Iterator& other) const { return at != other.at; }
-=======
         bool operator==(const Iterator& other) const { return at == other.at; }
->>>>>>> main
         std::size_t Byte() const { return at; }
 
     private:
