@@ -39,6 +39,7 @@ public:
     virtual void OnApplicationQuit() {}
     virtual void OnRectChanged() {}     // the own rectangle got another size
     virtual void OnChildrenChanged() {} // a child came, went or moved
+    virtual void OnChildRectChanged(RectTransform& /*child*/) {}
 
     SceneObject& Owner() const; // throws once the component has been taken apart
     Transform& GetTransform() const;

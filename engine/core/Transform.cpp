@@ -90,8 +90,9 @@ void Transform::SetSiblingIndex(int index) {
 }
 
 void Transform::ChildrenChanged() {
+    ++treeVersion;
     MarkChanged();
-    if (!Owner().IsActive())
+    if (!IsAlive() || !Owner().IsActive())
         return;
     for (std::size_t i = 0; i < Owner().Components().size(); ++i) {
         const Ref<Component> component = Owner().Components()[i];

@@ -21,6 +21,8 @@ public:
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
     bool IsBelow(const Transform& other) const;        // or the same
+    // Grows whenever any object comes, goes, moves in its tree or is switched on or off.
+    static std::uint32_t TreeVersion() { return treeVersion; }
     Transform* FindChild(std::string_view path) const; // "CameraMarkers/markerLeft"; nothing if absent
 
     // --- the pose
@@ -71,6 +73,7 @@ private:
     mutable Mat4 world{1};
     mutable bool worldKnown = false;
     std::uint32_t version = 1;
+    static inline std::uint32_t treeVersion = 1;
 };
 
 }
