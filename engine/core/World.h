@@ -93,11 +93,7 @@ private:
     std::vector<Ref<Component>> starting, dyingComponents;
     std::vector<Component*> updating, lateUpdating;
     std::vector<Ref<RectTransform>> changedRects;
-<<<<<<< HEAD
     std::vector<std::deque<Callback<>>> hooks; // a hook may add hooks while it runs
-=======
-    std::vector<std::deque<Callback<>>> hooks; // a hook may add others while it runs
->>>>>>> text
     std::vector<Callback<>> onceAtEnd;
     bool quitting = false, focused = true, paused = false;
 };
