@@ -1,6 +1,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/sound/AudioVoices.h"
+#include "engine/sound/Microphone.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -154,6 +155,26 @@ TEST(Loudspeakers, PlayWhatIsAskedFor) {
     }
     std::filesystem::remove(heard);
     std::filesystem::remove(heard + ".conf");
+}
+
+// The machine's stand-in for a microphone records silence, but at the right pace.
+TEST(Microphone, RecordsRoundAndRound) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_FALSE(Microphone::Devices().empty());
+    const std::string device = Microphone::Devices().front();
+    const auto clip = Microphone::Start(device, true, 0.2f, 24000);
+    EXPECT_EQ(clip->Samples().size(), 4800u);
+    std::int64_t last = 0;
+    bool wrapped = false;
+    for (int i = 0; i < 200 && !wrapped; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        const std::int64_t position = Microphone::Position(device);
+        wrapped = position < std::exchange(last, position);
+    }
+    EXPECT_TRUE(wrapped);
+    EXPECT_TRUE(Microphone::IsRecording(device));
+    Microphone::End(device);
+    EXPECT_FALSE(Microphone::IsRecording(device));
 }
 
 TEST(Mixers, SnapshotsAndExposedLevelsDontDisturbEachOther) {
