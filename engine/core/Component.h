@@ -102,7 +102,7 @@ struct ComponentType {
     template <class T> static ComponentType& Of() {
         static ComponentType type{TypeNameOf(typeid(T)), [] {
                                       auto component = Ref<T>::Adopt(new T);
-                                      component->type = &Of<T>();
+                                      component->Component::type = &Of<T>(); // T may have a field of that name
                                       return Ref<Component>(component);
                                   }};
         return type;

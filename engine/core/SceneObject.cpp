@@ -33,6 +33,7 @@ Ref<Component> SceneObject::Add(const ComponentType& type) {
         transform = place;
     }
     components.push_back(component);
+    ++Transform::treeVersion;
     if (active)
         Wake(*component);
     return component;

@@ -8,6 +8,7 @@ KIVO_COMPONENT(Transform)
 
 void Transform::Describe(Fields& f) {
     f("position", localPosition)("rotation", localRotation)("scale", localScale);
+    f("SetActive", &Transform::SetActive);
 }
 
 Transform& Transform::Child(int index) const {

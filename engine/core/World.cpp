@@ -20,6 +20,7 @@ World::~World() {
         root->DestroyNow();
     FlushDestroyed();
     scheduler.Clear();
+    MainThread::Close();
     current = nullptr;
 }
 
@@ -188,6 +189,7 @@ void World::FlushDestroyed() {
             component->Table().Clear(component.Raw());
             component->owner = nullptr;
             std::erase_if(owner->components, [&](const Ref<Component>& c) { return c.Raw() == component.Raw(); });
+            ++Transform::treeVersion;
         }
         for (const Ref<SceneObject>& object : std::exchange(dying, {}))
             object->RunDestruction();
