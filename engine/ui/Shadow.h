@@ -6,7 +6,7 @@ namespace kivo {
 // Draws a graphic once more behind itself, moved and in one colour.
 class Shadow : public Component, public MeshEffect {
 public:
-    void Describe(Fields& f) override { f("color", color)("offset", offset); }
+    void Describe(Fields& f) override { f("shadowColor", color)("offset", offset); }
     void OnEnable() override { MarkGraphic(); }
     void OnDisable() override { MarkGraphic(); }
     void OnFieldsChanged() override { MarkGraphic(); }
