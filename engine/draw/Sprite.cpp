@@ -49,19 +49,30 @@ void Sprite::SetStandardScale(float pixelsPerUnit) {
         standardScale = pixelsPerUnit;
 }
 
+static std::map<std::string, std::shared_ptr<Sprite>, std::less<>> known;
+
+void Sprite::ForgetUnused() {
+    std::erase_if(known, [](const auto& entry) { return entry.second.use_count() == 1; });
+}
+
 std::shared_ptr<Sprite> Sprite::Load(std::string_view resource) {
-    static std::map<std::string, std::shared_ptr<Sprite>, std::less<>> known;
     const auto found = known.find(resource);
     if (found != known.end())
         return found->second;
 
+    // "Icons/Coin" stands among the pictures; whatever has pictures of its own names them by their whole path.
     static constexpr std::string_view kinds[] = {".svg", ".png", ".jpg"};
-    const auto* kind = std::find_if(std::begin(kinds), std::end(kinds),
-                                    [&](std::string_view extension) { return Content::Exists(resource, extension); });
+    std::string path = "Pictures/" + std::string(resource);
+    const auto exists = [&](std::string_view extension) { return Content::Exists(path, extension); };
+    const auto* kind = std::find_if(std::begin(kinds), std::end(kinds), exists);
+    if (kind == std::end(kinds)) {
+        path = resource;
+        kind = std::find_if(std::begin(kinds), std::end(kinds), exists);
+    }
     if (kind == std::end(kinds))
         return nullptr; // asked for again next time: pictures may arrive while the program runs
 
-    const std::string file = Content::FileOf(resource, *kind);
+    const std::string file = Content::FileOf(path, *kind);
     const std::string bytes = Content::ReadText(file);
     const auto sprite = std::make_shared<Sprite>();
     sprite->name = std::string(resource);

@@ -28,7 +28,7 @@ void LocalizedText::Initialize() {
     textComp = FindText();
     originalFont = textComp->GetStyle().font;
     if (!codeControl && originalText.empty())
-        originalText = textComp->GetText();
+        originalText = textComp->AuthoredText(); // what code has written already is no key
     if (!std::exchange(initialized, true))
         Translator::Instance().OnLanguageChanged.Subscribe(this, &LocalizedText::translator_OnLanguageChanged);
 }

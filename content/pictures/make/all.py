@@ -1,0 +1,13 @@
+"""Draws every picture again: python3 content/pictures/make/all.py"""
+import cards
+import flags
+import glyphs
+import hostess
+import icons
+import interface
+import people
+import prizes
+import table
+
+for family in (cards, interface, glyphs, icons, table, hostess, people, flags, prizes):
+    family.draw()
