@@ -15,11 +15,11 @@ void LanguageSpecificFonts::Describe(Fields& f) {
 const LanguageSpecificFonts::List* LanguageSpecificFonts::ListOf(std::string_view language) const {
     using S = SupportedLanguages;
     const std::pair<std::string_view, const List*> lists[] = {
-        {S::Russian, &Russian},     {S::ChineseTraditional, &ChineseTraditional},
-        {S::Korean, &Korean},       {S::Japanese, &Japanese},
-        {S::French, &French},       {S::Turkish, &Turkish},
+        {S::Russian, &Russian},      {S::ChineseTraditional, &ChineseTraditional},
+        {S::Korean, &Korean},        {S::Japanese, &Japanese},
+        {S::French, &French},        {S::Turkish, &Turkish},
         {S::Portuguese, &Portugese}, {S::Greek, &Greek},
-        {S::Arabic, &Arabic},       {S::Hebrew, &Hebrew},
+        {S::Arabic, &Arabic},        {S::Hebrew, &Hebrew},
     };
     for (const auto& [code, list] : lists)
         if (code == language)

@@ -8,7 +8,9 @@ namespace kivo {
 class LocText {
 public:
 #define KEY(name)                                                                                                      \
-    static std::string name() { return Translator::T(LocKey::name); }
+    static std::string name() {                                                                                        \
+        return Translator::T(LocKey::name);                                                                            \
+    }
 #include "game/localization/TextKeys.inc"
 #undef KEY
 };

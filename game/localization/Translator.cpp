@@ -138,10 +138,10 @@ Translator::Entry Translator::Find(std::string_view key) {
     const auto fallback = transTableFallback ? transTableFallback->find(key) : TextTable::const_iterator();
     const bool hasFallback = transTableFallback && fallback != transTableFallback->end();
     if (reportedKeys.emplace(key).second)
-        Log::Warning(
-            Format(hasFallback ? "No translation found for {0} in language {1} falling back to fallback language {2}"
-                               : "No translation found for {0} in language {1}, nor in the fallback language {2}",
-                   key, currentLanguage, Configuration()->GetFallbackLocale()));
+        Log::Warning(Format(hasFallback
+                                ? "No translation found for {0} in language {1} falling back to fallback language {2}"
+                                : "No translation found for {0} in language {1}, nor in the fallback language {2}",
+                            key, currentLanguage, Configuration()->GetFallbackLocale()));
     return {hasFallback ? fallback->second : std::string(key), false};
 }
 

@@ -59,8 +59,8 @@ bool SwitchTextComponentBasedOnLanguage::ShouldUseTextComp() {
 }
 
 void SwitchTextComponentBasedOnLanguage::Awake() {
-    Translator::Instance().OnLanguageChanged.Subscribe(
-        this, &SwitchTextComponentBasedOnLanguage::Instance_OnLanguageChanged);
+    Translator::Instance().OnLanguageChanged.Subscribe(this,
+                                                       &SwitchTextComponentBasedOnLanguage::Instance_OnLanguageChanged);
 }
 
 void SwitchTextComponentBasedOnLanguage::Instance_OnLanguageChanged() {

@@ -1,7 +1,6 @@
 #include "game/localization/components/LocalizedObjects.h"
 
 #include "engine/core/RectTransform.h"
-#include "engine/core/Templates.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/SupportedLanguages.h"
 #include "game/localization/Translator.h"

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/Container.h"
+#include "engine/core/Templates.h"
 #include "engine/ui/Image.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 

@@ -62,8 +62,7 @@ void LocalizedText::SetLocalizedFont(Text& text, const std::shared_ptr<Font>& or
     const auto& configuration = Translator::Configuration();
     if (!configuration)
         return;
-    const auto replacement =
-        configuration->GetFontOverride(originalFont, Translator::Instance().CurrentLanguage());
+    const auto replacement = configuration->GetFontOverride(originalFont, Translator::Instance().CurrentLanguage());
     text.SetFont(replacement ? replacement : originalFont);
     SetAlignByGeometry(text);
 }

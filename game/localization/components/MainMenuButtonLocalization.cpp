@@ -33,8 +33,8 @@ void MainMenuButtonLocalization::Start() {
 
 void MainMenuButtonLocalization::translator_OnLanguageChanged() {
     using S = SupportedLanguages;
-    static constexpr std::array drawn = {S::English, S::Polish,  S::ChineseTraditional, S::Spanish,
-                                         S::Turkish, S::Russian, S::German};
+    static constexpr std::array drawn = {S::English, S::Polish, S::ChineseTraditional, S::Spanish, S::Turkish,
+                                         S::Russian, S::German};
     const std::string folder = "MainMenuLocalizedImages/";
     const std::string& language = Translator::Instance().CurrentLanguage();
     std::string name = "EN";
