@@ -1,0 +1,40 @@
+#include "engine/phone/Permissions.h"
+#include "engine/core/MainThread.h"
+#include "engine/phone/Records.h"
+
+namespace kivo {
+
+Permissions::Permissions() {
+    for (const Record& stored : LoadRecords("permissions"))
+        answers = stored;
+}
+
+bool Permissions::IsGranted(const std::string& permission) const {
+    const auto found = answers.find(permission);
+    return found != answers.end() && found->second == "granted";
+}
+
+void Permissions::Request(const std::string& permission, Callback<bool> onAnswer) {
+    if (WasAsked(permission)) {
+        MainThread::Post([onAnswer, isGranted = IsGranted(permission)] { onAnswer(isGranted); });
+        return;
+    }
+    Ask({"Permission", "Allow " + permission + "?", {"Allow", "Don't allow"}},
+        [this, permission, onAnswer](int choice) {
+            Set(permission, choice == 0);
+            onAnswer(choice == 0);
+        });
+}
+
+void Permissions::Set(const std::string& permission, bool isGranted) {
+    answers[permission] = isGranted ? "granted" : "refused";
+    SaveRecords("permissions", {answers});
+    OnChanged.RaiseGuarded("permission changed", permission);
+}
+
+void Permissions::Forget() {
+    answers.clear();
+    SaveRecords("permissions", {});
+}
+
+}

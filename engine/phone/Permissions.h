@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/phone/PhonePanel.h"
+
+#include <map>
+
+namespace kivo {
+
+// What the player allows the program to use. Answers are remembered from run to run, as a phone does.
+class Permissions : public AskingService {
+public:
+    static constexpr const char* notifications = "android.permission.POST_NOTIFICATIONS";
+    static constexpr const char* microphone = "android.permission.RECORD_AUDIO";
+    static constexpr const char* tracking = "tracking";
+
+    Permissions();
+    bool IsGranted(const std::string& permission) const;
+    bool WasAsked(const std::string& permission) const { return answers.contains(permission); }
+    // A refused permission is not asked for again: the answer is no at once, in the next frame.
+    void Request(const std::string& permission, Callback<bool> onAnswer = {});
+    Event<const std::string&> OnChanged;
+
+    // Steering. The question is answered "Allow" or "Don't allow".
+    void Set(const std::string& permission, bool isGranted);
+    void Forget();
+
+private:
+    std::map<std::string, std::string> answers;
+};
+
+}

@@ -1,0 +1,44 @@
+#include "engine/phone/PhonePanel.h"
+#include "engine/core/MainThread.h"
+
+#include <stdexcept>
+
+namespace kivo {
+
+static PhonePanel* current = nullptr;
+
+PhonePanel::PhonePanel() {
+    current = this;
+}
+PhonePanel::~PhonePanel() {
+    if (current == this)
+        current = nullptr;
+}
+PhonePanel* PhonePanel::Current() {
+    return current;
+}
+
+void PhonePanel::Show(const std::string& title, const std::string& text) {
+    if (current)
+        current->Notice(title, text);
+    else
+        Log::Info("Phone: " + title + ": " + text);
+}
+
+void AskingService::Ask(const PhoneQuestion& question, std::function<void(int)> onAnswer) {
+    int choice = 0;
+    if (!script.empty()) {
+        const std::string wanted = std::move(script.front());
+        script.pop_front();
+        const auto found = std::find(question.choices.begin(), question.choices.end(), wanted);
+        if (found == question.choices.end())
+            throw std::logic_error("\"" + question.title + "\" has no choice " + wanted);
+        choice = static_cast<int>(found - question.choices.begin());
+    } else if (current) {
+        current->Ask(question, Callback<int>(this, std::move(onAnswer)));
+        return;
+    }
+    MainThread::Post([answer = Callback<int>(this, std::move(onAnswer)), choice] { answer(choice); });
+}
+
+}

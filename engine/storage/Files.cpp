@@ -1,0 +1,60 @@
+#include "engine/storage/Files.h"
+#include "engine/core/Log.h"
+
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+#include <fstream>
+#include <iterator>
+#include <unistd.h>
+
+namespace kivo {
+
+std::optional<std::string> ReadFile(const std::filesystem::path& file) {
+    std::error_code problem;
+    if (!std::filesystem::is_regular_file(file, problem))
+        return std::nullopt;
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream)
+        return std::nullopt;
+    std::string bytes(std::istreambuf_iterator<char>(stream), {});
+    return stream.bad() ? std::nullopt : std::optional(std::move(bytes));
+}
+
+static bool WriteAll(int descriptor, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t written = ::write(descriptor, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR)
+            continue;
+        if (written <= 0)
+            return false;
+        bytes.remove_prefix(static_cast<std::size_t>(written));
+    }
+    return true;
+}
+
+bool WriteFile(const std::filesystem::path& file, std::string_view bytes) {
+    std::error_code ignored;
+    std::filesystem::create_directories(file.parent_path(), ignored);
+
+    std::string temporary = file.string() + ".XXXXXX";
+    const int descriptor = ::mkstemp(temporary.data()); // readable by its owner only
+    bool done = descriptor >= 0 && WriteAll(descriptor, bytes);
+    int reason = errno;
+    if (descriptor >= 0 && ::close(descriptor) != 0 && done) {
+        done = false;
+        reason = errno;
+    }
+    if (done && ::rename(temporary.c_str(), file.c_str()) != 0) {
+        done = false;
+        reason = errno;
+    }
+    if (done)
+        return true;
+    if (descriptor >= 0)
+        ::unlink(temporary.c_str());
+    Log::Warning("Can't write " + file.string() + ": " + std::strerror(reason));
+    return false;
+}
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace kivo {
+
+// The whole file, or nothing when it is missing or can't be read.
+std::optional<std::string> ReadFile(const std::filesystem::path& file);
+
+// Writes under a temporary name beside the file and then takes its place: whoever reads sees the old content or the new
+// one, whenever the program dies. Only the file's owner can read it. A failure is logged and leaves the old file as it
+// was.
+bool WriteFile(const std::filesystem::path& file, std::string_view bytes);
+
+}

@@ -1,0 +1,142 @@
+#pragma once
+#include "engine/core/Callback.h"
+#include "game/net/rpc/IRpcCallManager.h"
+
+namespace kivo {
+
+// What a call's handle and the client's callbacks share.
+class RpcCallState {
+public:
+    virtual ~RpcCallState() = default;
+
+    IRpcCallManager* CallManager = nullptr;
+    std::shared_ptr<RpcScheduledCall> RpcCall;
+    Callback<> OnFailed;
+
+    // Where OnComplete was chained.
+    std::string CallerMemberName = "??", CallerFilePath = "??";
+    int CallerLineNumber = 0;
+
+    int MessageId() const { return RpcCall->MessageId; }
+    const std::string& MessageName() const { return CallManager->GetMessageName(MessageId()); }
+    std::string GetDebugString() const;
+
+    void TriggerOnFailed();
+    virtual void Complete(const wire::Record& response) = 0;
+
+protected:
+    void Guarded(const char* callback, const std::function<void()>& action) const;
+
+    template <class T> friend class RpcCall;
+    void SetCaller(const std::source_location& where);
+    void WarnOfOverriding(bool isSet, const char* callback) const;
+    void SetTarget(std::weak_ptr<void> life, bool lives);
+    void NotSettingTargetOnPurpose();
+};
+
+template <class T> class RpcCallInternals final : public RpcCallState {
+public:
+    Callback<const T&> OnComplete;
+
+    void TriggerOnComplete(const T& response) {
+        if (OnComplete)
+            Guarded("OnComplete", [&] { OnComplete(response); });
+    }
+    void Complete(const wire::Record& response) override { TriggerOnComplete(static_cast<const T&>(response)); }
+};
+
+// The handle of a server call. What is chained right after the call takes effect before the request leaves:
+//
+//     matchmaking->StartMatchmakingBet(request).SetTarget(this)
+//         .OnComplete([this](const StartMatchmakingBetRes& answer) { … })
+//         .OnFailed([this] { … });
+//
+// Exactly one of the two runs, once, unless the call is cancelled or its target gone.
+template <class T> class RpcCall {
+public:
+    explicit RpcCall(std::shared_ptr<RpcCallInternals<T>> internals)
+        : internalData(std::move(internals)) {}
+
+    // Takes the answer or nothing. An owner before it drops the callback with the owner's end.
+    RpcCall OnComplete(Callback<const T&> callback) const {
+        internalData->WarnOfOverriding(static_cast<bool>(internalData->OnComplete), "OnComplete");
+        internalData->SetCaller(callback.Place());
+        internalData->OnComplete = std::move(callback);
+        rpcCall().WarnAboutMissingSetTargetConfiguration = true;
+        return *this;
+    }
+    template <class Owner, class Action>
+    RpcCall OnComplete(Owner* owner, Action action,
+                       std::source_location where = std::source_location::current()) const {
+        return OnComplete(Callback<const T&>(owner, std::move(action), where));
+    }
+
+    RpcCall OnFailed(Callback<> callback) const {
+        internalData->WarnOfOverriding(static_cast<bool>(internalData->OnFailed), "OnFailed");
+        internalData->OnFailed = std::move(callback);
+        rpcCall().WarnAboutMissingSetTargetConfiguration = true;
+        return *this;
+    }
+    template <class Owner, class Action>
+    RpcCall OnFailed(Owner* owner, Action action, std::source_location where = std::source_location::current()) const {
+        return OnFailed(Callback<>(owner, std::move(action), where));
+    }
+
+    // The call counts as cancelled once the object is destroyed.
+    template <class Target> RpcCall SetTarget(const Target* target) const {
+        if (!target)
+            throw NullReference(typeid(Target));
+        const std::weak_ptr<void> life = LifeOf(target);
+        bool lives = !life.expired();
+        if constexpr (std::is_convertible_v<const Target*, const Object*>)
+            lives = true;
+        internalData->SetTarget(life, lives);
+        return *this;
+    }
+    template <class Target> RpcCall SetTarget(const Ref<Target>& target) const {
+        return SetTarget(target.operator->());
+    }
+    RpcCall NotSettingTargetOnPurpose() const {
+        internalData->NotSettingTargetOnPurpose();
+        return *this;
+    }
+
+    // Counted from the call's creation.
+    RpcCall SetTimeout(double seconds) const {
+        rpcCall().SetTimeout(seconds);
+        return *this;
+    }
+    // Holds the request back until the predicate answers true; asked once a frame.
+    RpcCall DelayUntil(std::function<bool()> predicate) const {
+        internalData->WarnOfOverriding(static_cast<bool>(rpcCall().DelayUntilTrue), "DelayUntil");
+        rpcCall().DelayUntilTrue = std::move(predicate);
+        return *this;
+    }
+    // Sends again this many seconds after an error, until an answer comes or the time is up.
+    RpcCall RetryUponFailure(double delaySeconds) const {
+        rpcCall().RetryUponFailure = true;
+        rpcCall().RetryUponFailureDelaySecs = delaySeconds;
+        return *this;
+    }
+    void Cancel() const { rpcCall().Cancelled = true; }
+
+    bool IsDone() const { return rpcCall().IsDone; }
+    std::string GetDebugString() const { return internalData->GetDebugString(); }
+
+private:
+    RpcScheduledCall& rpcCall() const { return *internalData->RpcCall; }
+
+    std::shared_ptr<RpcCallInternals<T>> internalData;
+};
+
+// The outcome of one call for several listeners.
+template <class T> struct RpcEventDistributor {
+    std::shared_ptr<Event<const T&>> OnSuccess;
+    std::shared_ptr<Event<>> OnFailed;
+
+    RpcEventDistributor(std::shared_ptr<Event<const T&>> onSuccess, std::shared_ptr<Event<>> onFailed)
+        : OnSuccess(std::move(onSuccess))
+        , OnFailed(std::move(onFailed)) {}
+};
+
+}
