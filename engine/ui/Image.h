@@ -36,8 +36,8 @@ public:
 
     LayoutSize GetLayoutSize(Axis axis) const override;
 
-    // For masks: gives corners their place in this image's picture. `toLocal` leads from theirs to the own space.
-    void CutShape(std::vector<Vertex>& vertices, const Mat4& toLocal, float pixelsPerUnit) const;
+    // For masks: the shape of what it shows.
+    Cutout Shape(float pixelsPerUnit) const;
 
 protected:
     void BuildMesh(MeshData& mesh, float pixelsPerUnit) override;
