@@ -29,7 +29,8 @@ void BoardLoader::LoadBoard(const std::shared_ptr<RoomViewPreset>& preset, Done 
         return onComplete(AssetLoadingResult::FAIL);
     if (!preset->NeedsPreload())
         return onComplete(AssetLoadingResult::SUCCESS);
-    const Done bound = CallbackWithTarget::Create<AssetLoadingResult>(std::move(onComplete), target);
+    const Done bound = CallbackWithTarget::Create<AssetLoadingResult>(
+        [onComplete = std::move(onComplete)](AssetLoadingResult result) { onComplete(result); }, target);
     std::function<void()> close;
     if (useLoadingDialog && notice)
         close = notice->Show("DOWNLOADING_BOARD");

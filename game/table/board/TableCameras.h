@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Image.h"
 #include "game/foundation/audio/AudioUnit.h"

@@ -1,6 +1,4 @@
 #include "game/table/cards/CardMeshGenerator.h"
-#include "engine/core/Container.h"
-#include "game/foundation/storage/SettingsService.h"
 #include "game/table/cards/CardSurface.h"
 
 namespace kivo {

@@ -1,11 +1,11 @@
 #pragma once
+#include "engine/core/Container.h"
 #include "engine/draw/Mesh.h"
 #include "game/cards/Card.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/foundation/storage/SettingsService.h"
 
 namespace kivo {
-
-class SettingsService;
 
 // Knows what each card looks like.
 class ICardMeshGenerator {

@@ -21,12 +21,24 @@ void CardView::Describe(Fields& f) {
     CardViewBase::Describe(f);
     f("face", meshRenderer).Required()("bulb", _bulbRenderer);
     f("fullShadow", _fullShadowObject)("slightShadow", _slightShadowObject);
+    f("raisedShadowPosition", raisedShadowPosition);
 }
 
 void CardView::Awake() {
     if (_bulbRenderer)
         _bulbRenderer->color = TRANSPARENT_WHITE;
+    if (_fullShadowObject)
+        lyingShadowPosition = _fullShadowObject->GetTransform().LocalPosition();
     ClearCardHighlight(true, 0);
+}
+
+void CardView::SetLayer(CardLayer layer) {
+    CardViewBase::SetLayer(layer);
+    const bool raise = layer == CardLayer::RAISED;
+    if (!_fullShadowObject || std::exchange(raised, raise) == raise)
+        return;
+    Tween::Kill(_fullShadowObject);
+    Tween::LocalMove(_fullShadowObject, raise ? raisedShadowPosition : lyingShadowPosition, 0.12f);
 }
 
 void CardView::SetCard(const Card& shown) {

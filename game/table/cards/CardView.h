@@ -38,6 +38,7 @@ public:
     void Inject(Container& c) override { c(cardMeshGenerator); }
     void Awake() override;
 
+    void SetLayer(CardLayer layer) override;
     void SetCard(const Card& card) override;
     const Card& GetCard() const { return card; }
     void SetIndicateFlashEffect(bool on) override;
@@ -53,6 +54,9 @@ private:
     Card card;
     std::shared_ptr<Material> currentMaterial;
     bool indicateFlashOn = false;
+
+    Vec3 lyingShadowPosition{0, 0, 0}, raisedShadowPosition{0, 0, 0}; // a lifted card's shadow falls further away
+    bool raised = false;
 };
 
 // A card that lies on its face.

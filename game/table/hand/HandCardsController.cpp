@@ -51,6 +51,7 @@ const GameCards& HandCardsController::SpawnInitialCards(const CardList& cards) {
     for (int i = 0; i < count; ++i) {
         const GameCardRef card = cardFactory->Create(cards[static_cast<std::size_t>(i)]);
         PlaceAt(*card, positions->GetPositionForCard(count, i), positions->GetRotationForCard(count, i));
+        card->ToggleShadow(CardViewShadow::FULL);
         _cards.push_back(card);
     }
     OnCardsUpdated.RaiseGuarded("hand dealt");
@@ -131,22 +132,21 @@ void HandCardsController::HoveringCard(const Ray& cardDropRay, const GameCardRef
     const std::optional<Vec3> hit = positions->HitPickArea(cardDropRay);
     if (!hit)
         return;
+    const int held = FindIndex(card);
     int slot = positions->CalculateBestCardIndexForPosition(Count(), *hit);
+    if (held >= 0) // it is one of them, and takes the place that it is over, to either side
+        slot = std::min(slot, Count() - 1);
     if (slot == _pickedCardIndex)
         return;
-    const int held = FindIndex(card);
     if (held < 0) { // from the discard pile
         _pickedCardIndex = slot;
         UpdateCardsPositionWithPhantom(slot);
         return;
     }
     _cards.erase(_cards.begin() + held);
-    if (slot > held)
-        --slot;
     _cards.insert(_cards.begin() + slot, card);
-    const bool moved = std::exchange(_pickedCardIndex, slot) != slot;
-    if (moved)
-        UpdateCardsPositions();
+    _pickedCardIndex = slot;
+    UpdateCardsPositions();
 }
 
 GameHeldCardDropResult HandCardsController::DropCard(const GameCardRef& card, PlaceCardAnimation) {
