@@ -15,7 +15,8 @@ void CardTableInstaller::Describe(Fields& f) {
     f("heldCardPosition", heldCardPosition).Required()("mainCamera", mainCamera).Required();
     f("raisedCardsCamera", raisedCardsCamera).Required()("overTopUICamera", overTopUICamera);
     f("sceneDirectionalLight", sceneDirectionalLight).Required()("floorRenderer", floorRenderer).Required();
-    f("centralCardStack", centralCardStack)("points", points);
+    f("centralCardStack", centralCardStack)("opening", opening)("losing", losing);
+    f("points", points);
 }
 
 template <class T> static void Offer(Container& scene, const Ref<T>& thing, const BindingId& id = {}) {
@@ -55,6 +56,9 @@ void CardTableInstaller::InstallBindings(Container& scene) {
     Offer(scene, sceneDirectionalLight, "SceneDirectionalLight");
     Offer(scene, floorRenderer, "FloorRenderer");
     Offer(scene, centralCardStack, "CardCentralStack");
+    Offer(scene, losing);
+    if (opening && !scene.Has<IOpeningAnimationController>())
+        scene.BindInstance(static_cast<IOpeningAnimationController*>(opening.Get()));
     for (const ScenePoint& point : points)
         Offer(scene, point.at, point.id);
 }

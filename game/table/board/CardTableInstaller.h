@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Scenes.h"
 #include "engine/draw/Light.h"
+#include "game/table/board/TableCameras.h"
 #include "game/table/cards/CardView.h"
 #include "game/table/hand/HandCardsPositions.h"
 #include "game/table/moves/CardMover.h"
@@ -38,6 +39,8 @@ private:
     Ref<DirectionalLight> sceneDirectionalLight;
     Ref<MeshRenderer> floorRenderer;
     Ref<VisualCardStack> centralCardStack;
+    Ref<OpeningCameraAnimController> opening;
+    Ref<GameLoseAnimController> losing;
     std::vector<ScenePoint> points;
     Ref<SceneObject> cardViewOriginal, cardBackViewOriginal;
 };

@@ -51,7 +51,6 @@ const GameCards& HandCardsController::SpawnInitialCards(const CardList& cards) {
     for (int i = 0; i < count; ++i) {
         const GameCardRef card = cardFactory->Create(cards[static_cast<std::size_t>(i)]);
         PlaceAt(*card, positions->GetPositionForCard(count, i), positions->GetRotationForCard(count, i));
-        card->ToggleShadow(CardViewShadow::FULL);
         _cards.push_back(card);
     }
     OnCardsUpdated.RaiseGuarded("hand dealt");

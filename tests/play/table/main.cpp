@@ -16,6 +16,7 @@
 #include "game/table/picking/GameHeldCardController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
+#include "game/table/piles/VisualCardStack.h"
 
 #include <random>
 #include <sstream>
@@ -59,6 +60,8 @@ public:
         else
             hand->UpdateCardsHighlights();
         LetDraw(true);
+        if (arguments->Has("summary"))
+            ShowSummary();
 
         stock->CardRemoved.Subscribe(this, [this](const GameCardRef&) { LetDraw(false); });
         discard->CardRemoved.Subscribe(this, [this](const GameCardRef&) { LetDraw(false); });
@@ -97,6 +100,44 @@ private:
         queue->AppendDelay(1);
         queue->AppendOpponentDiscardingCard(Next(), Next());
         queue->AppendCallback(Callback<>(this, [this] { LetDraw(true); }));
+    }
+    // How the cards lie when a round is over.
+    void ShowSummary() {
+        const auto show = [&](const char* place, const char* cards) {
+            World::Current().VisitAll(true, [&](const SceneObject& object) {
+                if (object.Id() != place)
+                    return true;
+                std::vector<GameCards> groups(1);
+                for (const Card& card : CardStringParser::ParseClientCards(cards, 200)) {
+                    if (groups.back().size() == 3 && std::string_view(place).ends_with("Groups"))
+                        groups.emplace_back();
+                    groups.back().push_back(Scenes::Current()->Get<IGameCardFactory>()->Create(card));
+                }
+                const Ref<VisualCardStack> stack = object.GetComponent<VisualCardStack>();
+                for (std::size_t group = 0; group < groups.size(); ++group)
+                    for (std::size_t i = 0; i < groups[group].size(); ++i) {
+                        const GameCard& card = *groups[group][i];
+                        PlaceAt(card, stack->GetCardPosition(static_cast<float>(i), 0, static_cast<int>(group), 4),
+                                stack->GetTransform().Rotation());
+                        card.transform->SetLocalScale(stack->GetTransform().LocalScale());
+                    }
+                return false;
+            });
+        };
+        hand->DespawnCards();
+        stock->ClearCards();
+        discard->ClearCards();
+        stock->ToggleShadow(false, true);
+        discard->ToggleShadow(false, true);
+        stock->ToggleCardCount(false, true);
+        show("playerGroups", "1s 2s 3s 7d 7h 7c 10h 11h 12h");
+        show("playerDeadwood", "2d");
+        show("opponentGroups", "5c 6c 7c");
+        show("opponentDeadwood", "13d 12s 10c 8h 6s 4d 3h");
+        const Transform* target = Scenes::Current()->Get<Transform>("RoundSummaryCameraTarget");
+        Transform& camera = Scenes::Current()->Get<Camera>("MainCamera")->GetTransform();
+        camera.SetPosition(target->Position());
+        camera.SetRotation(target->Rotation());
     }
     void ShowRoom(Container& scene) {
         if (!arguments->Has("room"))
