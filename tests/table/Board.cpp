@@ -32,9 +32,12 @@ struct BoardTest : FoundationTest {
 
 TEST_F(BoardTest, EveryRoomHasItsTable) {
     const std::pair<const char*, const char*> cases[] = {
-        {"bet3", "RoomD"},  {"bet7", "RoomA"},
-        {"arena", "RoomE"}, {"My_JustGin", "Table_Justgin"},
-        {"rank2", "Table_Tournament_2"}, {"elsewhere", "RoomA"},
+        {"bet3", "RoomD"},
+        {"bet7", "RoomA"},
+        {"arena", "RoomE"},
+        {"My_JustGin", "Table_Justgin"},
+        {"rank2", "Table_Tournament_2"},
+        {"elsewhere", "RoomA"},
     };
     for (const auto& [room, table] : cases) {
         const std::string path = container.Get<RoomResourceMap>()->GetByRoomId(room);

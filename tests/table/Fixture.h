@@ -60,25 +60,20 @@ struct TableTest : FoundationTest, IGameStages {
         const GameCard& card = *hand->GetAllCards().at(static_cast<std::size_t>(index));
         return PlaceOf(card.transform->TransformPoint({-0.08f, 0, 0.05f}));
     }
-    void Press(Vec2 at) {
-        Input::MovePointer(at);
-        Input::PressButton();
-        Pass(1 / 60.0f);
-    }
+    void Press(Vec2 at) { Touch(TouchPhase::Began, at); }
     void MoveTo(Vec2 to, float seconds = 0.3f) {
-        const Vec2 from = Input::PointerPosition();
-        for (float share = 0; share < 1; share += 1 / 60.0f / seconds) {
-            Input::MovePointer(glm::mix(from, to, share));
-            Pass(1 / 60.0f);
-        }
-        Input::MovePointer(to);
-        Pass(1 / 60.0f);
+        const Vec2 from = finger;
+        for (float share = 0; share < 1; share += 1 / 60.0f / seconds)
+            Touch(TouchPhase::Moved, glm::mix(from, to, share));
+        Touch(TouchPhase::Moved, to);
     }
-    void Release() {
-        Input::ReleaseButton();
+    void Release() { Touch(TouchPhase::Ended, finger); }
+    void Touch(TouchPhase phase, Vec2 at) {
+        Input::MoveFinger(1, phase, finger = at);
         Pass(1 / 60.0f);
     }
 
+    Vec2 finger{0, 0};
     RoundStage stage = RoundStage::RUNNING;
     Event<int, WinType> won;
     HandCardsController* hand = nullptr;

@@ -76,8 +76,8 @@ TEST_F(TableTest, EveryPresetArrives) {
     for (const PlaceCardAnimation kind : EnumValues<PlaceCardAnimation>()) {
         const GameCardRef card = factory->Create(Cards("1s")[0]);
         bool arrived = false;
-        const float seconds = mover->MoveCardToPosition(card, {0.5f, 0, 0.2f}, Quat(1, 0, 0, 0), kind, 0,
-                                                        [&] { arrived = true; });
+        const float seconds =
+            mover->MoveCardToPosition(card, {0.5f, 0, 0.2f}, Quat(1, 0, 0, 0), kind, 0, [&] { arrived = true; });
         Pass(seconds + 0.1f);
         EXPECT_TRUE(arrived) << EnumName(kind);
         EXPECT_LT(glm::distance(card->transform->Position(), Vec3(0.5f, 0, 0.2f)), 1e-4f) << EnumName(kind);

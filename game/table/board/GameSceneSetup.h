@@ -31,8 +31,8 @@ public:
     // The target is the screen that asks: once it is gone, nobody is told. Any match data with a RoomId and an
     // OverrideBoardId will do.
     template <class MatchData>
-    void LoadBoard(const MatchData& matchData, Done onComplete, bool useLoadingDialog, const Ref<Object>& target)
-    requires requires {
+    void LoadBoard(const MatchData& matchData, Done onComplete, bool useLoadingDialog,
+                   const Ref<Object>& target) requires requires {
         matchData.OverrideBoardId;
     }
     { LoadBoard(GetBoardString(matchData), std::move(onComplete), useLoadingDialog, target); }

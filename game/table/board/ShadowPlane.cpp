@@ -60,7 +60,8 @@ void ShadowPlane::UpdateShadow() {
         shadowRenderer->SetSharedMaterial(minDistanceMaterialReplacement);
     else {
         const auto& shown = shadowRenderer->SharedMaterial();
-        customMaterial->SetColor(COLOR_PROPERTY, (shown ? shown : customMaterial)->GetColor(COLOR_PROPERTY).WithAlpha(blend));
+        customMaterial->SetColor(COLOR_PROPERTY,
+                                 (shown ? shown : customMaterial)->GetColor(COLOR_PROPERTY).WithAlpha(blend));
         shadowRenderer->SetSharedMaterial(customMaterial);
     }
     shadowRenderer->SetEnabled(blend > 0.001f);

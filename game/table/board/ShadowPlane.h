@@ -16,7 +16,10 @@ public:
     void LateUpdate() override;
 
     const Ref<Transform>& Target() const { return targetTransform; }
-    void SetTarget(Ref<Transform> target) { targetTransform = std::move(target); }
+    void SetTarget(Ref<Transform> target) {
+        targetTransform = std::move(target);
+        seen = {};
+    }
     virtual float GetBlendValue() const; // 0 shows nothing
 
 private:

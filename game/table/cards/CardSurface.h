@@ -3,7 +3,8 @@
 
 namespace kivo {
 
-// A picture lying in the plane of its object, face up along the y axis: the face of a card, its shadow, the light on it.
+// A picture lying in the plane of its object, face up along the y axis: the face of a card, its shadow, the light on
+// it.
 //
 // Of things that lie on each other the higher one is drawn later, whatever the camera: the order follows from how far
 // the surface stands out along its own normal. So the cards of a pile, of a fanned hand and of a deal in flight cover

@@ -45,8 +45,9 @@ void HandCardsController::UpdateCardsHighlights() {
         _groupBreakSoundTimer = Time::Now();
     }
     for (const GameCardRef& card : lying)
-        if (!card->Dragged && std::find(brokenColors.begin(), brokenColors.end(),
-                                        card->CardView->GetHighlightColor()) != brokenColors.end())
+        if (!card->Dragged &&
+            std::find(brokenColors.begin(), brokenColors.end(), card->CardView->GetHighlightColor()) !=
+                brokenColors.end())
             card->CardView->FlashCardHighlight(broken);
 
     for (std::size_t i = 0; i < groups.size(); ++i)
@@ -82,8 +83,7 @@ bool HandCardsController::CanGin() const {
     return GameCardGroupHelper::CanGin(CalculateDeadwoodPoints());
 }
 bool HandCardsController::CanKnockOrGin() const {
-    return GameCardGroupHelper::CanKnockOrGin(CalculateDeadwoodPoints(),
-                                              justGin && justGin->IsPlayingJustGinGameNow());
+    return GameCardGroupHelper::CanKnockOrGin(CalculateDeadwoodPoints(), justGin && justGin->IsPlayingJustGinGameNow());
 }
 GameCards HandCardsController::GetDeadwood() const {
     return GameCardGroupHelper::GetDeadwood(_cards);

@@ -68,8 +68,7 @@ void AutoMoveQueue::AppendOpponentDiscardingCard(const Card& discardedCard, cons
         const GameCardRef card = cardFactory->Create(discardedCard);
         card->CardView->SetLayer(CardLayer::RAISED);
         discardPile->AddCardToPileTop(card, false);
-        const float seconds =
-            cardMover->MoveCardFromOpponentToDiscardPile(card, PlaceCardAnimation::CARD_APPEAR, 0);
+        const float seconds = cardMover->MoveCardFromOpponentToDiscardPile(card, PlaceCardAnimation::CARD_APPEAR, 0);
         if (nextCard)
             stockPile->SetNextCard(nextCard);
         RunAfter(seconds, Callback<>(this, [this, done] {

@@ -29,8 +29,8 @@ public:
                   Callback<> onDone) const override;
 
     float animDelayExtra = 0, animTime = 0.35f;
-    float animTravelSpeed = 10;                   // units a second, for a duration after the distance
-    float animTimeSpeedBasedMovementLerp = 0.5f;  // 0: always animTime, 1: after the distance alone
+    float animTravelSpeed = 10;                       // units a second, for a duration after the distance
+    float animTimeSpeedBasedMovementLerp = 0.5f;      // 0: always animTime, 1: after the distance alone
     Curve easeCurveXY = Curve::EaseInOut(0, 0, 1, 1); // along the table
     Curve easeCurveZ = Curve::EaseInOut(0, 0, 1, 1);  // height
     Curve additiveZ = Curve::Linear(0, 0, 1, 0);      // height on top of that

@@ -47,8 +47,7 @@ float CardMover::Fly(const GameCardRef& card, Vec3 position, const Quat& rotatio
         onDone();
         Play(landing, position);
     };
-    const float seconds =
-        GetAnimDataToUse(anim).Animate(card, position, rotation, animDelay, Callback<>(this, landed));
+    const float seconds = GetAnimDataToUse(anim).Animate(card, position, rotation, animDelay, Callback<>(this, landed));
     if (frameRateControl)
         frameRateControl->BurstToHighFPS(seconds);
     return seconds;
@@ -97,8 +96,8 @@ float CardMover::MoveCardFromOpponentToDiscardPile(const GameCardRef& card, Plac
                &IInGameAudioPlayer::CardThrownToPile, std::move(onDone));
 }
 
-float CardMover::MoveCardToStock(const GameCardRef& card, int positionOnStock, PlaceCardAnimation anim,
-                                 float animDelay, Callback<> onDone, bool playAudio) {
+float CardMover::MoveCardToStock(const GameCardRef& card, int positionOnStock, PlaceCardAnimation anim, float animDelay,
+                                 Callback<> onDone, bool playAudio) {
     return Fly(card, stockPile->GetPosForCard(positionOnStock), stockPile->GetRotationForCard(positionOnStock), anim,
                animDelay, playAudio ? &IInGameAudioPlayer::CardPlacedToHand : nullptr, std::move(onDone));
 }

@@ -254,6 +254,7 @@ void GameHeldCardController::TouchReleased() {
         cardBeingHeld->OnRemoveFromSource();
     OnCardDropped.RaiseGuarded("card dropped", card, false);
     cardBeingHeld.reset();
+    positionController->CardLetGo();
 }
 
 bool GameHeldCardController::RevertToHand(const GameCardRef& card) {
@@ -275,6 +276,7 @@ void GameHeldCardController::RevertHeldCardInternal() {
     if (!held.OnRevert())
         return Log::Error("Had to revert the card, but OnRevert implementation failed.");
     cardBeingHeld.reset();
+    positionController->CardLetGo();
     held.Card->Dragged = false;
     OnCardReverted.RaiseGuarded("card reverted", held.Card);
 }

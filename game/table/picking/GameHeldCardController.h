@@ -40,9 +40,10 @@ public:
 // hand throws it.
 class GameHeldCardController : public KivoBehaviour {
 public:
-    static constexpr float DOUBLE_TAP_TIME_LIMIT = 0.5f;                      // seconds
-    static constexpr float MAX_DIST_BETWEEN_TAP_TO_COUNT_AS_DOUBLE_TAP = 50;  // pixels
-    static constexpr float MOUSEPOS_CARDPOS_LERP_VALUE = 0.6f; // cards are dropped where they are seen, not where the finger is
+    static constexpr float DOUBLE_TAP_TIME_LIMIT = 0.5f;                     // seconds
+    static constexpr float MAX_DIST_BETWEEN_TAP_TO_COUNT_AS_DOUBLE_TAP = 50; // pixels
+    static constexpr float MOUSEPOS_CARDPOS_LERP_VALUE =
+        0.6f; // cards are dropped where they are seen, not where the finger is
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
@@ -55,7 +56,9 @@ public:
     Event<GameCardRef, bool> OnCardDropped; // and whether by a double tap
 
     GameCardRef HeldCard() const { return cardBeingHeld ? cardBeingHeld->Card : nullptr; }
-    const IGameCardStack* CheckerBeingHeldSource() const { return cardBeingHeld ? cardBeingHeld->PickupSource : nullptr; }
+    const IGameCardStack* CheckerBeingHeldSource() const {
+        return cardBeingHeld ? cardBeingHeld->PickupSource : nullptr;
+    }
     bool IsCardBeingHeld() const { return cardBeingHeld.has_value(); }
     void RevertHeldCard();
 

@@ -70,6 +70,12 @@ void GameHeldCardPositionController::UpdateHeldCardPosition(const CardBeingHeld&
     }
     Sway(card, pointer - lastMousePos);
     lastMousePos = pointer;
+    GetTransform().SetPosition(card.Position());
+}
+
+void GameHeldCardPositionController::CardLetGo() {
+    const Vec3 last = GetTransform().Position();
+    GetTransform().SetPosition({last.x, 0, last.z});
 }
 
 void GameHeldCardPositionController::Sway(Transform& card, Vec2 moved) {

@@ -7,7 +7,8 @@ namespace kivo {
 
 class GameHeldCardController;
 
-// Keeps the held card under the finger and lets it sway as a card does that is carried by one edge.
+// Keeps the held card under the finger and lets it sway as a card does that is carried by one edge. Its own object is
+// where the held card is, and on the ground without one: things that belong to holding may follow it.
 class GameHeldCardPositionController : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
@@ -17,6 +18,7 @@ public:
     Ray GetCardPickRay(Vec2 screenPos) const;
     void CardPickedUp(const CardBeingHeld& held);
     void UpdateHeldCardPosition(const CardBeingHeld& held);
+    void CardLetGo(); // whichever way
     static Vec3 ClampHeldCardScreenPointOffset(Vec3 offset);
     Vec3 GetHeldCardDropPosition() const;
 

@@ -14,7 +14,9 @@ public:
     void ArrangeGroups(const std::vector<GameCards>& groups) const;
     // Shifts are counted in cards: to the side, and down the table.
     Vec3 GetCardPosition(float shiftX, float shiftY, int group, int groupSize) const;
-    Vec3 GetCardPositionOnGroupTop(int group, int groupSize) const { return GetCardPosition(1.5f, 0, group, groupSize); }
+    Vec3 GetCardPositionOnGroupTop(int group, int groupSize) const {
+        return GetCardPosition(1.5f, 0, group, groupSize);
+    }
     Vec2 GetAreaSizeOnTable(Vec2 cardSize, int cards) const;
 
 private:

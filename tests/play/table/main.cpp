@@ -155,9 +155,8 @@ private:
         Input::MovePointer(from * window);
         Input::PressButton();
         for (int i = 1; i <= 20; ++i)
-            World::Current().GetScheduler().AfterFrames(nullptr, i + 2, [=] {
-                Input::MovePointer(glm::mix(from, to, static_cast<float>(i) / 20) * window);
-            });
+            World::Current().GetScheduler().AfterFrames(
+                nullptr, i + 2, [=] { Input::MovePointer(glm::mix(from, to, static_cast<float>(i) / 20) * window); });
     }
 
     Event<int, WinType> won;
