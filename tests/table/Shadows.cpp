@@ -27,4 +27,34 @@ TEST_F(TableTest, ShadowsFallWhereTheLightThrowsThem) {
     EXPECT_FALSE(shadow);
 }
 
+// A marker lights up, ignores being shown again, and is gone only after it has faded.
+TEST_F(TableTest, DropPointsFadeInAndOut) {
+    const Ref<SceneObject> object =
+        Templates::Parse("<Space id='marker' active='false'>"
+                         "<DropPointHighlight rendererToFade='#marker' normalColor='#00FF00'/>"
+                         "<MeshRenderer mesh='Quad' material='Materials/Card'/></Space>",
+                         "marker")
+            ->Clone();
+    object->Enter(nullptr);
+    const Ref<DropPointHighlight> marker = object->GetComponent<DropPointHighlight>();
+    const Ref<MeshRenderer> shown = object->GetComponent<MeshRenderer>();
+    const auto color = [&] { return shown->SharedMaterial()->GetColor(DropPointHighlight::COLOR_PROPERTY); };
+    int hidden = 0;
+    marker->OnHidden.Subscribe(this, [&](DropPointHighlight&) { ++hidden; });
+    marker->Show({1, 0, 0}, DropPointDirection::DOWN, false);
+    marker->Show({2, 0, 0}, DropPointDirection::UP, true);
+    Pass(0.3f);
+    EXPECT_EQ(object->GetTransform().Position(), Vec3(1, 0, 0));
+    EXPECT_EQ(color(), (Color{0, 1, 0, 1}));
+    marker->Hide();
+    Pass(0.1f);
+    EXPECT_TRUE(object->IsActiveSelf());
+    Pass(0.2f);
+    EXPECT_FALSE(object->IsActiveSelf());
+    EXPECT_EQ(hidden, 1);
+    marker->Show(Vec3(0), DropPointDirection::UP, true);
+    Pass(0.3f);
+    EXPECT_EQ(color(), (Color{1, 0, 0, 1}));
+}
+
 }

@@ -7,15 +7,12 @@ std::shared_ptr<RoomViewPreset> GameSceneSetup::SetRoomByResourcePath(const std:
                                                                       bool resetOriginalTableResourcePath) {
     if (resetOriginalTableResourcePath || !OriginalTableResourcePath)
         OriginalTableResourcePath = path;
-    _room = RoomViewPreset::Load(path);
-    if (_room)
-        container->InjectInto(*_room);
-    return _room;
+    return _room = RoomViewPreset::Load(path);
 }
 
 const std::shared_ptr<RoomViewPreset>& GameSceneSetup::Room() {
-    if (!_room && (_room = RoomViewPreset::Load(RoomResourceMap::DEFAULT_ROOM_RESOURCE)))
-        container->InjectInto(*_room);
+    if (!_room)
+        _room = RoomViewPreset::Load(RoomResourceMap::DEFAULT_ROOM_RESOURCE);
     return _room;
 }
 

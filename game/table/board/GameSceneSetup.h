@@ -7,8 +7,6 @@ namespace kivo {
 // Carries the chosen table over the change of scenes.
 class GameSceneSetup {
 public:
-    void Inject(Container& c) { container = &c; }
-
     std::shared_ptr<RoomViewPreset> SetRoomByResourcePath(const std::string& path, bool resetOriginalTableResourcePath);
     const std::shared_ptr<RoomViewPreset>& Room(); // the standard one unless another was chosen
     void SetRoom(std::shared_ptr<RoomViewPreset> room) { _room = std::move(room); }
@@ -17,7 +15,6 @@ public:
     std::optional<std::string> OriginalTableResourcePath; // of the table with which the game began
 
 private:
-    Container* container = nullptr;
     std::shared_ptr<RoomViewPreset> _room;
 };
 

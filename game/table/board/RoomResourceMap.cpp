@@ -35,7 +35,7 @@ int RoomResourceMap::GetGroupId(const std::string& boardResPath) const {
     for (std::size_t group = 0; group < std::size(tablesOfGroups); ++group)
         if (boardResPath == tablesOfGroups[group])
             return static_cast<int>(group);
-    Log::Error("Didnt find groupid for boardResPath " + boardResPath);
+    Log::Error("Didnt find groupid for boardResPath " + boardResPath + ",, no group has this table");
     return -1;
 }
 
