@@ -5,6 +5,7 @@ namespace kivo {
 
 KIVO_ASSET(InGameAudioPlayer)
 KIVO_ASSET(CoinAudioResources)
+KIVO_ASSET(EarningSounds)
 
 void InGameAudioPlayer::Describe(Fields& f) {
     f("cardPickedFromHand", cardPickedFromHand).Required()("cardPickedFromPile", cardPickedFromPile).Required();
@@ -31,6 +32,11 @@ float InGameAudioPlayer::GetStereoPanning(Vec3 worldPosition) {
 void CoinAudioResources::Describe(Fields& f) {
     f("AudioCoinSpawn", AudioCoinSpawn).Required()("AudioCoinHitBar", AudioCoinHitBar).Required();
     f("AudioCoinPop", AudioCoinPop).Required()("AudioXPPop", AudioXPPop).Required();
+}
+
+void EarningSounds::Describe(Fields& f) {
+    f("_audioCoinSpawn", _audioCoinSpawn).Required()("_audioCoinHitBar", _audioCoinHitBar).Required();
+    f("_audioChargeEarned", _audioChargeEarned).Required()("_audioChargeRejected", _audioChargeRejected).Required();
 }
 
 }

@@ -85,4 +85,19 @@ public:
     AssetRef<AudioUnit> AudioCoinSpawn, AudioCoinHitBar, AudioCoinPop, AudioXPPop;
 };
 
+// What the counters play while coins or charges arrive.
+class EarningSounds : public Asset {
+public:
+    static constexpr char resource[] = "Audio/EarningSounds";
+    void Describe(Fields& f) override;
+    const AssetRef<AudioUnit>& AudioCoinSpawn() const { return _audioCoinSpawn; }
+    const AssetRef<AudioUnit>& AudioCoinHitBar() const { return _audioCoinHitBar; }
+    const std::shared_ptr<AudioClip>& AudioChargeEarned() const { return _audioChargeEarned; }
+    const std::shared_ptr<AudioClip>& AudioChargeRejected() const { return _audioChargeRejected; }
+
+private:
+    AssetRef<AudioUnit> _audioCoinSpawn, _audioCoinHitBar;
+    std::shared_ptr<AudioClip> _audioChargeEarned, _audioChargeRejected;
+};
+
 }
