@@ -20,6 +20,7 @@ World::~World() {
         root->DestroyNow();
     FlushDestroyed();
     scheduler.Clear();
+    MainThread::Close();
     current = nullptr;
 }
 
