@@ -50,8 +50,13 @@ void Sprite::SetStandardScale(float pixelsPerUnit) {
         standardScale = pixelsPerUnit;
 }
 
+static std::map<std::string, std::shared_ptr<Sprite>, std::less<>> known;
+
+void Sprite::ForgetUnused() {
+    std::erase_if(known, [](const auto& entry) { return entry.second.use_count() == 1; });
+}
+
 std::shared_ptr<Sprite> Sprite::Load(std::string_view resource) {
-    static std::map<std::string, std::shared_ptr<Sprite>, std::less<>> known;
     const auto found = known.find(resource);
     if (found != known.end())
         return found->second;

@@ -9,6 +9,7 @@ namespace kivo {
 class Sprite {
 public:
     static std::shared_ptr<Sprite> Load(std::string_view resource); // none if missing; one shared object a path
+    static void ForgetUnused();                                    // those that nobody else holds
     static std::shared_ptr<Sprite> FromImage(PixelImage image);     // joins the atlas
     static std::shared_ptr<Sprite> FromTexture(std::shared_ptr<Texture> texture, Vec4 border = Vec4(0));
 
