@@ -6,7 +6,7 @@ KIVO_COMPONENT(Shadow)
 KIVO_COMPONENT(Outline)
 
 void Shadow::Describe(Fields& f) {
-    f("color", color)("offset", offset);
+    f("shadowColor", color)("offset", offset);
 }
 void Outline::Describe(Fields& f) {
     f("color", color)("width", width);
