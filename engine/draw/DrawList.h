@@ -43,6 +43,7 @@ struct View {
     Mat4 viewProjection{1};
     Vec3 eye{0, 0, 0}, forward{0, 0, 1}, right{1, 0, 0}, up{0, 1, 0};
     Vec2 pixels{0, 0}; // size of the picture
+    Vec2 corner{0, 0}; // its lower left one on what it is drawn to
     bool overlay = false;
 };
 
