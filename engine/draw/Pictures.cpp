@@ -1,4 +1,5 @@
 #include "engine/draw/Pictures.h"
+#include "engine/core/Templates.h"
 #include "engine/core/Log.h"
 
 #include <cairo.h>
@@ -240,6 +241,14 @@ PixelImage VectorPicture::Render(int width, int height) const {
             g_clear_error(&problem);
         }
     });
+}
+
+std::string PictureFile(std::string_view resource) {
+    for (const std::string& path : {"Pictures/" + std::string(resource), std::string(resource)})
+        for (const std::string_view kind : {".svg", ".png", ".jpg"})
+            if (Content::Exists(path, kind))
+                return Content::FileOf(path, kind);
+    return {};
 }
 
 }

@@ -25,4 +25,7 @@ private:
     Vec2 size{0, 0};
 };
 
+// The file of a picture's resource, "Cards/Hearts_12": it stands below content/pictures. Empty if there is none.
+std::string PictureFile(std::string_view resource);
+
 }

@@ -60,24 +60,15 @@ std::shared_ptr<Sprite> Sprite::Load(std::string_view resource) {
     if (found != known.end())
         return found->second;
 
-    // "Icons/Coin" stands among the pictures; whatever has pictures of its own names them by their whole path.
-    static constexpr std::string_view kinds[] = {".svg", ".png", ".jpg"};
-    std::string path = "Pictures/" + std::string(resource);
-    const auto exists = [&](std::string_view extension) { return Content::Exists(path, extension); };
-    const auto* kind = std::find_if(std::begin(kinds), std::end(kinds), exists);
-    if (kind == std::end(kinds)) {
-        path = resource;
-        kind = std::find_if(std::begin(kinds), std::end(kinds), exists);
-    }
-    if (kind == std::end(kinds))
+    const std::string file = PictureFile(resource);
+    if (file.empty())
         return nullptr; // asked for again next time: pictures may arrive while the program runs
 
-    const std::string file = Content::FileOf(path, *kind);
     const std::string bytes = Content::ReadText(file);
     const auto sprite = std::make_shared<Sprite>();
     sprite->name = std::string(resource);
     sprite->source = std::make_shared<Source>();
-    if (*kind == ".svg") {
+    if (file.ends_with(".svg")) {
         sprite->source->drawing = VectorPicture::Parse(bytes);
         if (sprite->source->drawing)
             sprite->size = sprite->source->drawing->Size();

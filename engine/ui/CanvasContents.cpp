@@ -185,6 +185,14 @@ float Canvas::PixelsPerUnit(const View& view) {
     return worldPixels > 0 ? worldPixels : 1;
 }
 
+// The way from a rectangle's lower left corner to the nearest whole pixel.
+static Vec3 ToWholePixel(const Vec3& corner, const View& view, float pixelsPerWorldUnit) {
+    const Vec4 clip = view.viewProjection * Vec4(corner, 1);
+    const Vec2 pixel = (Vec2(clip) / clip.w * 0.5f + 0.5f) * view.pixels;
+    const Vec2 step = (glm::round(pixel) - pixel) / pixelsPerWorldUnit;
+    return view.right * step.x + view.up * step.y;
+}
+
 void Canvas::Draw(DrawList& list) {
     Contents& all = UpToDate();
     const View& view = list.GetView();
@@ -227,7 +235,12 @@ void Canvas::Draw(DrawList& list) {
         state.tint = graphic.tint;
         state.tint.a *= alpha;
         if (!graphic.mesh.IsEmpty() && state.tint.a > 0) {
-            list.Draw(graphic.mesh.vertices, graphic.mesh.indices, state, place.ToWorld());
+            Mat4 toWorld = place.ToWorld();
+            if (graphic.scaleSettled && graphic.StandsOnPixels() && mode != CanvasMode::World) {
+                const Vec3 corner(toWorld * Vec4(graphic.GetRect().GetRect().min, 0, 1));
+                toWorld[3] += Vec4(ToWholePixel(corner, view, worldPixels), 0);
+            }
+            list.Draw(graphic.mesh.vertices, graphic.mesh.indices, state, toWorld);
         }
         graphic.DrawMore(list, state);
     }

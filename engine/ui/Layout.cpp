@@ -89,6 +89,7 @@ Layout::Queue& Layout::GetQueue() {
 void Layout::Mark(RectTransform& rect) {
     if (!rect.IsActiveAndEnabled())
         return;
+    Queue& queue = GetQueue(); // also where nothing arranges anything, canvases need their sizes
     // Whoever arranges this rectangle may arrange everything anew, and so may whoever arranges that one.
     RectTransform* root = &rect;
     for (auto* above = dynamic_cast<RectTransform*>(rect.Parent()); above && ArrangesChildren(above->Owner());
@@ -96,7 +97,6 @@ void Layout::Mark(RectTransform& rect) {
         root = above;
     if (root == &rect && !rect.GetComponent<LayoutController>())
         return;
-    Queue& queue = GetQueue();
     if (std::find(queue.running.begin(), queue.running.end(), root) == queue.running.end() &&
         std::find(queue.marked.begin(), queue.marked.end(), root) == queue.marked.end())
         queue.marked.push_back(root);

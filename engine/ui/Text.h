@@ -33,6 +33,7 @@ public:
 
 protected:
     void BuildMesh(MeshData& mesh, float pixelsPerUnit) override;
+    bool StandsOnPixels() const override { return true; }
     virtual std::string_view DrawnText() const { return text; } // what is set in letters for the text
     void TextChanged();                                         // corners and layout are stale
 

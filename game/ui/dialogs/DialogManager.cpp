@@ -34,10 +34,10 @@ Ref<IDialog> DialogManager::PreCreateDialog(const Ref<SceneObject>& original) {
     if (!original)
         return {};
     const Ref<SceneObject> copy = original->Clone();
-    const Ref<IDialog> dialog = copy->GetComponent<IDialog>();
-    if (!dialog)
-        Log::Error("There is no dialog on the root of " + original->Name());
-    return dialog;
+    if (const Ref<IDialog> dialog = copy->GetComponent<IDialog>())
+        return Ref<IDialog>::PartOf(copy.Raw(), dialog.Raw()); // nobody else holds the sleeping object
+    Log::Error("There is no dialog on the root of " + original->Name());
+    return {};
 }
 
 Ref<IDialog> DialogManager::CreateDialogFromPrecreated(const Ref<IDialog>& dialog, bool fadeIn) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/Ease.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Container.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/ui/motion/OnOffFadableCanvasGroup.h"

@@ -6,7 +6,7 @@ namespace kivo {
 KIVO_COMPONENT(DefaultEventBroadcasterItemView)
 
 void DefaultEventBroadcasterItemView::Show(const Shared<DataMainServer::UserRep>& user,
-                                           const Shared<DataMainServer::Reward>& reward) {
+                                           const Shared<DataMainServer::ClaimableReward::Reward>& reward) {
     SetActive(true);
     Tween::Kill(fadeCanvasGroup);
     fadeCanvasGroup->alpha = 0;

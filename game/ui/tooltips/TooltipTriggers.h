@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Container.h"
 #include "engine/ui/Events.h"
 #include "game/ui/tooltips/TooltipManager.h"
 #include "game/ui/tooltips/TooltipWithOptionsManager.h"

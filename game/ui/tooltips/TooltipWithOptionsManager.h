@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/Container.h"
+#include "engine/ui/Canvas.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/ui/tooltips/OptionButtonItem.h"
 
