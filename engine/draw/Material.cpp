@@ -1,4 +1,5 @@
 #include "engine/draw/Material.h"
+#include "engine/draw/Pictures.h"
 #include "engine/core/Log.h"
 #include "engine/core/Templates.h"
 #include "engine/draw/Gl.h"
@@ -29,12 +30,11 @@ static std::shared_ptr<Texture> LoadTexture(std::string_view resource) {
     const auto found = known.find(resource);
     if (found != known.end() && found->second.first == GraphicsContext())
         return found->second.second;
-    for (const std::string_view kind : {".svg", ".png", ".jpg"})
-        if (Content::Exists(resource, kind)) {
-            auto texture = Texture::FromFileBytes(Content::ReadText(Content::FileOf(resource, kind)));
-            known[std::string(resource)] = {GraphicsContext(), texture};
-            return texture;
-        }
+    if (const std::string file = PictureFile(resource); !file.empty()) {
+        auto texture = Texture::FromFileBytes(Content::ReadText(file));
+        known[std::string(resource)] = {GraphicsContext(), texture};
+        return texture;
+    }
     throw ContentError("there is no picture " + std::string(resource));
 }
 

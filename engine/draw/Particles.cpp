@@ -283,8 +283,12 @@ void TrailRenderer::LateUpdate() {
 
 void TrailRenderer::Draw(DrawList& list) {
     const View& view = list.GetView();
-    const std::size_t count = points.size() + (emitting ? 1 : 0); // the last piece reaches to where the object is now
-    if (count < 2 || points.empty())
+    if (points.empty())
+        return;
+    // The last piece reaches to where the object is now.
+    const bool moved = glm::distance(points.back().position, GetTransform().Position()) > minDistance * 0.1f;
+    const std::size_t count = points.size() + (emitting && moved ? 1 : 0);
+    if (count < 2)
         return;
     const AtlasPiece white = Atlas::White();
     const float scale = glm::length(Vec3(GetTransform().ToWorld()[0]));

@@ -322,6 +322,8 @@ void Renderer::Impl::Issue(const DrawList& from, const View& about, const Target
             glScissor(static_cast<int>(min.x), static_cast<int>(min.y), std::max(0, static_cast<int>(max.x - min.x)),
                       std::max(0, static_cast<int>(max.y - min.y)));
         }
+        if (command.cutout || variant.cuts)
+            const_cast<ShaderProgram&>(variant).SetCutout(command.cutout);
         ++counting.drawCalls;
         if (command.mesh) {
             if (command.mesh->context != GraphicsContext())

@@ -5,6 +5,8 @@
 #include "engine/draw/Screen.h"
 
 #include <SDL2/SDL.h>
+#include <dlfcn.h>
+#include <link.h>
 
 namespace kivo {
 
@@ -60,10 +62,32 @@ bool HasDisplay() {
     return (x11 && *x11) || (wayland && *wayland);
 }
 
+// The graphics driver stays in memory when a window closes: loading it again takes long, and what it keeps for itself
+// would look like a leak.
+void KeepDriverLoaded() {
+    std::vector<std::string> drivers;
+    dl_iterate_phdr(
+        [](dl_phdr_info* library, std::size_t, void* found) {
+            const std::string_view name = library->dlpi_name;
+            for (const std::string_view part : {"_dri.so", "libgallium", "libEGL", "libGLX", "libLLVM"})
+                if (name.find(part) != std::string_view::npos)
+                    static_cast<std::vector<std::string>*>(found)->emplace_back(name);
+            return 0;
+        },
+        &drivers);
+    for (const std::string& driver : drivers)
+        dlopen(driver.c_str(), RTLD_NOW | RTLD_NOLOAD | RTLD_NODELETE);
+}
+
 // Answers why it failed, or nothing.
 std::string Open(SDL_Window*& window, SDL_GLContext& context, const Window::Options& options, bool offscreen) {
     if (SDL_VideoInit(offscreen ? "offscreen" : nullptr) != 0)
         return SDL_GetError();
+    if (const std::string_view driver = SDL_GetCurrentVideoDriver();
+        !offscreen && (driver == "offscreen" || driver == "dummy")) {
+        SDL_VideoQuit();
+        return "the display doesn't answer";
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -110,6 +134,7 @@ Window::Window(const Options& options)
         delete handles;
         throw std::runtime_error("OpenGL 3.3 is needed to draw: " + problem);
     }
+    KeepDriverLoaded();
     current = this;
 
     int width = options.width, height = options.height;

@@ -42,6 +42,8 @@ private:
 };
 
 asio::io_context& Traffic() {
+    // First, so that at the end the thread is gone before the library cleans up behind it.
+    [[maybe_unused]] static const int library = OPENSSL_init_ssl(0, nullptr);
     static TrafficThread thread;
     return thread.context;
 }

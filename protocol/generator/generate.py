@@ -260,6 +260,7 @@ class Message:
         self.body = schema.named(argument)[0]
         returns = method.find(XML + "returns")
         self.response = schema.named(returns)[0] if self.group == "calls" else None
+        self.returns = f"::kivo::RpcCall<{self.response}>" if self.response else "void"
 
 
 class Service:
@@ -277,8 +278,7 @@ class Service:
 
     @staticmethod
     def signature(message):
-        request = f"{message.name}(::kivo::Shared<{message.body}> message)"
-        return f"::kivo::RpcCall<{message.response}> {request}" if message.response else f"void {request}"
+        return f"{message.returns} {message.name}(::kivo::Shared<{message.body}> message)"
 
     def client_header(self, records):
         out = ["#pragma once", '#include "game/net/rpc/ServiceClient.h"', f'#include "{records}"', "",
@@ -302,8 +302,10 @@ class Service:
                f"{name}::{name}(::kivo::IRpcCallManager& callManager) : ServiceClient(callManager, {self.info}) {{}}", ""]
         for m in self.operations:
             signature = self.signature(m).replace(f" {m.name}(", f" {name}::{m.name}(", 1)
-            run = f"return Call<{m.response}>" if m.response else "Send"
-            out.append(f"{signature} {{ {run}({m.id}, std::move(message)); }}")
+            body = f"Send({m.id}, std::move(message));"
+            if m.response:
+                body = f"return {m.returns}(Call({m.id}, std::move(message), {m.response}::Schema));"
+            out.append(f"{signature} {{ {body} }}")
         if self.events:
             out += ["", f"void {name}::Deliver(int messageId, const ::kivo::wire::Record& event) {{",
                     "    switch (messageId) {"]

@@ -48,7 +48,7 @@ struct OpenBoxRes {
   1: optional OpenBoxStatus Status = OpenBoxStatus.SUCCESS
   2: optional list<Giftbox.BoxRewardItem> Rewards // in the order in which they are revealed
   3: optional Giftbox.GiftboxTicketInfo PostOpenTicketInfo
-  4: optional string ExtraRewardsSecurityGuid // ClaimExtraRewards must send it back
+  4: optional string ExtraRewardsSecurityGuid (secret = "") // ClaimExtraRewards must send it back
   5: optional i32 ExtraRewardCount
 }
 
@@ -73,7 +73,7 @@ struct AddGiftboxTicketReq {
 struct AddGiftboxTicketRes {}
 
 struct ClaimExtraRewardsReq {
-  1: optional string Guid // the ExtraRewardsSecurityGuid of the last opened box
+  1: optional string Guid (secret = "") // the ExtraRewardsSecurityGuid of the last opened box
 }
 
 struct ClaimExtraRewardsRes {

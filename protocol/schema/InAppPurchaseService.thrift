@@ -50,22 +50,22 @@ struct PurchaseExtraData {
 struct ProcessPurchaseIOSReq {
   12: optional i32 ClubClashShields = 0
   1: optional string ItemId
-  2: optional string ReceiptDataBase64
+  2: optional string ReceiptDataBase64 (secret = "")
   3: optional PurchaseExtraData PurchaseExtraData = {}
 }
 
 struct ProcessPurchaseGooglePlayReq {
   1: optional string ItemId
-  2: optional string OriginalJson // the purchase data, as signed
-  3: optional string Signature
+  2: optional string OriginalJson (secret = "") // the purchase data, as signed
+  3: optional string Signature (secret = "")
   4: optional string TransactionId
   5: optional PurchaseExtraData PurchaseExtraData = {}
 }
 
 struct ProcessPurchaseHuaweiReq {
   1: optional string ItemId
-  2: optional string DataRawJSON
-  3: optional string Signature
+  2: optional string DataRawJSON (secret = "")
+  3: optional string Signature (secret = "")
   5: optional PurchaseExtraData PurchaseExtraData = {}
 }
 

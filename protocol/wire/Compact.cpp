@@ -303,8 +303,8 @@ void CompactWriter::Write(const Record& record) {
     Byte(Stop);
 }
 
+// The caller has made room for a number.
 void CompactWriter::WriteValue(Type type, const std::uint8_t* value) {
-    Room(32);
     switch (type.kind) {
     case Kind::Bool:
         Byte(*reinterpret_cast<const bool*>(value) ? True : False);
@@ -349,8 +349,10 @@ void CompactWriter::WriteValue(Type type, const std::uint8_t* value) {
             Byte(0xF0 | element);
             Varint(items.count);
         }
-        for (std::size_t i = 0; i < items.count; ++i)
+        for (std::size_t i = 0; i < items.count; ++i) {
+            Room(32);
             WriteValue(list.element, items.first + i * list.stride);
+        }
         return;
     }
     case Kind::Map: {
@@ -362,7 +364,9 @@ void CompactWriter::WriteValue(Type type, const std::uint8_t* value) {
         Byte(WireTypeOf(map.key.kind) << 4 | WireTypeOf(map.value.kind));
         for (std::size_t i = 0; i < entries.count; ++i) {
             const std::uint8_t* const entry = entries.first + i * map.stride;
+            Room(32);
             WriteValue(map.key, entry);
+            Room(32);
             WriteValue(map.value, entry + map.valueOffset);
         }
         return;

@@ -27,7 +27,7 @@ void RpcScheduledCall::Finish() {
     OnResponse = nullptr;
 }
 
-std::string RpcCallState::GetDebugString() const {
+std::string RpcCallInternals::GetDebugString() const {
     std::string path = CallerFilePath;
     for (const char* folder : {"\\Assets\\", "/Assets/"})
         if (const auto place = path.rfind(folder); place != path.npos)
@@ -38,39 +38,59 @@ std::string RpcCallState::GetDebugString() const {
         path + " at line " + std::to_string(CallerLineNumber);
 }
 
-void RpcCallState::TriggerOnFailed() {
-    if (OnFailed)
-        Guarded("OnFailed", [this] { OnFailed(); });
-    else
-        Log::Error("RpcCall " + MessageName() + " failed");
-}
-
-void RpcCallState::Guarded(const char* callback, const std::function<void()>& action) const {
+template <class Action> static void Guarded(const RpcCallInternals& call, const char* callback, Action action) {
     try {
         action();
     } catch (const std::exception& problem) {
         Log::Exception(problem,
-                       std::string("Exception occured when handling ") + callback + " callback. " + GetDebugString());
+                       std::string("Exception occured when handling ") + callback + " callback. " +
+                           call.GetDebugString());
     }
 }
 
-void RpcCallState::SetCaller(const std::source_location& where) {
-    // "void kivo::Shop::Buy(int)::<lambda…>" and "void kivo::Shop::Buy(int)" are both Buy.
-    std::string_view name = where.function_name();
-    name = name.substr(0, name.find('('));
-    CallerMemberName = name.substr(name.find_last_of(": ") + 1);
-    CallerFilePath = where.file_name();
-    CallerLineNumber = static_cast<int>(where.line());
+void RpcCallInternals::TriggerOnComplete(const wire::Record& response) {
+    if (OnComplete)
+        Guarded(*this, "OnComplete", [&] { OnComplete(response); });
 }
 
-void RpcCallState::WarnOfOverriding(bool isSet, const char* callback) const {
+void RpcCallInternals::TriggerOnFailed() {
+    if (OnFailed)
+        Guarded(*this, "OnFailed", [&] { OnFailed(); });
+    else
+        Log::Error("RpcCall " + MessageName() + " failed");
+}
+
+static void WarnOfOverriding(bool isSet, const char* callback) {
     if (isSet)
         Log::Error(std::string(callback) + " callback was already set on this RPC call, previous one is overriden.");
 }
 
+void RpcCallInternals::SetOnComplete(Callback<const wire::Record&> callback) {
+    WarnOfOverriding(static_cast<bool>(OnComplete), "OnComplete");
+    // "void kivo::Shop::Buy(int)::<lambda…>" and "void kivo::Shop::Buy(int)" are both Buy.
+    std::string_view name = callback.Place().function_name();
+    name = name.substr(0, name.find('('));
+    CallerMemberName = name.substr(name.find_last_of(": ") + 1);
+    CallerFilePath = callback.Place().file_name();
+    CallerLineNumber = static_cast<int>(callback.Place().line());
+    OnComplete = std::move(callback);
+    RpcCall->WarnAboutMissingSetTargetConfiguration = true;
+}
+
+void RpcCallInternals::SetOnFailed(Callback<> callback) {
+    WarnOfOverriding(static_cast<bool>(OnFailed), "OnFailed");
+    OnFailed = std::move(callback);
+    RpcCall->WarnAboutMissingSetTargetConfiguration = true;
+}
+
+void RpcCallInternals::SetDelayUntil(std::function<bool()> predicate) {
+    WarnOfOverriding(static_cast<bool>(RpcCall->DelayUntilTrue), "DelayUntil");
+    RpcCall->DelayUntilTrue = std::move(predicate);
+}
+
 static const char* const bothTargetSettings = "NotSettingTargetOnPurpose and SetTarget cannot be used together.";
 
-void RpcCallState::SetTarget(std::weak_ptr<void> life, bool lives) {
+void RpcCallInternals::SetTarget(std::weak_ptr<void> life, bool lives) {
     if (RpcCall->CancellationObjectIsNotSetPurposefully)
         Log::Error(bothTargetSettings);
     RpcCall->CancellationObject = std::move(life);
@@ -78,7 +98,7 @@ void RpcCallState::SetTarget(std::weak_ptr<void> life, bool lives) {
     RpcCall->HasTarget = true;
 }
 
-void RpcCallState::NotSettingTargetOnPurpose() {
+void RpcCallInternals::NotSettingTargetOnPurpose() {
     if (RpcCall->HasTarget)
         Log::Error(bothTargetSettings);
     RpcCall->CancellationObjectIsNotSetPurposefully = true;

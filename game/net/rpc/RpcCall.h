@@ -4,13 +4,13 @@
 
 namespace kivo {
 
-// What a call's handle and the client's callbacks share.
-class RpcCallState {
+// What a call's handle and the client's callbacks share. Its type doesn't depend on the answer's, which keeps the
+// clients of two hundred calls quick to compile.
+class RpcCallInternals {
 public:
-    virtual ~RpcCallState() = default;
-
     IRpcCallManager* CallManager = nullptr;
     std::shared_ptr<RpcScheduledCall> RpcCall;
+    Callback<const wire::Record&> OnComplete;
     Callback<> OnFailed;
 
     // Where OnComplete was chained.
@@ -21,28 +21,14 @@ public:
     const std::string& MessageName() const { return CallManager->GetMessageName(MessageId()); }
     std::string GetDebugString() const;
 
+    void TriggerOnComplete(const wire::Record& response);
     void TriggerOnFailed();
-    virtual void Complete(const wire::Record& response) = 0;
 
-protected:
-    void Guarded(const char* callback, const std::function<void()>& action) const;
-
-    template <class T> friend class RpcCall;
-    void SetCaller(const std::source_location& where);
-    void WarnOfOverriding(bool isSet, const char* callback) const;
+    void SetOnComplete(Callback<const wire::Record&> callback);
+    void SetOnFailed(Callback<> callback);
+    void SetDelayUntil(std::function<bool()> predicate);
     void SetTarget(std::weak_ptr<void> life, bool lives);
     void NotSettingTargetOnPurpose();
-};
-
-template <class T> class RpcCallInternals final : public RpcCallState {
-public:
-    Callback<const T&> OnComplete;
-
-    void TriggerOnComplete(const T& response) {
-        if (OnComplete)
-            Guarded("OnComplete", [&] { OnComplete(response); });
-    }
-    void Complete(const wire::Record& response) override { TriggerOnComplete(static_cast<const T&>(response)); }
 };
 
 // The handle of a server call. What is chained right after the call takes effect before the request leaves:
@@ -54,15 +40,16 @@ public:
 // Exactly one of the two runs, once, unless the call is cancelled or its target gone.
 template <class T> class RpcCall {
 public:
-    explicit RpcCall(std::shared_ptr<RpcCallInternals<T>> internals)
+    explicit RpcCall(std::shared_ptr<RpcCallInternals> internals)
         : internalData(std::move(internals)) {}
 
     // Takes the answer or nothing. An owner before it drops the callback with the owner's end.
     RpcCall OnComplete(Callback<const T&> callback) const {
-        internalData->WarnOfOverriding(static_cast<bool>(internalData->OnComplete), "OnComplete");
-        internalData->SetCaller(callback.Place());
-        internalData->OnComplete = std::move(callback);
-        rpcCall().WarnAboutMissingSetTargetConfiguration = true;
+        const std::source_location place = callback.Place();
+        internalData->SetOnComplete({[callback = std::move(callback)](const wire::Record& response) {
+                                         callback(static_cast<const T&>(response));
+                                     },
+                                     place});
         return *this;
     }
     template <class Owner, class Action>
@@ -72,9 +59,7 @@ public:
     }
 
     RpcCall OnFailed(Callback<> callback) const {
-        internalData->WarnOfOverriding(static_cast<bool>(internalData->OnFailed), "OnFailed");
-        internalData->OnFailed = std::move(callback);
-        rpcCall().WarnAboutMissingSetTargetConfiguration = true;
+        internalData->SetOnFailed(std::move(callback));
         return *this;
     }
     template <class Owner, class Action>
@@ -108,8 +93,7 @@ public:
     }
     // Holds the request back until the predicate answers true; asked once a frame.
     RpcCall DelayUntil(std::function<bool()> predicate) const {
-        internalData->WarnOfOverriding(static_cast<bool>(rpcCall().DelayUntilTrue), "DelayUntil");
-        rpcCall().DelayUntilTrue = std::move(predicate);
+        internalData->SetDelayUntil(std::move(predicate));
         return *this;
     }
     // Sends again this many seconds after an error, until an answer comes or the time is up.
@@ -126,7 +110,7 @@ public:
 private:
     RpcScheduledCall& rpcCall() const { return *internalData->RpcCall; }
 
-    std::shared_ptr<RpcCallInternals<T>> internalData;
+    std::shared_ptr<RpcCallInternals> internalData;
 };
 
 // The outcome of one call for several listeners.

@@ -47,7 +47,9 @@ std::function<void(const std::string&)> RpcCallManager::CrashReportLine = [](con
 
 RpcCallManager::RpcCallManager(double defaultTimeoutSecs)
     : defaultTimeoutSecs(defaultTimeoutSecs)
-    , earliestExpiry(std::make_shared<double>(never)) {}
+    , earliestExpiry(std::make_shared<double>(never)) {
+    NetworkUtil::LogException = [](const std::exception& problem) { Log::Exception(problem); };
+}
 
 RpcCallManager::~RpcCallManager() {
     for (auto& [id, call] : scheduledRpcCalls)
@@ -80,6 +82,23 @@ RpcCallManager::Call RpcCallManager::RpcCall(int messageId, wire::SharedRecord r
     Enter(call);
     ScheduleWriteOperation({messageId, std::move(body), call, {}});
     return call;
+}
+
+std::shared_ptr<RpcCallInternals> RpcCallManager::Mock(wire::SharedRecord response, double delay) {
+    CheckThread();
+    const auto mock = std::make_shared<RpcCallInternals>();
+    mock->CallManager = this;
+    mock->RpcCall = MakeCall(0);
+    After(delay, [mock, response] {
+        if (mock->RpcCall->IsCancelled())
+            return;
+        if (response)
+            mock->TriggerOnComplete(*response.Raw());
+        else
+            mock->TriggerOnFailed();
+        mock->RpcCall->Finish();
+    });
+    return mock;
 }
 
 void RpcCallManager::OneWay(int messageId, wire::SharedRecord data) {

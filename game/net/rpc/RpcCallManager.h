@@ -58,11 +58,9 @@ public:
 
     // Calls that come out as told, without a server.
     template <class T> kivo::RpcCall<T> MockRpcCallSuccess(Shared<T> response, double delay) {
-        return Mock<T>(delay, [response](RpcCallInternals<T>& call) { call.TriggerOnComplete(*response); });
+        return kivo::RpcCall<T>(Mock(response, delay));
     }
-    template <class T> kivo::RpcCall<T> MockRpcCallFail(double delay) {
-        return Mock<T>(delay, [](RpcCallInternals<T>& call) { call.TriggerOnFailed(); });
-    }
+    template <class T> kivo::RpcCall<T> MockRpcCallFail(double delay) { return kivo::RpcCall<T>(Mock({}, delay)); }
 
 private:
     using Call = std::shared_ptr<RpcScheduledCall>;
@@ -107,19 +105,7 @@ private:
     void HandleRpcErrorWithRetryMechanism(const Call& call);
     std::string Decode(int messageId, ByteView data) const;
 
-    template <class T, class Outcome> kivo::RpcCall<T> Mock(double delay, Outcome outcome) {
-        CheckThread();
-        auto internals = std::make_shared<RpcCallInternals<T>>();
-        internals->CallManager = this;
-        internals->RpcCall = MakeCall(0);
-        After(delay, [internals, outcome] {
-            if (internals->RpcCall->IsCancelled())
-                return;
-            outcome(*internals);
-            internals->RpcCall->IsDone = true;
-        });
-        return kivo::RpcCall<T>(internals);
-    }
+    std::shared_ptr<RpcCallInternals> Mock(wire::SharedRecord response, double delay); // fails without a response
 
     IServiceWriter* writer = nullptr;
     std::int16_t nextCallId = 0;

@@ -43,18 +43,19 @@ void ServiceClient::HandleEvent(int messageId, ByteView data) {
             return Deliver(messageId, *Decode(*event.body, data).Raw());
 }
 
-void ServiceClient::Start(std::shared_ptr<RpcCallState> state, int messageId, wire::SharedRecord request,
-                          const wire::RecordInfo& response) {
-    state->CallManager = &callManager;
-    const auto answered = [state, &response](ByteView data) {
+std::shared_ptr<RpcCallInternals> ServiceClient::Call(int messageId, wire::SharedRecord request,
+                                                      const wire::RecordInfo& response) {
+    const auto call = std::make_shared<RpcCallInternals>();
+    call->CallManager = &callManager;
+    const auto answered = [call, &response](ByteView data) {
         wire::SharedRecord answer;
-        if (Guard("Answer to " + state->MessageName(), [&] { answer = Decode(response, data); }))
-            state->Complete(*answer.Raw());
+        if (Guard("Answer to " + call->MessageName(), [&] { answer = Decode(response, data); }))
+            call->TriggerOnComplete(*answer.Raw());
         else
-            state->TriggerOnFailed();
+            call->TriggerOnFailed();
     };
-    state->RpcCall =
-        callManager.RpcCall(messageId, std::move(request), answered, [state] { state->TriggerOnFailed(); });
+    call->RpcCall = callManager.RpcCall(messageId, std::move(request), answered, [call] { call->TriggerOnFailed(); });
+    return call;
 }
 
 }

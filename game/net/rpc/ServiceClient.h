@@ -19,19 +19,12 @@ protected:
     ServiceClient(const ServiceClient&) = delete;
     ~ServiceClient() = default;
 
-    template <class Response> RpcCall<Response> Call(int messageId, wire::SharedRecord request) {
-        auto internals = std::make_shared<RpcCallInternals<Response>>();
-        Start(internals, messageId, std::move(request), Response::Schema);
-        return RpcCall<Response>(std::move(internals));
-    }
+    std::shared_ptr<RpcCallInternals> Call(int messageId, wire::SharedRecord request, const wire::RecordInfo& response);
     void Send(int messageId, wire::SharedRecord message) { callManager.OneWay(messageId, std::move(message)); }
 
     virtual void Deliver(int messageId, const wire::Record& event) = 0;
 
 private:
-    void Start(std::shared_ptr<RpcCallState> state, int messageId, wire::SharedRecord request,
-               const wire::RecordInfo& response);
-
     IRpcCallManager& callManager;
     const wire::ServiceInfo& service;
 };

@@ -17,13 +17,13 @@ using namespace kivo;
 namespace {
 
 // The fastest of many runs, in nanoseconds: the machine has other work too.
-template <class Action>
-double Fastest(int runs, Action action) {
+template <class Action> double Fastest(int runs, Action action) {
     double best = 1e18;
     for (int i = 0; i < runs; ++i) {
         const auto start = std::chrono::steady_clock::now();
         action();
-        best = std::min(best, std::chrono::duration<double, std::nano>(std::chrono::steady_clock::now() - start).count());
+        best =
+            std::min(best, std::chrono::duration<double, std::nano>(std::chrono::steady_clock::now() - start).count());
     }
     return best;
 }
@@ -43,9 +43,8 @@ void CompareLogIn() {
     stock.read(&protocol);
 
     constexpr int runs = 2000;
-    const double ourRead = Fastest(runs, [&] {
-        NetworkUtil::DeserializeThrift<DataMainServer::Auth::AuthenticateRes>(bytes);
-    });
+    const double ourRead =
+        Fastest(runs, [&] { NetworkUtil::DeserializeThrift<DataMainServer::Auth::AuthenticateRes>(bytes); });
     const double ourWrite = Fastest(runs, [&] { NetworkUtil::SerializeThrift(answer); });
     const double stockRead = Fastest(runs, [&] {
         const auto in = std::make_shared<TMemoryBuffer>(const_cast<std::uint8_t*>(bytes.data()), bytes.size());
@@ -87,16 +86,16 @@ struct Loopback : IServiceWriter, DevServer::MainServer::MatchmakingServiceHandl
         frames.push_back(std::move(frame));
     }
     void Answer() {
-        for (const Bytes& frame : frames) session.Receive(frame);
+        for (const Bytes& frame : frames)
+            session.Receive(frame);
         frames.clear();
     }
 
     RpcCallManager manager{10};
     NetworkClient::MainServer::ServiceMatchmakingService client{manager};
     std::vector<Bytes> frames;
-    ServerSession session{[this](Bytes frame) {
-        manager.ProcessMessage(frame[0] | frame[1] << 8, ByteView(frame).subspan(2));
-    }};
+    ServerSession session{
+        [this](Bytes frame) { manager.ProcessMessage(frame[0] | frame[1] << 8, ByteView(frame).subspan(2)); }};
 };
 
 // Makes so many calls before the first answer comes.
@@ -105,7 +104,9 @@ double CostPerCall(int outstanding) {
     int answered = 0;
     const double time = Fastest(std::max(20, 20000 / outstanding), [&] {
         for (int i = 0; i < outstanding; ++i)
-            loop.client.StartMatchmakingBet(Loopback::Request()).NotSettingTargetOnPurpose().OnComplete([&] { ++answered; });
+            loop.client.StartMatchmakingBet(Loopback::Request()).NotSettingTargetOnPurpose().OnComplete([&] {
+                ++answered;
+            });
         loop.manager.Update(0.016);
         loop.Answer();
     });

@@ -1,10 +1,12 @@
 // A connection without a socket: the client's call engine talks to a server session in the same program.
+#include "engine/core/Enum.h"
 #include "game/net/rpc/RpcCallManager.h"
 #include "odd/clients/OddService.h"
 #include "odd/server/OddService.h"
 #include "protocol/NetworkUtil.h"
 
 #include <gmock/gmock.h>
+#include <random>
 
 using namespace kivo;
 using namespace Odd::Service;
@@ -26,12 +28,16 @@ struct Server : DevServer::MainServer::OddServiceHandler {
     std::string said;
 };
 
+Bytes Frame(int id, ByteView header, ByteView body) {
+    const std::uint8_t message[] = {static_cast<std::uint8_t>(id), static_cast<std::uint8_t>(id >> 8)};
+    wire::CompactWriter frame;
+    for (const ByteView part : {ByteView(message), header, body})
+        frame.Append(part);
+    return frame.Finish();
+}
+
 struct Connection : IServiceWriter {
-    void Write(int id, ByteView data) override {
-        Bytes frame{static_cast<std::uint8_t>(id), static_cast<std::uint8_t>(id >> 8)};
-        frame.insert(frame.end(), data.begin(), data.end());
-        written.push_back(std::move(frame));
-    }
+    void Write(int id, ByteView data) override { written.push_back(Frame(id, {}, data)); }
     bool CanWrite() const override { return isOpen; }
 
     // A frame of the game, and then the server's answers.
@@ -58,7 +64,14 @@ struct Connection : IServiceWriter {
 
 struct RpcTest : testing::Test, Connection {
     std::vector<std::string> outcomes, log;
-    std::shared_ptr<void> logging = Log::Subscribe([this](const LogLine& line) { log.push_back(line.text); });
+
+    RpcTest() {
+        Log::SetFilter([this](LogLine& line) {
+            log.push_back(line.text);
+            return false;
+        });
+    }
+    ~RpcTest() override { Log::SetFilter(nullptr); }
 
     RpcCall<Everything> Draw(int number) {
         Little request;
@@ -72,6 +85,8 @@ struct RpcTest : testing::Test, Connection {
 
 struct Screen : Mortal {
     void Close() { EndLife(); }
+    void Show(const Everything& answer) { shown = answer.Int; }
+    int shown = 0;
 };
 
 }
@@ -118,7 +133,7 @@ TEST_F(RpcTest, CancelledCallsAndClosedScreensHearNothing) {
     Draw(1).Cancel();
     isAnswering = false;
     Little request;
-    client.Draw(request).SetTarget(&screen).OnComplete([this] { outcomes.push_back("late"); });
+    client.Draw(request).SetTarget(&screen).OnComplete(&screen, &Screen::Show);
     Step();
     EXPECT_EQ(written.size(), 1u);
     screen.Close();
@@ -126,6 +141,7 @@ TEST_F(RpcTest, CancelledCallsAndClosedScreensHearNothing) {
     Step();
     Step(20);
     EXPECT_THAT(outcomes, ElementsAre());
+    EXPECT_EQ(screen.shown, 0);
     EXPECT_THAT(log, ElementsAre());
 }
 
@@ -269,8 +285,57 @@ TEST_F(RpcTest, CallIdsWrapAround) {
     EXPECT_EQ(written.back()[3], 0x80);
 }
 
+TEST_F(RpcTest, EnumerationsOfTheSchemaAreNamedLikeTheEngines) {
+    EXPECT_EQ(EnumName(Odd::Low::Suit::HEARTS), "HEARTS");
+    EXPECT_EQ(EnumFromName<Odd::Low::Suit>("CLUBS"), Odd::Low::Suit::CLUBS);
+    EXPECT_EQ(EnumValues<Odd::Low::Suit>().size(), 2u);
+}
+
 TEST_F(RpcTest, ClientsKnowTheirCallsByName) {
     EXPECT_EQ(client.GetNameForMessageId(317), "OddService.Draw");
     EXPECT_THROW(client.GetNameForMessageId(110), std::invalid_argument);
     EXPECT_THROW(NetworkClient::MainServer::ServiceOddService{manager}, std::logic_error) << "one handler per event";
+}
+
+// Both sides get damaged frames, always the same ones; KIVO_FUZZ_FRAMES sets how many.
+TEST_F(RpcTest, DamagedFramesHarmNobody) {
+    const char* const wanted = std::getenv("KIVO_FUZZ_FRAMES");
+    const int frames = wanted ? std::atoi(wanted) : 5000;
+    manager.LogMode = RpcLogMode::LOG_RPC_AND_EVENTS;
+    isAnswering = false;
+    Everything secret;
+    secret.Token = "hidden";
+    const Bytes record = NetworkUtil::SerializeThrift(secret);
+    std::minstd_rand random(3);
+    for (int i = 0; i < frames; ++i) {
+        const int id = std::array{110, 317, 300, 5, 7}[random() % 5];
+        if (id == 317)
+            Draw(1);
+        Step(0.001);
+        const std::uint8_t callId = written.empty() ? 0 : written.back()[2];
+        const Bytes header(random() % 4 ? Bytes{callId, 0, static_cast<std::uint8_t>(random() % 3)} : Bytes());
+        Bytes frame = Frame(id, header, record);
+        for (int changes = random() % 3; changes; --changes)
+            frame[random() % frame.size()] = random();
+        if (random() % 3 == 0)
+            frame.resize(random() % frame.size());
+        try {
+            session.Receive(frame);
+            if (frame.size() >= 2)
+                manager.ProcessMessage(id, ByteView(frame).subspan(2));
+        } catch (const wire::ProtocolError&) {
+        }
+        for (const std::string& line : log)
+            ASSERT_THAT(line, testing::Not(HasSubstr("hidden")));
+        log.clear();
+        written.clear();
+        outcomes.clear();
+    }
+    Step(20);
+    outcomes.clear();
+    isAnswering = true;
+    handled = written.size();
+    Draw(21);
+    Step();
+    EXPECT_THAT(outcomes, ElementsAre("42"));
 }
