@@ -87,6 +87,7 @@ Layout::Queue& Layout::GetQueue() {
 }
 
 void Layout::Mark(RectTransform& rect) {
+    Queue& queue = GetQueue(); // from the first mark on, every frame has a layout
     if (!rect.IsActiveAndEnabled())
         return;
     Queue& queue = GetQueue(); // also where nothing arranges anything, canvases need their sizes
