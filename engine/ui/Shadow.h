@@ -18,11 +18,21 @@ public:
 
     void Modify(MeshData& mesh) override;
 
-private:
+protected:
     void MarkGraphic();
 
     Color color{0, 0, 0, 0.5f};
     Vec2 offset{0, -3};
+};
+
+// The same all around.
+class Outline : public Shadow {
+public:
+    void Describe(Fields& f) override { f("outlineColor", color)("outlineWidth", width); }
+    void Modify(MeshData& mesh) override;
+
+private:
+    float width = 2;
 };
 
 }
