@@ -4,6 +4,7 @@
 #include "engine/phone/Device.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/audio/InterfaceSounds.h"
+#include "game/ui/motion/ButtonClickScaler.h"
 
 namespace kivo {
 
@@ -35,6 +36,11 @@ void StylizableButton::EnsureProperStyle() {
     view->AssociatedStyle = style;
     if (view->Button)
         view->Button->OnClick(this, &StylizableButton::Click);
+    if (scaleOnClick) {
+        const auto scaler = view->Owner().GetOrAddComponent<ButtonClickScaler>();
+        scaler->OverrideTarget(&GetTransform());
+        scaler->WARN_RecalculateOriginalScale();
+    }
     if (playSoundOnClick && view->Button)
         view->Owner().GetOrAddComponent<PlayButtonSoundOnClick>();
     view->GetTransform().SetAsFirstSibling();
