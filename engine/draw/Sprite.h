@@ -18,6 +18,9 @@ public:
     Vec4 Border() const { return border; } // left, bottom, right, top: these keep their size when the sprite is sliced
     Vec2 Pivot() const { return pivot; }
 
+    // How opaque it is at a place across it, from 0 to 1: for pointers that should only hit what is seen.
+    float AlphaAt(Vec2 place) const;
+
     // The pixels for a size of this many screen pixels a canvas unit. Sizes are rounded, so that a picture that grows
     // is drawn a few times and not every frame; the standard scale and its doubles are met exactly.
     const AtlasPiece& Pixels(float pixelsPerUnit) const;

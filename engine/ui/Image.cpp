@@ -10,6 +10,7 @@ void Image::Describe(Fields& f) {
     f("sprite", sprite)("plain", plain)("type", type)("preserveAspect", preserveAspect)("fillCenter", fillCenter);
     f("pixelsPerUnitMultiplier", pixelsPerUnitMultiplier)("fillMethod", fillMethod)("fillOrigin", fillOrigin);
     f("fillClockwise", fillClockwise)("fillAmount", fillAmount);
+    f("alphaHitThreshold", alphaHitThreshold);
 }
 
 void Image::SetSprite(std::shared_ptr<Sprite> value) {
@@ -47,6 +48,13 @@ LayoutSize Image::GetLayoutSize(Axis axis) const {
     if (type == ImageType::Simple || type == ImageType::Filled)
         return {0, shown->Size()[i], -1};
     return {0, (shown->Border()[i] + shown->Border()[i + 2]) / pixelsPerUnitMultiplier, -1};
+}
+
+bool Image::HitTest(Vec2 localPoint) const {
+    if (alphaHitThreshold <= 0 || !GetSprite() || type == ImageType::Sliced || type == ImageType::Tiled)
+        return true;
+    const Rect rect = DrawnRect();
+    return rect.Contains(localPoint) && GetSprite()->AlphaAt((localPoint - rect.min) / rect.size) >= alphaHitThreshold;
 }
 
 Rect Image::DrawnRect() const {
@@ -206,8 +214,8 @@ Cutout Image::Shape(float pixelsPerUnit) const {
     if (!shown || rect.size.x <= 0 || rect.size.y <= 0)
         return cut;
     const bool sliced = type == ImageType::Sliced;
-    const AtlasPiece& piece = shown->Pixels(sliced ? pixelsPerUnit / pixelsPerUnitMultiplier
-                                                   : PixelsFor(*shown, rect.size, pixelsPerUnit));
+    const AtlasPiece& piece =
+        shown->Pixels(sliced ? pixelsPerUnit / pixelsPerUnitMultiplier : PixelsFor(*shown, rect.size, pixelsPerUnit));
     cut.page.x = piece.page; // a picture too large for the atlas only clips by its rectangle
     cut.uv = Vec4(piece.uv.min, piece.uv.size);
     const Mat4 toLocal = GetTransform().FromWorld();

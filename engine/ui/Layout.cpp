@@ -87,9 +87,9 @@ Layout::Queue& Layout::GetQueue() {
 }
 
 void Layout::Mark(RectTransform& rect) {
+    Queue& queue = GetQueue(); // from the first mark on, every frame has a layout
     if (!rect.IsActiveAndEnabled())
         return;
-    Queue& queue = GetQueue(); // also where nothing arranges anything, canvases need their sizes
     // Whoever arranges this rectangle may arrange everything anew, and so may whoever arranges that one.
     RectTransform* root = &rect;
     for (auto* above = dynamic_cast<RectTransform*>(rect.Parent()); above && ArrangesChildren(above->Owner());

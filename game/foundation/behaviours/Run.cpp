@@ -71,7 +71,7 @@ struct Run::Steps {
     }
 
     static kivo::Routine AfterAnother(Handle run, Handle other, Callback<> action) {
-        co_await Until([other] { return other->isDone; });
+        co_await Until([&other] { return other->isDone; }); // by value, GCC 12 would destroy the copy twice
         if (!run->abort && action)
             action();
         run->isDone = true;
