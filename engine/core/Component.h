@@ -39,6 +39,7 @@ public:
     virtual void OnApplicationQuit() {}
     virtual void OnRectChanged() {}     // the own rectangle got another size
     virtual void OnChildrenChanged() {} // a child came, went or moved
+    virtual void OnChildRectChanged(RectTransform& /*child*/) {}
 
     SceneObject& Owner() const; // throws once the component has been taken apart
     Transform& GetTransform() const;
@@ -101,7 +102,7 @@ struct ComponentType {
     template <class T> static ComponentType& Of() {
         static ComponentType type{TypeNameOf(typeid(T)), [] {
                                       auto component = Ref<T>::Adopt(new T);
-                                      component->type = &Of<T>();
+                                      component->Component::type = &Of<T>(); // T may have a field of that name
                                       return Ref<Component>(component);
                                   }};
         return type;

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cxxabi.h>
 #include <mutex>
+#include <unistd.h>
 #include <vector>
 
 namespace kivo {
@@ -40,6 +41,37 @@ State& TheLog() {
 
 thread_local int depth = 0; // a subscriber that logs must not hear itself for ever
 
+// Calls `mark` with the colour ("" at its end) in place of each colour mark.
+template <class Mark> std::string ReplaceColors(std::string_view text, Mark mark) {
+    constexpr std::string_view open = "<color=#", close = "</color>";
+    std::string result;
+    for (;;) {
+        const std::size_t at = std::min(text.find(open), text.find(close));
+        if (at == std::string_view::npos)
+            return result.append(text);
+        result += text.substr(0, at);
+        text.remove_prefix(at);
+        const std::size_t end = text.find('>');
+        if (end == std::string_view::npos)
+            return result.append(text);
+        result += mark(text.starts_with(open) ? text.substr(open.size(), end - open.size()) : "");
+        text.remove_prefix(end + 1);
+    }
+}
+
+std::string ForTerminal(std::string_view text) {
+    static const bool colored = isatty(STDERR_FILENO);
+    if (!colored)
+        return Log::WithoutColors(text);
+    return ReplaceColors(text, [](std::string_view color) -> std::string {
+        if (color.size() < 6)
+            return "\x1b[39m";
+        const long rgb = std::strtol(std::string(color.substr(0, 6)).c_str(), nullptr, 16);
+        return "\x1b[38;2;" + std::to_string(rgb >> 16) + ";" + std::to_string(rgb >> 8 & 255) + ";" +
+            std::to_string(rgb & 255) + "m";
+    });
+}
+
 std::string Place(const std::source_location& where) {
     return std::string(where.function_name()) + " (" + where.file_name() + ":" + std::to_string(where.line()) + ")";
 }
@@ -64,9 +96,10 @@ void Log::Write(LogLine line) {
     const bool print = depth > 1 || !filter || filter(line);
     if (print) {
         if (line.type == LogType::Info || line.type == LogType::Warning)
-            std::fprintf(stderr, "[%s] %s\n", TypeName(line.type), line.text.c_str());
+            std::fprintf(stderr, "[%s] %s\n", TypeName(line.type), ForTerminal(line.text).c_str());
         else
-            std::fprintf(stderr, "[%s] %s\n    at %s\n", TypeName(line.type), line.text.c_str(), line.stack.c_str());
+            std::fprintf(stderr, "[%s] %s\n    at %s\n", TypeName(line.type), ForTerminal(line.text).c_str(),
+                         line.stack.c_str());
     }
     for (const auto& listener : listeners) {
         try {
@@ -108,9 +141,39 @@ int Log::Problems() {
     return TheLog().problems;
 }
 
+std::string Log::WithoutColors(std::string_view text) {
+    return ReplaceColors(text, [](std::string_view) { return ""; });
+}
+
 const char* Log::TypeName(LogType type) {
     static constexpr const char* names[] = {"Error", "Assert", "Warning", "Log", "Exception"};
     return names[static_cast<int>(type)];
+}
+
+std::string MemberName(const std::source_location& where) {
+    const std::string_view signature = where.function_name();
+    std::size_t start = 0, end = signature.size();
+    int depth = 0;
+    for (std::size_t i = 0; i < signature.size(); ++i) {
+        const char c = signature[i];
+        if (c == '<')
+            ++depth;
+        else if (c == '>')
+            --depth;
+        else if (depth == 0 && (c == ' ' || c == ':' || c == '*' || c == '&'))
+            start = i + 1;
+        else if (depth == 0 && c == '(') {
+            end = i;
+            break;
+        }
+    }
+    return std::string(signature.substr(start, end - start));
+}
+
+std::string_view FileName(const std::source_location& where) {
+    std::string_view path = where.file_name();
+    path.remove_prefix(path.find_last_of("/\\") + 1);
+    return path.substr(0, path.rfind('.'));
 }
 
 }

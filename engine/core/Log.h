@@ -37,7 +37,14 @@ public:
     static int Problems();
 
     static const char* TypeName(LogType type);
+
+    // Lines may colour their parts as texts do: <color=#RRGGBB>…</color>. This takes the marks out.
+    static std::string WithoutColors(std::string_view text);
 };
+
+// Who made a call, as log lines name it.
+std::string MemberName(const std::source_location& where);    // "Start" of "void kivo::Menu::Start(int)"
+std::string_view FileName(const std::source_location& where); // without folders and extension
 
 // Runs one callback so that whatever it throws ends only itself. Answers whether it came through.
 template <class Action>

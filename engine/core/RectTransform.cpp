@@ -7,7 +7,7 @@ KIVO_COMPONENT(RectTransform)
 void RectTransform::Describe(Fields& f) {
     f("anchorMin", anchorMin)("anchorMax", anchorMax)("pivot", pivot)("position", anchoredPosition)("size",
                                                                                                     sizeDelta)("z", z);
-    f("rotation", localRotation)("scale", localScale);
+    f("rotation", localRotation)("scale", localScale)("SetActive", &RectTransform::SetActive);
 }
 
 bool RectTransform::ReadShorthand(std::string_view name, const FieldSource& source) {

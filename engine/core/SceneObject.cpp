@@ -33,6 +33,7 @@ Ref<Component> SceneObject::Add(const ComponentType& type) {
         transform = place;
     }
     components.push_back(component);
+    ++Transform::treeVersion;
     if (active)
         Wake(*component);
     return component;
@@ -206,9 +207,10 @@ void SceneObject::RunDestruction() {
         if (component->awake)
             Guard("OnDestroy of " + component->type->name, [&] { component->OnDestroy(); });
     }
-    if (Transform* parent = transform->parent)
+    if (Transform* parent = transform->parent) {
         std::erase_if(parent->children, [&](const Ref<Transform>& t) { return t.Raw() == transform; });
-    else if (inScene)
+        ++Transform::treeVersion;
+    } else if (inScene)
         World::Current().RemoveRoot(*this);
     transform->parent = nullptr;
     transform->children.clear();
@@ -236,6 +238,8 @@ void SceneObject::Destroy() {
         return;
     World::Current().dying.push_back(this);
     MarkBranchDead();
+    if (transform && transform->parent)
+        transform->parent->ChildrenChanged(); // a layout closes the gap at once
 }
 
 void SceneObject::DestroyAfter(float seconds) {

@@ -222,7 +222,12 @@ void Scheduler::EndOfFrame() {
 
 void Scheduler::Clear() {
     impl->calls.clear();
-    impl->routines.clear();
+    // A routine may be held by what it holds itself; ending it breaks the ring.
+    for (const auto& run : std::exchange(impl->routines, {})) {
+        run->stopped = true;
+        if (!run->stepping)
+            run->routine.reset();
+    }
 }
 
 }

@@ -77,6 +77,44 @@ private:
     std::string path;
 };
 
+// A field that shares a settings file: named by its path, or written in place as an element of its own. Using none
+// throws.
+template <class T> class AssetRef {
+public:
+    AssetRef() = default;
+    AssetRef(std::nullptr_t) {}
+    template <class U>
+    requires std::is_convertible_v<U*, T*> AssetRef(std::shared_ptr<U> asset)
+        : asset(std::move(asset)) {}
+
+    explicit operator bool() const { return asset != nullptr; }
+    T* operator->() const {
+        if (!asset)
+            throw NullReference(typeid(T));
+        return asset.get();
+    }
+    T& operator*() const { return *operator->(); }
+    const std::shared_ptr<T>& Shared() const { return asset; }
+    friend bool operator==(const AssetRef&, const AssetRef&) = default;
+
+private:
+    std::shared_ptr<T> asset;
+};
+
+template <class T> void ReadField(AssetRef<T>& field, const FieldSource& source) {
+    const std::string path(source.Text());
+    if (path.empty() && source.ChildNames().empty()) {
+        field = nullptr;
+        return;
+    }
+    auto asset = path.empty() ? std::make_shared<T>() : Asset::Load<T>(path);
+    if (!asset)
+        source.Fail("there are no such settings: " + path);
+    if (path.empty())
+        asset->Read(source);
+    field = std::move(asset);
+}
+
 }
 
 // Makes a kind of settings file known by its root element. Stands in the source file, inside the class's namespace.

@@ -8,6 +8,7 @@ KIVO_COMPONENT(Transform)
 
 void Transform::Describe(Fields& f) {
     f("position", localPosition)("rotation", localRotation)("scale", localScale);
+    f("SetActive", &Transform::SetActive);
 }
 
 Transform& Transform::Child(int index) const {
@@ -90,8 +91,9 @@ void Transform::SetSiblingIndex(int index) {
 }
 
 void Transform::ChildrenChanged() {
+    ++treeVersion;
     MarkChanged();
-    if (!Owner().IsActive())
+    if (!IsAlive() || !Owner().IsActive())
         return;
     for (std::size_t i = 0; i < Owner().Components().size(); ++i) {
         const Ref<Component> component = Owner().Components()[i];

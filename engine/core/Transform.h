@@ -8,6 +8,7 @@ class Transform : public Component {
 public:
     void Describe(Fields& f) override;
     void OnFieldsChanged() override { MarkChanged(); }
+    void SetActive(bool active) { Component::SetActive(active); } // for templates: click="#panel.SetActive(true)"
 
     // --- the tree
     Transform* Parent() const { return parent; }
@@ -21,6 +22,8 @@ public:
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
     bool IsBelow(const Transform& other) const;        // or the same
+    // Grows whenever any object or component comes or goes, and any object moves in its tree or is switched on or off.
+    static std::uint32_t TreeVersion() { return treeVersion; }
     Transform* FindChild(std::string_view path) const; // "CameraMarkers/markerLeft"; nothing if absent
 
     // --- the pose
@@ -71,6 +74,7 @@ private:
     mutable Mat4 world{1};
     mutable bool worldKnown = false;
     std::uint32_t version = 1;
+    static inline std::uint32_t treeVersion = 1;
 };
 
 }

@@ -20,6 +20,7 @@ World::~World() {
         root->DestroyNow();
     FlushDestroyed();
     scheduler.Clear();
+    MainThread::Close();
     current = nullptr;
 }
 
@@ -58,9 +59,9 @@ void World::Step(float realDelta) {
     Run(Phase::Motion);
     RunUpdates(lateUpdating, &Component::lateSlot, &Component::wantsLateUpdate, &Component::LateUpdate, "LateUpdate");
     Run(Phase::LateTick);
-    CheckRects();
+    ReportRects();
     Run(Phase::Layout);
-    CheckRects();
+    ReportRects();
     Run(Phase::Draw);
     scheduler.EndOfFrame();
     Run(Phase::EndOfFrame);
@@ -146,7 +147,7 @@ void World::Queue(RectTransform& rect) {
     changedRects.push_back(&rect);
 }
 
-void World::CheckRects() {
+void World::ReportRects() {
     constexpr std::size_t tooMany = 100'000; // rectangles that answer a change with a change, for ever
     for (std::size_t i = 0; i < changedRects.size() && i < tooMany; ++i) {
         const Ref<RectTransform> rect = changedRects[i];
@@ -162,6 +163,14 @@ void World::CheckRects() {
             const Ref<Component> component = components[k];
             if (component && component->running)
                 Guard("OnRectChanged", [&] { component->OnRectChanged(); });
+        }
+        if (!rect->Parent())
+            continue;
+        const Ref<SceneObject> above(&rect->Parent()->Owner());
+        for (std::size_t k = 0; k < above->Components().size(); ++k) {
+            const Ref<Component> component = above->Components()[k];
+            if (component && component->running)
+                Guard("OnChildRectChanged", [&] { component->OnChildRectChanged(*rect); });
         }
     }
     changedRects.clear();
@@ -180,6 +189,7 @@ void World::FlushDestroyed() {
             component->Table().Clear(component.Raw());
             component->owner = nullptr;
             std::erase_if(owner->components, [&](const Ref<Component>& c) { return c.Raw() == component.Raw(); });
+            ++Transform::treeVersion;
         }
         for (const Ref<SceneObject>& object : std::exchange(dying, {}))
             object->RunDestruction();

@@ -46,6 +46,17 @@ public:
         return found;
     }
 
+    // Tells components whose rectangle got another size since the last look. A frame does this before and after layout.
+    void ReportRects();
+
+    // A part of the engine that lives as long as this World; made when first asked for.
+    template <class T> T& Part() {
+        std::shared_ptr<void>& part = parts[typeid(T)];
+        if (!part)
+            part = std::make_shared<T>();
+        return *static_cast<T*>(part.get());
+    }
+
     // Destroys the scene's objects with their hooks; what was kept across scenes stays.
     void ClearScene();
 
@@ -71,11 +82,11 @@ private:
     void RunUpdates(std::vector<Component*>& list, int Component::*slot, bool Component::*wanted,
                     void (Component::*hook)(), const char* what);
     void Queue(RectTransform& rect);
-    void CheckRects();
     void FlushDestroyed();
     void Run(Phase phase);
     void ForEachComponent(const std::function<void(Component&)>& action);
 
+    std::unordered_map<std::type_index, std::shared_ptr<void>> parts;
     Scheduler scheduler;
     std::vector<Ref<SceneObject>> roots, dying;
     std::vector<const SceneObject*> kept;

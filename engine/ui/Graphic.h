@@ -28,26 +28,39 @@ public:
     std::shared_ptr<Material> GetMaterial() const { return material; } // none: the standard one
     void SetMaterial(std::shared_ptr<Material> value);
     // Multiplies the colour without building anew, as for a pressed button.
-    void SetTint(Color value);
+    const Color& GetTint() const { return tint; }
+    void SetTint(Color value) { tint = value; }
 
     bool raycastTarget = true;
     virtual bool HitTest(Vec2 /*localPoint*/) const { return true; } // within the rectangle
 
     Ref<Canvas> GetCanvas() const;
-    void MarkDirty();
+    void MarkDirty() { dirty = true; }
+    // Masks cut it off entirely.
+    bool IsCulled() const { return culled; }
 
 protected:
     friend class Canvas;
     // In the rectangle's own space. pixelsPerUnit says how large a canvas unit appears.
     virtual void BuildMesh(MeshData& mesh, float pixelsPerUnit) = 0;
     virtual std::shared_ptr<Texture> MainTexture() const { return nullptr; } // for corners without a page
+    virtual void OnCullChanged() {}                                          // before the next drawing
+    // Something is drawn a second time, after the own corners: with its own material or texture.
+    virtual void DrawMore(DrawList&, const DrawList::State&) {}
 
     Color color, tint;
     std::shared_ptr<Material> material;
 
 private:
+    // How many pixels a unit of the canvas takes, and a unit of the world there.
+    void Build(float canvasPixels, float worldPixels);
+    void SetCulled(bool value);
+
     MeshData mesh; // as built and modified last
-    bool dirty = true;
+    Rect bounds;   // of the mesh
+    bool dirty = true, culled = false, scaleSettled = false;
+    float builtFor = 0, seenWorldPixels = 0; // pixels a unit
+    std::uint32_t builtGeneration = 0, seenPose = 0;
 };
 
 }

@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace kivo {
+
+// How a language writes numbers and dates.
+struct Culture {
+    std::string language; // "tr"; empty for the invariant culture
+    std::string decimal, group;
+    std::string percent; // "n%", "n %" or "%n"
+    // Patterns of Format.h. The date separator "/" and the time separator ":" stand for themselves.
+    std::string shortDate, longDate, shortTime, longTime;
+    std::string am, pm;
+
+    const std::string& MonthName(int month, bool abbreviated) const; // 1 is January
+    const std::string& DayName(int day, bool abbreviated) const;     // 0 is Sunday
+    std::string ToUpper(std::string_view text) const;
+    std::string ToLower(std::string_view text) const;
+
+    // For files, keys and what the server reads: the same everywhere.
+    static const Culture& Invariant();
+    static const std::vector<const Culture*>& All();
+    // By language code, whatever the case and the country behind it; the invariant one when there is none.
+    static const Culture& Find(std::string_view code);
+
+    // The device's: numbers and dates that players read follow it. English until somebody says otherwise.
+    static const Culture& Current();
+    static void SetCurrent(const Culture& culture);
+};
+
+}

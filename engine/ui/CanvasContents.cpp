@@ -1,0 +1,302 @@
+#include "engine/ui/CanvasContents.h"
+#include "engine/core/World.h"
+#include "engine/ui/Image.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(RectMask)
+KIVO_COMPONENT(Mask)
+
+// --- collecting
+
+void Canvas::Contents::Collect(const Canvas& canvas) {
+    groups.clear();
+    clips.clear();
+    items.clear();
+    // Groups above a canvas hold for it, masks don't.
+    std::vector<const SceneObject*> above;
+    for (const SceneObject* object = canvas.Owner().Parent(); object; object = object->Parent())
+        above.push_back(object);
+    int group = -1;
+    for (auto object = above.rbegin(); object != above.rend(); ++object)
+        if (const auto found = (*object)->GetComponent<CanvasGroup>()) {
+            groups.push_back({found.Raw(), group});
+            group = static_cast<int>(groups.size()) - 1;
+        }
+    CollectBelow(canvas, canvas.Owner(), group, -1);
+}
+
+void Canvas::Contents::CollectBelow(const Canvas& canvas, const SceneObject& object, int group, int clip) {
+    const Mask* hider = nullptr;
+    int clipBelow = clip;
+    for (const Ref<Component>& each : object.Components()) {
+        Component* component = each.Get();
+        if (!component)
+            continue;
+        if (const auto* nested = dynamic_cast<Canvas*>(component); nested && nested != &canvas) {
+            if (!nested->IsEnabled() || nested->overrideSorting)
+                return;
+        } else if (const auto* found = dynamic_cast<CanvasGroup*>(component)) {
+            groups.push_back({found, group});
+            group = static_cast<int>(groups.size()) - 1;
+        } else if (dynamic_cast<RectMask*>(component) || dynamic_cast<Mask*>(component)) {
+            hider = dynamic_cast<Mask*>(component);
+            clips.push_back({component, clipBelow});
+            clipBelow = static_cast<int>(clips.size()) - 1;
+        }
+    }
+    for (const Ref<Component>& each : object.Components()) {
+        Component* component = each.Get();
+        if (auto* graphic = dynamic_cast<Graphic*>(component))
+            items.push_back({component, graphic, nullptr, hider, group, clip});
+        else if (auto* drawable = dynamic_cast<Drawable*>(component); drawable && !dynamic_cast<Canvas*>(component))
+            items.push_back({component, nullptr, drawable, nullptr, group, clip});
+    }
+    for (const Ref<Transform>& child : object.GetTransform().Children())
+        if (child && child->Owner().IsActive())
+            CollectBelow(canvas, child->Owner(), group, clipBelow);
+}
+
+Canvas::Contents& Canvas::UpToDate() {
+    if (!contents)
+        contents.reset(new Contents);
+    if (contents->tree != Transform::TreeVersion() || contents->structure != structure) {
+        contents->tree = Transform::TreeVersion();
+        contents->structure = structure;
+        contents->Collect(*this);
+    }
+    return *contents;
+}
+
+void Canvas::Contents::UpdateGroups() {
+    for (Group& each : groups) { // those above stand before those below
+        const bool works = each.group->IsActiveAndEnabled();
+        each.alpha = works ? each.group->alpha : 1;
+        if (each.above >= 0 && !(works && each.group->ignoreParentGroups))
+            each.alpha *= groups[static_cast<std::size_t>(each.above)].alpha;
+    }
+}
+
+bool Canvas::Contents::AcceptsHits(int index) const {
+    while (index >= 0) {
+        const Group& each = groups[static_cast<std::size_t>(index)];
+        if (each.group->IsActiveAndEnabled()) {
+            if (!each.group->blocksRaycasts)
+                return false;
+            if (each.group->ignoreParentGroups)
+                return true;
+        }
+        index = each.above;
+    }
+    return true;
+}
+
+// --- masks
+
+// The pixels that a rectangle covers in a view; nothing if a part of it lies behind the eye.
+static std::optional<Rect> PixelBounds(const Rect& rect, const Mat4& toWorld, const View& view) {
+    const Mat4 toClip = view.viewProjection * toWorld;
+    Vec2 low(1e9f), high(-1e9f);
+    for (const Vec2 corner : {rect.min, Vec2(rect.min.x, rect.Max().y), rect.Max(), Vec2(rect.Max().x, rect.min.y)}) {
+        const Vec4 p = toClip * Vec4(corner, 0, 1);
+        if (p.w <= 0)
+            return {};
+        const Vec2 pixel = (Vec2(p) / p.w * 0.5f + 0.5f) * view.pixels;
+        low = glm::min(low, pixel);
+        high = glm::max(high, pixel);
+    }
+    return Rect{low, high - low};
+}
+
+static Rect Intersect(const Rect& a, const Rect& b) {
+    const Vec2 low = glm::max(a.min, b.min);
+    return {low, glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0))};
+}
+
+static bool Overlap(const Rect& a, const Rect& b) {
+    return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
+}
+
+void Canvas::Contents::UpdateClips(const View& view) {
+    for (std::size_t i = 0; i < clips.size(); ++i) {
+        Clip& each = clips[i];
+        each.clipped = false;
+        each.shape = -1;
+        if (each.above >= 0) {
+            const Clip& above = clips[static_cast<std::size_t>(each.above)];
+            each.clipped = above.clipped;
+            each.pixels = above.pixels;
+            each.shape = above.shape;
+        }
+        if (!each.mask->IsActiveAndEnabled())
+            continue;
+        const auto* rectMask = dynamic_cast<const RectMask*>(each.mask);
+        const RectTransform& rect = each.mask->GetRect();
+        if (!rectMask)
+            each.shape = static_cast<int>(i);
+        if (const auto own = PixelBounds(rectMask ? rectMask->ClipRect() : rect.GetRect(), rect.ToWorld(), view)) {
+            each.pixels = each.clipped ? Intersect(each.pixels, *own) : *own;
+            each.clipped = true;
+        }
+    }
+}
+
+void RectMask::Describe(Fields& f) {
+    f("padding", padding);
+}
+Rect RectMask::ClipRect() const {
+    const Rect& r = GetRect().GetRect();
+    return {r.min + Vec2(padding.x, padding.y),
+            glm::max(r.size - Vec2(padding.x + padding.z, padding.y + padding.w), Vec2(0))};
+}
+bool RectMask::IsHit(Vec2 screen, const Camera* camera) const {
+    const auto local = ScreenSpace::ToLocal(GetRect(), screen, camera);
+    return local && ClipRect().Contains(*local);
+}
+
+void Mask::Describe(Fields& f) {
+    f("showGraphic", showGraphic);
+}
+bool Mask::IsHit(Vec2 screen, const Camera* camera) const {
+    return ScreenSpace::Contains(GetRect(), screen, camera);
+}
+
+// --- drawing
+
+float Canvas::PixelsPerUnit(const View& view) {
+    if (Root().mode != CanvasMode::World)
+        return ScaleFactor();
+    // In space the size changes with every step of the camera; a new one counts when it differs clearly.
+    const Transform& at = GetTransform();
+    const Vec3 center = at.Position(), upwards = center + at.Up() * at.LossyScale().y;
+    const Vec4 a = view.viewProjection * Vec4(center, 1), b = view.viewProjection * Vec4(upwards, 1);
+    if (a.w > 0 && b.w > 0) {
+        const Vec2 step = (Vec2(b) / b.w - Vec2(a) / a.w) * 0.5f * view.pixels;
+        const float pixels = std::clamp(glm::length(step), 0.05f, 100.0f);
+        if (worldPixels <= 0 || pixels > worldPixels * 1.3f || pixels < worldPixels * 0.6f)
+            worldPixels = pixels;
+    }
+    return worldPixels > 0 ? worldPixels : 1;
+}
+
+void Canvas::Draw(DrawList& list) {
+    Contents& all = UpToDate();
+    const View& view = list.GetView();
+    all.UpdateGroups();
+    all.UpdateClips(view);
+    const float pixels = PixelsPerUnit(view);
+    const float scale = (mode == CanvasMode::World ? *this : Root()).GetTransform().LossyScale().y;
+    const float worldPixels = scale > 0 ? pixels / scale : 1;
+    static std::vector<Vertex> shaped; // reused: corners that carry their place in a mask's picture
+    DrawList::State state;
+
+    for (const Contents::Item& item : all.items) {
+        if (!item.component->IsActiveAndEnabled())
+            continue;
+        if (item.drawable) {
+            item.drawable->Draw(list);
+            continue;
+        }
+        Graphic& graphic = *item.graphic;
+        const float alpha = item.group < 0 ? 1 : all.groups[static_cast<std::size_t>(item.group)].alpha;
+        if (alpha <= 0 || (item.hider && !item.hider->showGraphic && item.hider->IsActiveAndEnabled()))
+            continue;
+        const Transform& place = graphic.GetTransform();
+        const Contents::Clip* clip = item.clip < 0 ? nullptr : &all.clips[static_cast<std::size_t>(item.clip)];
+        state.clipped = clip && clip->clipped;
+        if (state.clipped) {
+            state.clip = clip->pixels;
+            const Rect& own = graphic.GetRect().GetRect();
+            const Rect& drawn = graphic.dirty || graphic.mesh.IsEmpty() ? own : graphic.bounds;
+            const auto visible = PixelBounds(drawn, place.ToWorld(), view);
+            graphic.SetCulled(visible && !Overlap(*visible, state.clip));
+            if (graphic.culled)
+                continue;
+        } else
+            graphic.SetCulled(false);
+
+        Guard("drawing", [&] { graphic.Build(pixels, worldPixels); });
+        state.material = graphic.material.get();
+        state.texture = graphic.MainTexture();
+        state.tint = graphic.tint;
+        state.tint.a *= alpha;
+        if (!graphic.mesh.IsEmpty() && state.tint.a > 0) {
+            std::span<const Vertex> vertices = graphic.mesh.vertices;
+            if (clip && clip->shape >= 0) {
+                const Component& mask = *all.clips[static_cast<std::size_t>(clip->shape)].mask;
+                if (const auto image = mask.GetComponent<Image>()) {
+                    shaped.assign(vertices.begin(), vertices.end());
+                    image->CutShape(shaped, mask.GetTransform().FromWorld() * place.ToWorld(), pixels);
+                    vertices = shaped;
+                }
+            }
+            list.Draw(vertices, graphic.mesh.indices, state, place.ToWorld());
+        }
+        graphic.DrawMore(list, state);
+    }
+}
+
+void Canvas::ForEachHit(Vec2 screen, const std::function<bool(Graphic&)>& action) {
+    if (!interactive || !IsActiveAndEnabled())
+        return;
+    const Contents& all = UpToDate();
+    const Ref<Camera> eye = EventCamera();
+    for (auto item = all.items.rbegin(); item != all.items.rend(); ++item) {
+        Graphic* graphic = item->graphic;
+        if (!graphic || !graphic->raycastTarget || !graphic->IsActiveAndEnabled())
+            continue;
+        const auto local = ScreenSpace::ToLocal(graphic->GetRect(), screen, eye.Get());
+        if (!local || !graphic->GetRect().GetRect().Contains(*local) || !graphic->HitTest(*local) ||
+            !all.AcceptsHits(item->group))
+            continue;
+        bool hit = true;
+        for (const SceneObject* object = &graphic->Owner(); hit && object; object = object->Parent()) {
+            for (const Ref<Component>& component : object->Components())
+                if (const auto* filter = dynamic_cast<HitFilter*>(component.Get()); filter &&
+                    component->IsActiveAndEnabled() && (object != &graphic->Owner() || filter->FiltersItself()) &&
+                    !filter->IsHit(screen, eye.Get()))
+                    hit = false;
+            if (object == &Owner())
+                break;
+        }
+        if (hit && !action(*graphic))
+            return;
+    }
+}
+
+// --- points
+
+Vec2 ScreenSpace::FromWorld(const Camera* camera, Vec3 world) {
+    return Vec2(camera ? camera->WorldToScreen(world) : world);
+}
+
+Ray ScreenSpace::RayAt(const Camera* camera, Vec2 screen) {
+    return camera ? camera->ScreenToRay(screen) : Ray{Vec3(screen, 0), Vec3(0, 0, 1)};
+}
+
+std::optional<Vec2> ScreenSpace::ToLocal(const RectTransform& rect, Vec2 screen, const Camera* camera) {
+    const Mat4& world = rect.ToWorld();
+    const Vec3 right(world[0]), up(world[1]), origin(world[3]);
+    const Vec3 normal = glm::cross(right, up);
+    const Ray ray = RayAt(camera, screen);
+    const float slope = glm::dot(ray.direction, normal), area = glm::dot(normal, normal);
+    if (area < 1e-20f || std::abs(slope) < 1e-6f * std::sqrt(area))
+        return {};
+    const float distance = glm::dot(origin - ray.origin, normal) / slope;
+    if (camera && distance < 0)
+        return {};
+    const Vec3 at = ray.At(distance) - origin;
+    return Vec2(glm::dot(glm::cross(at, up), normal), glm::dot(glm::cross(right, at), normal)) / area;
+}
+
+std::optional<Vec3> ScreenSpace::ToWorld(const RectTransform& rect, Vec2 screen, const Camera* camera) {
+    const auto local = ToLocal(rect, screen, camera);
+    return local ? std::optional(rect.TransformPoint(Vec3(*local, 0))) : std::nullopt;
+}
+
+bool ScreenSpace::Contains(const RectTransform& rect, Vec2 screen, const Camera* camera) {
+    const auto local = ToLocal(rect, screen, camera);
+    return local && rect.GetRect().Contains(*local);
+}
+
+}

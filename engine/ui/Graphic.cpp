@@ -1,0 +1,73 @@
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
+
+namespace kivo {
+
+void Graphic::Describe(Fields& f) {
+    f("color", color)("raycastTarget", raycastTarget)("material", material);
+}
+
+void Graphic::OnEnable() {
+    MarkDirty();
+}
+void Graphic::OnDisable() {
+    culled = false;
+}
+
+void Graphic::SetColor(Color value) {
+    if (value == color)
+        return;
+    color = value;
+    MarkDirty();
+}
+
+void Graphic::SetMaterial(std::shared_ptr<Material> value) {
+    if (std::exchange(material, std::move(value)) != material)
+        MarkDirty();
+}
+
+Ref<Canvas> Graphic::GetCanvas() const {
+    return GetComponentInParent<Canvas>();
+}
+
+void Graphic::SetCulled(bool value) {
+    if (std::exchange(culled, value) != value)
+        Guard("culling", [&] { OnCullChanged(); });
+}
+
+void Graphic::Build(float canvasPixels, float worldPixels) {
+    // Pictures and letters are made for the size in which they come to rest, not for every step on the way there.
+    const std::uint32_t pose = GetTransform().Version();
+    const bool still = std::exchange(seenPose, pose) == pose;
+    if (!still || std::exchange(seenWorldPixels, worldPixels) != worldPixels)
+        scaleSettled = false;
+    if (still && !scaleSettled) {
+        scaleSettled = true;
+        const Vec3 scale = GetTransform().LossyScale();
+        const float wanted = std::clamp(std::max(scale.x, scale.y) * worldPixels, 0.05f, 100.0f);
+        if (std::abs(wanted - builtFor) > 0.03f * wanted) {
+            builtFor = wanted;
+            dirty = true;
+        }
+    } else if (builtFor <= 0)
+        builtFor = canvasPixels;
+
+    if (!dirty && builtGeneration == Atlas::Generation())
+        return;
+    dirty = false;
+    builtGeneration = Atlas::Generation();
+    mesh.Clear();
+    BuildMesh(mesh, builtFor);
+    for (const Ref<Component>& component : Owner().Components())
+        if (auto* effect = dynamic_cast<MeshEffect*>(component.Get()); effect && component->IsActiveAndEnabled())
+            effect->Modify(mesh);
+
+    Vec2 low(1e9f), high(-1e9f);
+    for (const Vertex& vertex : mesh.vertices) {
+        low = glm::min(low, Vec2(vertex.position));
+        high = glm::max(high, Vec2(vertex.position));
+    }
+    bounds = {low, high - low};
+}
+
+}

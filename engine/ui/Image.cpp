@@ -1,0 +1,231 @@
+#include "engine/ui/Image.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(Image)
+KIVO_COMPONENT(RawImage)
+
+void Image::Describe(Fields& f) {
+    Graphic::Describe(f);
+    f("sprite", sprite)("plain", plain)("type", type)("preserveAspect", preserveAspect)("fillCenter", fillCenter);
+    f("pixelsPerUnitMultiplier", pixelsPerUnitMultiplier)("fillMethod", fillMethod)("fillOrigin", fillOrigin);
+    f("fillClockwise", fillClockwise)("fillAmount", fillAmount);
+}
+
+void Image::SetSprite(std::shared_ptr<Sprite> value) {
+    if (value == sprite)
+        return;
+    sprite = std::move(value);
+    MarkDirty();
+    if (IsActiveAndEnabled())
+        Layout::Mark(GetRect());
+}
+
+void Image::SetOverrideSprite(std::shared_ptr<Sprite> value) {
+    if (value == overrideSprite)
+        return;
+    overrideSprite = std::move(value);
+    MarkDirty();
+}
+
+void Image::SetFillAmount(float amount) {
+    amount = std::clamp(amount, 0.0f, 1.0f);
+    if (std::exchange(fillAmount, amount) != amount)
+        MarkDirty();
+}
+
+void Image::SetNativeSize() {
+    if (GetSprite())
+        GetRect().SetSize(GetSprite()->Size());
+}
+
+LayoutSize Image::GetLayoutSize(Axis axis) const {
+    const auto& shown = GetSprite();
+    if (!shown)
+        return {};
+    const int i = static_cast<int>(axis);
+    if (type == ImageType::Simple || type == ImageType::Filled)
+        return {0, shown->Size()[i], -1};
+    return {0, (shown->Border()[i] + shown->Border()[i + 2]) / pixelsPerUnitMultiplier, -1};
+}
+
+Rect Image::DrawnRect() const {
+    Rect rect = GetRect().GetRect();
+    if (!preserveAspect || !GetSprite() || type == ImageType::Sliced || type == ImageType::Tiled)
+        return rect;
+    const Vec2 natural = GetSprite()->Size();
+    if (natural.x <= 0 || natural.y <= 0)
+        return rect;
+    const Vec2 size = natural * std::min(rect.size.x / natural.x, rect.size.y / natural.y);
+    return {rect.Center() - size * 0.5f, size};
+}
+
+// How many pixels a unit of the sprite takes when it is stretched over the rectangle.
+static float PixelsFor(const Sprite& sprite, Vec2 size, float pixelsPerUnit) {
+    const Vec2 stretch = size / glm::max(sprite.Size(), Vec2(0.001f));
+    return pixelsPerUnit * std::max(stretch.x, stretch.y);
+}
+
+void Image::BuildMesh(MeshData& mesh, float pixelsPerUnit) {
+    texture = nullptr;
+    const Rect rect = DrawnRect();
+    if (rect.size.x <= 0 || rect.size.y <= 0)
+        return;
+    const auto& shown = GetSprite();
+    if (!shown && !plain)
+        return;
+    const bool bordered = type == ImageType::Sliced || type == ImageType::Tiled;
+    const AtlasPiece piece = !shown ? Atlas::White()
+                                    : shown->Pixels(bordered ? pixelsPerUnit / pixelsPerUnitMultiplier
+                                                             : PixelsFor(*shown, rect.size, pixelsPerUnit));
+    texture = piece.texture;
+
+    if (shown && type == ImageType::Sliced && shown->Border() != Vec4(0))
+        return AddSliced(mesh, piece);
+    if (shown && type == ImageType::Tiled)
+        return AddTiled(mesh, piece);
+    if (type != ImageType::Filled || fillAmount >= 1)
+        return mesh.AddQuad(rect, piece.uv, piece.page, color);
+    if (fillAmount <= 0)
+        return;
+    if (fillMethod != FillMethod::Horizontal && fillMethod != FillMethod::Vertical)
+        return AddRadial(mesh, piece);
+    const int axis = fillMethod == FillMethod::Horizontal ? 0 : 1;
+    const bool fromEnd = axis == 0 ? fillOrigin == FillOrigin::Right : fillOrigin == FillOrigin::Top;
+    const auto cut = [&](Rect part) {
+        if (fromEnd)
+            part.min[axis] += part.size[axis] * (1 - fillAmount);
+        part.size[axis] *= fillAmount;
+        return part;
+    };
+    mesh.AddQuad(cut(rect), cut(piece.uv), piece.page, color);
+}
+
+void Image::AddSliced(MeshData& mesh, const AtlasPiece& piece) const {
+    const Rect rect = GetRect().GetRect();
+    const Vec4 border = GetSprite()->Border();
+    const Vec2 natural = glm::max(GetSprite()->Size(), Vec2(0.001f));
+    float place[2][4], source[2][4];
+    for (int axis = 0; axis < 2; ++axis) {
+        float low = border[axis] / pixelsPerUnitMultiplier, high = border[axis + 2] / pixelsPerUnitMultiplier;
+        if (const float both = low + high; both > rect.size[axis]) { // too small for its borders
+            low *= rect.size[axis] / both;
+            high *= rect.size[axis] / both;
+        }
+        const float a = rect.min[axis], b = rect.Max()[axis], u = piece.uv.min[axis], size = piece.uv.size[axis];
+        const float places[] = {a, a + low, b - high, b};
+        const float sources[] = {u, u + size * border[axis] / natural[axis],
+                                 u + size * (1 - border[axis + 2] / natural[axis]), u + size};
+        std::copy_n(places, 4, place[axis]);
+        std::copy_n(sources, 4, source[axis]);
+    }
+    for (int x = 0; x < 3; ++x)
+        for (int y = 0; y < 3; ++y) {
+            const Rect part{{place[0][x], place[1][y]}, {place[0][x + 1] - place[0][x], place[1][y + 1] - place[1][y]}};
+            if (part.size.x <= 0 || part.size.y <= 0 || (x == 1 && y == 1 && !fillCenter))
+                continue;
+            mesh.AddQuad(
+                part,
+                {{source[0][x], source[1][y]}, {source[0][x + 1] - source[0][x], source[1][y + 1] - source[1][y]}},
+                piece.page, color);
+        }
+}
+
+void Image::AddTiled(MeshData& mesh, const AtlasPiece& piece) const {
+    const Rect rect = GetRect().GetRect();
+    constexpr float mostTiles = 64; // along an axis: a wrong size must not fill the memory
+    const Vec2 tile =
+        glm::max(GetSprite()->Size() / pixelsPerUnitMultiplier, glm::max(rect.size / mostTiles, Vec2(0.01f)));
+    for (float y = 0; y < rect.size.y; y += tile.y)
+        for (float x = 0; x < rect.size.x; x += tile.x) {
+            const Vec2 size = glm::min(tile, rect.size - Vec2(x, y));
+            mesh.AddQuad({rect.min + Vec2(x, y), size}, {piece.uv.min, piece.uv.size * size / tile}, piece.page, color);
+        }
+}
+
+// A fan around the point where filling turns, out to the rectangle's edge. Angles are those of a square.
+void Image::AddRadial(MeshData& mesh, const AtlasPiece& piece) const {
+    constexpr float pi = 3.14159265f;
+    const auto quarter = static_cast<float>(static_cast<int>(fillOrigin)); // clockwise from below
+    Vec2 center(0.5f);
+    float inwards = pi / 2 - quarter * pi / 2, sweep = 2 * pi;
+    if (fillMethod == FillMethod::Radial180) {
+        center -= Vec2(std::cos(inwards), std::sin(inwards)) * 0.5f;
+        sweep = pi;
+    } else if (fillMethod == FillMethod::Radial90) {
+        inwards -= pi / 4;
+        center -= Vec2(std::cos(inwards) > 0 ? 0.5f : -0.5f, std::sin(inwards) > 0 ? 0.5f : -0.5f);
+        sweep = pi / 2;
+    } else
+        inwards += pi; // a full turn begins at its side
+    const float turn = fillClockwise ? -1.0f : 1.0f;
+    const float begin = fillMethod == FillMethod::Radial360 ? inwards : inwards - turn * sweep / 2;
+
+    float stops[7] = {0};
+    int count = 1;
+    for (int i = 0; i < 4; ++i) { // corners on the way
+        const Vec2 corner = Vec2(i & 1, i >> 1) - center;
+        if (glm::dot(corner, corner) < 1e-6f)
+            continue;
+        const float way = std::fmod((std::atan2(corner.y, corner.x) - begin) * turn + 8 * pi, 2 * pi);
+        if (way <= 1e-4f || way >= sweep * fillAmount - 1e-4f)
+            continue;
+        int at = count++;
+        for (; stops[at - 1] > way; --at)
+            stops[at] = stops[at - 1];
+        stops[at] = way;
+    }
+    stops[count++] = sweep * fillAmount;
+
+    const Rect rect = DrawnRect();
+    const auto add = [&](Vec2 unit) {
+        mesh.vertices.push_back({Vec3(rect.min + unit * rect.size, 0), color.Pack(),
+                                 piece.uv.min + unit * piece.uv.size, piece.page, Vec4(0)});
+    };
+    const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
+    add(center);
+    for (int i = 0; i < count; ++i) {
+        const float angle = begin + turn * stops[i];
+        const Vec2 way(std::cos(angle), std::sin(angle));
+        float length = 2;
+        for (int axis = 0; axis < 2; ++axis)
+            if (std::abs(way[axis]) > 1e-5f)
+                length = std::min(length, ((way[axis] > 0 ? 1.0f : 0.0f) - center[axis]) / way[axis]);
+        add(glm::clamp(center + way * length, Vec2(0), Vec2(1)));
+        if (i > 0) {
+            const auto last = first + static_cast<std::uint32_t>(i);
+            mesh.indices.insert(mesh.indices.end(), {first, last, last + 1});
+        }
+    }
+}
+
+void Image::CutShape(std::vector<Vertex>& vertices, const Mat4& toLocal, float pixelsPerUnit) const {
+    const auto& shown = GetSprite();
+    const Rect rect = DrawnRect();
+    if (!shown || rect.size.x <= 0 || rect.size.y <= 0)
+        return;
+    const AtlasPiece& piece = shown->Pixels(PixelsFor(*shown, rect.size, pixelsPerUnit));
+    if (piece.page < 0)
+        return; // too large to be read beside another picture: its rectangle clips
+    for (Vertex& vertex : vertices) {
+        const Vec2 place = (Vec2(toLocal * Vec4(vertex.position, 1)) - rect.min) / rect.size;
+        vertex.extra = Vec4(piece.uv.min + place * piece.uv.size, piece.page + 1, 0);
+    }
+}
+
+void RawImage::Describe(Fields& f) {
+    Graphic::Describe(f);
+    f("uvRect", uvRect);
+}
+
+void RawImage::SetTexture(std::shared_ptr<Texture> value) {
+    texture = std::move(value);
+    MarkDirty();
+}
+
+void RawImage::BuildMesh(MeshData& mesh, float) {
+    if (texture)
+        mesh.AddQuad(GetRect().GetRect(), {{uvRect.x, uvRect.y}, {uvRect.z, uvRect.w}}, -1, color);
+}
+
+}

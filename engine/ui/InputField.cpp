@@ -1,0 +1,383 @@
+#include "engine/ui/InputField.h"
+#include "engine/core/Input.h"
+#include "engine/core/Time.h"
+#include "engine/core/Utf.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(InputField)
+KIVO_COMPONENT(InputCaret)
+
+static constexpr std::string_view dot = "•";
+
+void InputField::Describe(Fields& f) {
+    Selectable::Describe(f);
+    f("text", text)("label", label)("placeholder", placeholder)("characterLimit", characterLimit);
+    f("contentKind", contentKind)("lineKind", lineKind)("readOnly", readOnly)("caretColor", caretColor);
+    f("selectionColor", selectionColor)("caretWidth", caretWidth)("changed", changed)("endEdit", endEdit);
+    f("submitted", submitted)("Activate", &InputField::Activate)("SetText", &InputField::SetText);
+}
+
+void InputField::OnEnable() {
+    Selectable::OnEnable();
+    if (label && !drawnCaret) {
+        const auto object = SceneObject::CreateRect("Caret", label->GetTransform().Parent());
+        object->GetTransform().SetSiblingIndex(label->GetTransform().SiblingIndex());
+        drawnCaret = object->AddComponent<InputCaret>();
+        drawnCaret->field = this;
+        drawnCaret->raycastTarget = false;
+        object->AddComponent<LayoutElement>()->SetIgnoreLayout(true);
+    }
+    Show();
+}
+
+void InputField::OnDisable() {
+    Deactivate();
+    Selectable::OnDisable();
+}
+
+void InputField::OnFieldsChanged() {
+    Selectable::OnFieldsChanged();
+    caret = anchor = std::min(caret, text.size());
+    Show();
+}
+
+// --- the text
+
+void InputField::Set(std::string value, bool withEvent) {
+    if (value == text)
+        return;
+    if (characterLimit > 0)
+        value.resize(Utf16Prefix(value, static_cast<std::size_t>(characterLimit)).size());
+    text = std::move(value);
+    caret = anchor = text.size();
+    Show();
+    if (withEvent)
+        changed.Raise(text);
+}
+
+void InputField::Replace(std::size_t from, std::size_t to, std::string_view with) {
+    if (from == to && with.empty())
+        return;
+    text.replace(from, to - from, with);
+    caret = anchor = from + with.size();
+    Show();
+    changed.Raise(text);
+}
+
+bool InputField::Accepts(char32_t character, std::string_view into, std::size_t at) const {
+    const bool digit = character >= '0' && character <= '9';
+    const bool letter = (character | 32) >= 'a' && (character | 32) <= 'z';
+    const bool sign = character == '-' && at == 0 && !into.starts_with('-');
+    switch (contentKind) {
+    case ContentKind::WholeNumber:
+        return digit || sign;
+    case ContentKind::DecimalNumber:
+        return digit || sign || (character == '.' && into.find('.') == std::string_view::npos);
+    case ContentKind::Pin:
+        return digit;
+    case ContentKind::Alphanumeric:
+        return digit || letter;
+    case ContentKind::EmailAddress:
+        return digit || letter || (character == '@' && into.find('@') == std::string_view::npos) ||
+            (character < 128 &&
+             std::string_view(".!#$%&'*+-/=?^_`{|}~").find(static_cast<char>(character)) != std::string_view::npos);
+    case ContentKind::Name:
+        return !digit && character != '\n' && character != '\t' &&
+            !(character == ' ' && (at == 0 || into[at - 1] == ' '));
+    default:
+        return character == '\n' ? lineKind != LineKind::SingleLine : character >= ' ' && character != 127;
+    }
+}
+
+void InputField::Insert(std::string_view typed) {
+    if (readOnly)
+        return;
+    const std::size_t from = std::min(caret, anchor), to = std::max(caret, anchor);
+    std::string fitting, into = text;
+    into.erase(from, to - from);
+    const std::size_t kept = Utf16Length(into), limit = static_cast<std::size_t>(characterLimit);
+    for (const char32_t character : CodePoints(typed)) {
+        if (!Accepts(character, into, from + fitting.size()))
+            continue;
+        std::string one;
+        AppendUtf8(one, character);
+        into.insert(from + fitting.size(), one);
+        fitting += one;
+    }
+    std::string_view added = fitting;
+    if (characterLimit > 0)
+        added = Utf16Prefix(added, limit > kept ? limit - kept : 0);
+    if (!added.empty())
+        Replace(from, to, added);
+}
+
+std::size_t InputField::Step(bool forwards, bool word) const {
+    std::size_t at = caret;
+    const auto blank = [&](std::size_t byte) { return text[byte] == ' ' || text[byte] == '\n'; };
+    do
+        at = forwards ? NextCharacter(text, at) : PreviousCharacter(text, at);
+    while (word && at > 0 && at < text.size() && !(blank(at - 1) && !blank(at)));
+    return at;
+}
+
+void InputField::Erase(bool forwards, bool word) {
+    if (readOnly)
+        return;
+    if (caret == anchor)
+        anchor = Step(forwards, word);
+    Replace(std::min(caret, anchor), std::max(caret, anchor), {});
+}
+
+// --- the keyboard
+
+void InputField::Activate() {
+    if (focused || !IsActiveAndEnabled() || !IsInteractable())
+        return;
+    focused = true;
+    before = text;
+    blink = 0;
+    Rect place;
+    if (const Ref<Canvas> canvas = GetComponentInParent<Canvas>()) {
+        const auto corners = GetRect().WorldCorners();
+        const auto eye = canvas->EventCamera();
+        place.min = ScreenSpace::FromWorld(eye.Get(), corners[0]);
+        place.size = ScreenSpace::FromWorld(eye.Get(), corners[2]) - place.min;
+    }
+    Input::BeginTextInput(place);
+    if (!isSelected)
+        Select();
+    Show();
+}
+
+void InputField::Deactivate() {
+    if (!std::exchange(focused, false))
+        return;
+    Input::EndTextInput();
+    composition.clear();
+    anchor = caret;
+    Show();
+    endEdit.Raise(text);
+}
+
+void InputField::OnSelect(EventData& event) {
+    Selectable::OnSelect(event);
+    Activate();
+}
+void InputField::OnDeselect(EventData& event) {
+    Selectable::OnDeselect(event);
+    Deactivate();
+}
+
+void InputField::SelectAll() {
+    anchor = 0;
+    caret = text.size();
+    Show();
+}
+
+void InputField::SetCaretPosition(std::size_t byte) {
+    MoveCaret(std::min(byte, text.size()), false);
+}
+
+void InputField::MoveCaret(std::size_t to, bool selecting) {
+    caret = to;
+    if (!selecting)
+        anchor = caret;
+    blink = 0;
+    followCaret = true;
+    if (drawnCaret)
+        drawnCaret->MarkDirty();
+}
+
+void InputField::HandleArrows() {
+    const bool shift = Input::IsShiftDown(), word = Input::IsControlDown();
+    const std::size_t low = std::min(caret, anchor), high = std::max(caret, anchor);
+    const bool leavesSelection = low != high && !shift;
+    if (Input::WasKeyTyped(Key::Left))
+        MoveCaret(leavesSelection ? low : Step(false, word), shift);
+    if (Input::WasKeyTyped(Key::Right))
+        MoveCaret(leavesSelection ? high : Step(true, word), shift);
+    const bool lines = lineKind != LineKind::SingleLine && label;
+    const bool up = Input::WasKeyTyped(Key::Up), down = Input::WasKeyTyped(Key::Down);
+    if (up || down) {
+        if (!lines)
+            return MoveCaret(up ? 0 : text.size(), shift);
+        const TextLayout& layout = label->GetLayout();
+        const Rect at = layout.Caret(ToShown(caret));
+        MoveCaret(FromShown(layout.CharacterAt({at.min.x, at.Center().y + (up ? 1 : -1) * at.size.y})), shift);
+    }
+    // The beginning and the end of the line.
+    const std::size_t begin = lines && caret > 0 ? text.rfind('\n', caret - 1) : std::string::npos;
+    const std::size_t end = lines ? text.find('\n', caret) : std::string::npos;
+    if (Input::WasKeyTyped(Key::Home))
+        MoveCaret(begin == std::string::npos ? 0 : begin + 1, shift);
+    if (Input::WasKeyTyped(Key::End))
+        MoveCaret(std::min(end, text.size()), shift);
+}
+
+void InputField::HandleKeys() {
+    if (Input::IsControlDown()) {
+        const auto letter = [](char c) { return Input::WasKeyTyped(static_cast<Key>(c)); };
+        if (letter('a'))
+            SelectAll();
+        const std::size_t from = std::min(caret, anchor), to = std::max(caret, anchor);
+        if ((letter('c') || letter('x')) && from != to && !IsMasked())
+            Input::SetClipboard(text.substr(from, to - from));
+        if (letter('x') && !readOnly && !IsMasked())
+            Replace(from, to, {});
+        if (letter('v'))
+            Insert(ToValidUtf8(Input::Clipboard()));
+    } else if (!Input::TypedText().empty())
+        Insert(Input::TypedText());
+    if (Input::WasKeyTyped(Key::Backspace))
+        Erase(false, Input::IsControlDown());
+    if (Input::WasKeyTyped(Key::Delete))
+        Erase(true, Input::IsControlDown());
+    HandleArrows();
+
+    if (Input::WasKeyPressed(Key::Escape)) {
+        Set(before, true);
+        Deactivate();
+    } else if (Input::WasKeyPressed(Key::Return) || Input::WasKeyPressed(Key::KeypadEnter)) {
+        if (lineKind == LineKind::MultiLineNewline)
+            return Insert("\n");
+        const Ref<InputField> hold(this);
+        submitted.Raise(text);
+        Deactivate();
+    }
+}
+
+void InputField::OnUpdateSelected(EventData& event) {
+    if (!focused) {
+        if (Input::WasKeyPressed(Key::Return) || !Input::TypedText().empty())
+            Activate(); // writing goes on where it ended
+        else
+            return;
+    }
+    event.Use();
+    if (Input::Composition() != composition) {
+        composition = Input::Composition();
+        Show();
+    }
+    HandleKeys();
+}
+
+// --- the pointer
+
+std::size_t InputField::AtPointer(const PointerEvent& event) const {
+    if (!label)
+        return 0;
+    const auto point = ScreenSpace::ToLocal(label->GetRect(), event.position, event.PressCamera());
+    return point ? FromShown(label->GetLayout().CharacterAt(*point - label->GetRect().GetRect().min)) : caret;
+}
+
+void InputField::OnPointerDown(PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    if (event.button != PointerButton::Left || !IsInteractable())
+        return;
+    Activate();
+    if (event.clickCount == 2 && !text.empty())
+        return SelectAll();
+    MoveCaret(AtPointer(event), Input::IsShiftDown());
+}
+
+void InputField::OnDrag(PointerEvent& event) {
+    if (focused)
+        MoveCaret(AtPointer(event), true);
+}
+
+// --- how it looks
+
+std::size_t InputField::ToShown(std::size_t byte) const {
+    if (!IsMasked())
+        return byte + (byte >= caret ? composition.size() : 0);
+    std::size_t dots = 0;
+    for (std::size_t at = 0; at < byte; at = NextCharacter(text, at))
+        ++dots;
+    return dots * dot.size();
+}
+
+std::size_t InputField::FromShown(std::size_t byte) const {
+    if (!IsMasked())
+        return std::min(byte, text.size());
+    std::size_t at = 0;
+    for (std::size_t dots = byte / dot.size(); dots > 0 && at < text.size(); --dots)
+        at = NextCharacter(text, at);
+    return at;
+}
+
+void InputField::Show() {
+    followCaret = true;
+    if (drawnCaret)
+        drawnCaret->MarkDirty();
+    if (placeholder)
+        placeholder->SetTint(placeholder->GetTint().WithAlpha(text.empty() && composition.empty() ? 1.0f : 0.0f));
+    if (!label)
+        return;
+    std::string shown = text;
+    if (IsMasked()) {
+        shown.clear();
+        for (std::size_t at = 0; at < text.size(); at = NextCharacter(text, at))
+            shown += dot;
+    } else
+        shown.insert(caret, composition);
+    label->SetText(std::move(shown));
+}
+
+void InputField::LateUpdate() {
+    if (!drawnCaret || !label)
+        return;
+    constexpr float half = 0.5f; // seconds on, seconds off
+    const bool lit = std::fmod(blink, 2 * half) < half;
+    blink = focused ? blink + Time::UnscaledDelta() : 0;
+    if (lit != (std::fmod(blink, 2 * half) < half))
+        drawnCaret->MarkDirty();
+    if (!std::exchange(followCaret, false))
+        return;
+
+    // A line longer than its field slides along, so that the caret stays in sight.
+    RectTransform& rect = label->GetRect();
+    const float width = rect.GetRect().Width();
+    if (lineKind == LineKind::SingleLine && width > 0) {
+        const TextLayout& layout = label->GetLayout();
+        const float at = layout.Caret(ToShown(caret)).min.x, longest = layout.Size().x;
+        float wanted = scrolled;
+        if (!focused || longest <= width)
+            wanted = 0;
+        else
+            wanted = std::clamp(wanted, std::max(0.0f, at + caretWidth - width), std::max(0.0f, at));
+        rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2(wanted - scrolled, 0));
+        scrolled = wanted;
+    }
+    RectTransform& own = drawnCaret->GetRect();
+    own.SetAnchors(rect.AnchorMin(), rect.AnchorMax());
+    own.SetPivot(rect.Pivot());
+    own.SetSizeDelta(rect.SizeDelta());
+    own.SetAnchoredPosition(rect.AnchoredPosition());
+    drawnCaret->MarkDirty();
+}
+
+void InputCaret::BuildMesh(MeshData& mesh, float) {
+    if (!field || !field->focused || !field->label)
+        return;
+    const TextLayout& layout = field->label->GetLayout();
+    const Vec2 origin = GetRect().GetRect().min;
+    const AtlasPiece white = Atlas::White();
+    const auto add = [&](Rect rect, const Color& color) {
+        rect.min += origin;
+        mesh.AddQuad(rect, white.uv, white.page, color);
+    };
+    const std::size_t low = std::min(field->caret, field->anchor), high = std::max(field->caret, field->anchor);
+    for (std::size_t at = low; at < high; at = NextCharacter(field->text, at))
+        add(layout.CharacterBox(field->ToShown(at)), field->selectionColor);
+    Rect caret = layout.Caret(field->ToShown(field->caret));
+    if (caret.size.y <= 0)
+        return;
+    caret.size.x = field->caretWidth;
+    if (std::fmod(field->blink, 1.0f) < 0.5f)
+        add(caret, field->caretColor);
+}
+
+}

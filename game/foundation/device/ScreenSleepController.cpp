@@ -1,0 +1,7 @@
+#include "game/foundation/device/ScreenSleepController.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(ScreenSleepKeepAwakeBehavior)
+
+}

@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/core/RectTransform.h"
+#include "engine/draw/Camera.h"
+
+namespace kivo {
+
+class VectorExtensions {
+public:
+    static Vec3 ToXZ(Vec2 v, float y) { return {v.x, y, v.y}; }
+    static Vec2 XZtoXY(Vec3 v) { return {v.x, v.z}; }
+    template <class V> static V Round(V v) { return glm::roundEven(v); } // halves to the even neighbour
+    static Vec2 Rotate(Vec2 v, float degrees);                           // counter-clockwise
+
+    // Degrees from one direction to the other, negative when it goes round the normal the other way.
+    static float AngleSigned(Vec3 v1, Vec3 v2, Vec3 planeNormal);
+    static float Angle360(Vec3 v1, Vec3 v2, Vec3 planeNormal); // the same plus 180, so that equal directions give 180
+
+    // To the whole line on which the ray lies.
+    static Vec3 ClosestPoint(const Ray& ray, Vec3 point);
+    static float PointDistance(const Ray& ray, Vec3 point);
+    static Ray TransformWithMatrix(const Ray& ray, const Mat4& matrix);
+};
+
+class FloatExtensions {
+public:
+    // From one range to another; nothing is clamped.
+    template <class T> static T Remap(T value, T fromMin, T fromMax, T toMin, T toMax) {
+        return toMin + (value - fromMin) / (fromMax - fromMin) * (toMax - toMin);
+    }
+    static float RemapDivBy0Safe(float value, float fromMin, float fromMax, float toMin, float toMax) {
+        return fromMax == fromMin ? toMax : Remap(value, fromMin, fromMax, toMin, toMax);
+    }
+    static float InverseLerpUnclamped(float a, float b, float value) {
+        return a == b ? 0 : static_cast<float>((static_cast<double>(value) - a) / (static_cast<double>(b) - a));
+    }
+};
+
+class RectTransformExtensionsKivo {
+public:
+    static void SetWidthKeepAspect(RectTransform& rect, float width);
+    static void SetHeightKeepAspect(RectTransform& rect, float height);
+    static void SetLeft(RectTransform& r, float left) { r.SetOffsetMin({left, r.OffsetMin().y}); }
+    static void SetBottom(RectTransform& r, float bottom) { r.SetOffsetMin({r.OffsetMin().x, bottom}); }
+    static void SetRight(RectTransform& r, float right) { r.SetOffsetMax({-right, r.OffsetMax().y}); }
+    static void SetTop(RectTransform& r, float top) { r.SetOffsetMax({r.OffsetMax().x, -top}); }
+    // Pushes an element that stands at a place, counted from the container's middle, back inside its right and top
+    // edge.
+    static void ChangePositionToEnsureItemFitsInRect(RectTransform& element, Vec2 requestedPosition,
+                                                     const RectTransform& container);
+};
+
+class TransformPrintingExtensions {
+public:
+    static std::string GetHierarchyLocation(const Transform& transform); // "Canvas/Panel/Button", nine parents at most
+};
+
+// The points p with dot(Normal, p) + D = 0.
+struct Plane2D {
+    Vec2 Normal{0, 0};
+    float D = 0;
+
+    float Dot(Vec2 p) const { return glm::dot(Normal, p) + D; }
+    friend bool operator==(const Plane2D& a, const Plane2D& b) {
+        const Vec2 apart = a.Normal - b.Normal;
+        return a.D == b.D && glm::dot(apart, apart) < 1e-10f;
+    }
+};
+
+struct IntPos2 {
+    int X = 0, Y = 0;
+    friend bool operator==(const IntPos2&, const IntPos2&) = default;
+    std::string ToString() const { return "x" + std::to_string(X) + " y" + std::to_string(Y); }
+};
+
+}

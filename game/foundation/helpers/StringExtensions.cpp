@@ -1,0 +1,85 @@
+#include "game/foundation/helpers/StringExtensions.h"
+#include "engine/core/Format.h"
+#include "engine/core/Utf.h"
+
+#include <nlohmann/json.hpp>
+
+namespace kivo {
+
+std::string StringExtensions::SplitToLinesWithMaxLineLength(std::string_view text, std::size_t maxLineLength) {
+    std::vector<std::string_view> words;
+    std::string clean(text);
+    std::erase_if(clean, [](char c) { return c == '\r' || c == '\n' || c == '\t'; });
+    std::string lines;
+    std::size_t length = 0;
+    for (std::size_t start = 0; start <= clean.size();) {
+        const std::size_t end = std::min(clean.find(' ', start), clean.size());
+        const std::string_view word = std::string_view(clean).substr(start, end - start);
+        const std::size_t wordLength = Utf16Length(word);
+        if (start > 0) {
+            const bool fits = length + 1 + wordLength <= maxLineLength;
+            lines += fits ? ' ' : '\n';
+            length = fits ? length + 1 : 0;
+        }
+        lines += word;
+        length += wordLength;
+        start = end + 1;
+    }
+    return lines;
+}
+
+std::vector<std::string> StringExtensions::SplitIntoSubstrings(std::string_view input, std::size_t substringLength) {
+    if (substringLength < 1)
+        throw std::invalid_argument("Substring length must be positive.");
+    const std::u16string text = ToUtf16(input);
+    if (text.size() % substringLength != 0)
+        throw std::invalid_argument(Format("input should have length divisible by substringLength. ({0} % {1} != 0)",
+                                           text.size(), substringLength));
+    std::vector<std::string> pieces;
+    for (std::size_t i = 0; i < text.size(); i += substringLength)
+        pieces.push_back(FromUtf16(std::u16string_view(text).substr(i, substringLength)));
+    return pieces;
+}
+
+static bool IsControl(char32_t c) {
+    return c < 32 || (c >= 127 && c < 160);
+}
+
+std::string StringExtensions::ToSafeString(std::string_view text) {
+    auto codes = nlohmann::json::array();
+    std::string safe;
+    for (const char32_t c : CodePoints(text))
+        if (IsControl(c)) {
+            codes.push_back(static_cast<int>(c));
+            safe += SafeTag;
+        } else
+            AppendUtf8(safe, c);
+    return nlohmann::json{{"cmp", codes}}.dump() + std::string(SafeTag) + safe;
+}
+
+std::string StringExtensions::FromSafeString(std::string_view safe) {
+    std::vector<std::string_view> parts;
+    for (std::size_t start = 0; start <= safe.size();) {
+        const std::size_t end = std::min(safe.find(SafeTag, start), safe.size());
+        parts.push_back(safe.substr(start, end - start));
+        start = end + SafeTag.size();
+    }
+    if (parts.size() < 2)
+        throw std::invalid_argument("A safe string must contain at least 2 parts split by SafeTag.");
+    const auto mapping = nlohmann::json::parse(parts[0], nullptr, false);
+    if (!mapping.is_object() || !mapping.contains("cmp") || !mapping["cmp"].is_array())
+        throw std::invalid_argument("A safe string must begin with its characters.");
+    const auto& codes = mapping["cmp"];
+    if (parts.size() != codes.size() + 2)
+        throw std::invalid_argument(Format("The safe string contains {0} unsafe chars and {1} definitions of them. "
+                                           "Those numbers should always be the same.",
+                                           parts.size() - 2, codes.size()));
+    std::string text(parts[1]);
+    for (std::size_t i = 0; i < codes.size(); ++i) {
+        AppendUtf8(text, codes[i].is_number_unsigned() ? codes[i].get<std::uint32_t>() : ReplacementSign);
+        text += parts[i + 2];
+    }
+    return text;
+}
+
+}

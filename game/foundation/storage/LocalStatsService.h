@@ -1,0 +1,24 @@
+#pragma once
+#include "protocol/records/shared/LocalStats.h"
+
+namespace kivo {
+
+// Counters and one-time marks of this device. Its making counts a start of the program.
+class LocalStatsService {
+public:
+    LocalStatsService();
+
+    const LocalStats& Stats() const { return stats; }
+    int AppStartCount() const { return stats.AppStartCount; }
+    template <class Change> void Modify(Change change) { // saved at once
+        change(stats);
+        Save();
+    }
+    void ResetDataCAUTION();
+
+private:
+    void Save();
+    LocalStats stats;
+};
+
+}

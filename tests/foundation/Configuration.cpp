@@ -1,0 +1,177 @@
+#include "engine/phone/Phone.h"
+#include "game/foundation/configuration/Constants.h"
+#include "game/foundation/configuration/FeatureFlagManager.h"
+#include "game/foundation/configuration/FirebaseInitializer.h"
+#include "game/foundation/configuration/FirebaseRemote.h"
+#include "game/foundation/device/FrameRateControl.h"
+#include "game/foundation/logging/CustomLogHandler.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/foundation/logging/TextColorUtils.h"
+#include "game/foundation/time/TimeGetter.h"
+#include "tests/foundation/Fixture.h"
+
+#include <fstream>
+
+namespace kivo {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Remote = FirebaseRemote;
+
+struct ConfigurationTest : FoundationTest {
+    ConfigurationTest() {
+        Remote::Forget();
+        Device::Current().isDebugBuild = false;
+    }
+    void Publish(const std::string& json) {
+        std::filesystem::create_directories(folder / "phone");
+        std::ofstream(folder / "phone/remote_configuration.json") << json;
+    }
+};
+
+TEST_F(ConfigurationTest, RemoteValuesThenTheLastOnesThenDefaults) {
+    Publish(R"([{"Level":" -7 ","Bad":"7.0","Half":"0,5","On":" YES ","List":"1|2,3/4","Odd":"1,,2"}])");
+    Phone phone;
+    EXPECT_EQ(Remote::Int("Level", 4), 4);
+    FirebaseInitializer initializer;
+    int fetched = 0;
+    initializer.RunAfterRemoteConfigFetched([&] { ++fetched; });
+    EXPECT_FALSE(initializer.RunIfInitialized([] {}));
+    Frames(5);
+    EXPECT_EQ(fetched, 1);
+    EXPECT_EQ(Remote::Int("Level", 4), -7);
+    EXPECT_EQ(Remote::Int("Bad", 4), 4);
+    EXPECT_EQ(Remote::Float("Half", 1), 5);
+    EXPECT_TRUE(Remote::Bool("On", false));
+    EXPECT_THAT(Remote::ListInt("List"), ElementsAre(1, 2, 3, 4));
+    EXPECT_THAT(Remote::ListInt("Odd", {9}), ElementsAre(9));
+    EXPECT_THAT(Remote::ListInt("List", {9}, 3), ElementsAre(9));
+    EXPECT_EQ(Remote::Double("Absent", 0.25), 0.25);
+
+    Remote::Forget(); // the next start, before the service answers
+    EXPECT_EQ(Remote::Int("Level", 4), -7);
+    EXPECT_EQ(Remote::Int("Absent", 3), 3);
+
+    using Overrides = FirebaseRemoteConfigOverrideWithPermanenceSupport;
+    Overrides::SetMemoryOverride("Level", "1");
+    Overrides::SetPermanentOverride("Level", "2");
+    EXPECT_EQ(Remote::Int("Level", 4), 2);
+    Overrides::ClearPermanentOverride("Level");
+    EXPECT_EQ(Remote::Int("Level", 4), 1);
+    Overrides::ClearMemoryOverride("Level");
+}
+
+TEST_F(ConfigurationTest, UnreachableServiceLeavesTheDefaults) {
+    Phone phone;
+    phone.remoteConfiguration.isAvailable = false;
+    FirebaseInitializer initializer;
+    bool ran = false;
+    initializer.RunAfterInitialized([&] { ran = true; });
+    Frames(5);
+    EXPECT_FALSE(ran);
+    EXPECT_FALSE(FirebaseInitializer::IsInitialized());
+    EXPECT_EQ(Remote::Int("Level", 4), 4);
+}
+
+TEST_F(ConfigurationTest, FeatureFlags) {
+    FeatureFlagManager flags;
+    EXPECT_TRUE(flags.IsEnabled(FeatureFlags::Clubs));
+    FirebaseRemoteConfigOverrideStorage::SetOverride("FeatureFlag_Clubs", "no");
+    EXPECT_FALSE(flags.IsEnabled(FeatureFlags::Clubs));
+    const auto switches = flags.OnDebugConsoleStarted();
+    EXPECT_TRUE(flags.IsEnabled(FeatureFlags::Clubs));
+    int told = 0;
+    const Subscription heard = flags.OnFeatureFlagsUpdated.Watch([&] { ++told; });
+    ASSERT_EQ(switches.size(), 2 * flags.GetAllFlags().size());
+    switches[0].set(false);
+    EXPECT_FALSE(switches[0].get());
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(flags.IsEnabled("Unknown"));
+    EXPECT_THAT(log, HasSubstr("Feature flag definition is null"));
+    FirebaseRemoteConfigOverrideStorage::ClearAllOverrides();
+    EXPECT_THAT(Deployment::Current().MAINSERVER_PRODUCTION_WSS_1, testing::StartsWith("wss://"));
+}
+
+TEST_F(ConfigurationTest, OnlyTestersMoveTheClock) {
+    const DateTime before = TimeGetter::UtcNow();
+    TimeGetter::SetDiff(TimeSpan::FromDays(1).Ticks());
+    EXPECT_EQ(TimeGetter::UtcNow(), before);
+    Device::Current().isDebugBuild = true;
+    TimeGetter::SetDiff(TimeSpan::FromDays(1).Ticks());
+    EXPECT_EQ(TimeGetter::UtcNow() - before, TimeSpan::FromDays(1));
+    TimeGetter::SetDiff(0);
+}
+
+TEST_F(ConfigurationTest, BurstsOfFrameRate) {
+    FrameRateControl rate;
+    rate.Initialize();
+    const auto pass = [&](float seconds) {
+        Frames(1, seconds);
+        rate.Tick();
+        return Time::TargetFrameRate();
+    };
+    EXPECT_EQ(Time::TargetFrameRate(), 30);
+    rate.BurstToHighFPS(0.5f);
+    rate.BurstToHighFPS(0.3f);
+    rate.SetConfig(15, 30);
+    EXPECT_EQ(Time::TargetFrameRate(), 60);
+    EXPECT_EQ(pass(0.4f), 60);
+    EXPECT_EQ(pass(0.2f), 15);
+    rate.OverrideConfig(10, 20);
+    EXPECT_EQ(Time::TargetFrameRate(), 10);
+    rate.BurstToHighFPS(1);
+    rate.RevertToDefaultConfig();
+    EXPECT_EQ(Time::TargetFrameRate(), 30);
+}
+
+TEST_F(ConfigurationTest, LogLines) {
+    LogUtil::Log("Did a full reset in {0}ms", 5);
+    EXPECT_THAT(log, HasSubstr("[Configuration - TestBody:"));
+    EXPECT_THAT(log, HasSubstr("] Did a full reset in 5ms"));
+    LogUtil::Log("as it {stands}");
+    EXPECT_THAT(log, HasSubstr("as it {stands}"));
+    EXPECT_THROW(LogUtil::Log("{1}", 5), FormatError);
+    LogUtil::Log_OnlyDebugBuilds("hidden");
+    EXPECT_THAT(log, testing::Not(HasSubstr("hidden")));
+
+    KivoPlayerPrefs::SetBool("LogUtil_Store", true);
+    for (int i = 0; i < 3; ++i)
+        LogUtil::LogWarning("entry {0}", i);
+    KivoPlayerPrefs::SetBool("LogUtil_Store", false);
+    LogUtil::Log("not kept");
+    log.clear();
+    LogUtil::PrintAllLogsToConsole();
+    EXPECT_THAT(log, testing::ContainsRegex("frame.*entry 0\n.*entry 1\n.*entry 2\n$"));
+}
+
+TEST_F(ConfigurationTest, ColorsOfTheLog) {
+    std::string numbers;
+    for (int i = 0; i < 25; ++i)
+        numbers += std::to_string(i) + " ";
+    const std::string colored = TextColorUtils::ColorLog(numbers);
+    EXPECT_EQ(Log::WithoutColors(colored), numbers);
+    EXPECT_THAT(colored, testing::EndsWith("</color> 21 22 23 24 "));
+
+    const std::string id = "0f8fad5b-d9cb-469f-a165-70867728950e";
+    EXPECT_THAT(TextColorUtils::ColorLog("user " + id), testing::EndsWith(">0f8f</color>" + id.substr(4)));
+    for (const char* text : {"{\"a\":{\"b\":1}} {", "3/5/2024 18:07:09", "01:02:03.1234567", "C:\\a\\b.txt",
+                             "/tmp/a.txt", "wss://host:5000/path?q=1", "(12.5)", "</color>", "<color=#", "ü😀7"})
+        EXPECT_NO_THROW(TextColorUtils::ColorLog(text)) << text;
+}
+
+TEST_F(ConfigurationTest, NoiseIsFiltered) {
+    CustomLogHandler handler;
+    LogLine once{LogType::Warning,
+                 "There are 2 event systems in the scene. Please ensure there is always exactly one "
+                 "event system in the scene"};
+    LogLine again = once, other{LogType::Info, "hello"};
+    EXPECT_TRUE(handler.Passes(once));
+    EXPECT_THAT(once.text, testing::StartsWith("Event systems: "));
+    EXPECT_FALSE(handler.Passes(again));
+    EXPECT_TRUE(handler.Passes(other));
+    EXPECT_TRUE(handler.Passes(other));
+}
+
+}
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/storage/DataFolder.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
+
+#include <gmock/gmock.h>
+
+namespace kivo {
+
+// A world whose frames and clocks are stepped by hand, a data folder of its own and preferences in memory. Collects the
+// log.
+struct FoundationTest : testing::Test {
+    FoundationTest() {
+        std::string name = (std::filesystem::temp_directory_path() / "kivo-foundation-XXXXXX").string();
+        folder = mkdtemp(name.data());
+        DataFolder::Choose(folder);
+        KivoPlayerPrefs::SetImplementation(std::make_shared<PlayerPrefsInMemory>());
+        Time::UseManualClock();
+        listening = Log::Subscribe([this](const LogLine& line) { log += line.text + "\n"; });
+    }
+    ~FoundationTest() override {
+        listening.reset();
+        Time::UseRealClock();
+        KivoPlayerPrefs::SetImplementation(nullptr);
+        std::filesystem::remove_all(folder);
+    }
+
+    void Frames(int count, float length = 0.1f) {
+        for (int i = 0; i < count; ++i)
+            world.Step(length);
+    }
+
+    std::filesystem::path folder;
+    World world;
+    std::string log;
+    std::shared_ptr<void> listening;
+};
+
+}

@@ -1,0 +1,158 @@
+#include "game/foundation/helpers/Caches.h"
+#include "game/foundation/helpers/Collections.h"
+#include "game/foundation/helpers/Geometry.h"
+#include "game/foundation/helpers/Numbers.h"
+#include "game/foundation/helpers/StringExtensions.h"
+#include "game/foundation/time/TimeGetter.h"
+#include "tests/foundation/Fixture.h"
+
+namespace kivo {
+namespace {
+
+using testing::ElementsAre;
+
+struct HelpersTest : FoundationTest {};
+
+TEST(CoinFormats, ShortForms) {
+    const struct {
+        std::int64_t coins;
+        const char *shown, *down;
+    } cases[] = {{9'999, "9,999", "9,999"},   {10'000, "10K", "10K"},         {12'345, "12K", "12.3K"},
+                 {999'999, "999K", "999.9K"}, {1'000'000, "1M", "1M"},        {1'240'000, "1.2M", "1.2M"},
+                 {1'999'999, "2M", "1.9M"},   {-50'000, "-50,000", "-50,000"}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(CoinFormats::Short(c.coins), c.shown);
+        EXPECT_EQ(CoinFormats::ShortRoundingDown(c.coins), c.down);
+    }
+    Culture::SetCurrent(Culture::Find("de"));
+    EXPECT_EQ(CoinFormats::ComaSeparated(1234567), "1.234.567");
+    EXPECT_EQ(GameUtil::FormatChips(1234567), "1,234,567");
+    Culture::SetCurrent(Culture::Find("en"));
+}
+
+TEST(TypoScorer, CountsDifferences) {
+    EXPECT_DOUBLE_EQ(TypoScorer::GetStringLevenshteinDistance("mail", "mall"), 0.75);
+    EXPECT_DOUBLE_EQ(TypoScorer::GetStringLevenshteinDistance("mail", "mail"), 1);
+    EXPECT_DOUBLE_EQ(TypoScorer::GetStringLevenshteinDistance("", "mail"), 0);
+    EXPECT_DOUBLE_EQ(TypoScorer::GetStringLevenshteinDistance("gmial.com", "gmail.com"), 1 - 2 / 9.0);
+}
+
+TEST(StringExtensions, LinesAndSafeTexts) {
+    EXPECT_EQ(StringExtensions::SplitToLinesWithMaxLineLength("one two\n three four", 9), "one two\nthree\nfour");
+    EXPECT_EQ(StringExtensions::SplitToLinesWithMaxLineLength("", 9), "");
+    EXPECT_THAT(StringExtensions::SplitIntoSubstrings("abcdef", 2), ElementsAre("ab", "cd", "ef"));
+    EXPECT_THROW(StringExtensions::SplitIntoSubstrings("abc", 2), std::invalid_argument);
+    EXPECT_EQ(StringExtensions::ToSafeString("a\nb"), "{\"cmp\":[10]}S@A%F*E!aS@A%F*E!b");
+    EXPECT_EQ(StringExtensions::FromSafeString(StringExtensions::ToSafeString("a\r\nü\x7f")), "a\r\nü\x7f");
+    for (const char* wrong : {"plain", "{}S@A%F*E!a", "{\"cmp\":[]}S@A%F*E!aS@A%F*E!b"})
+        EXPECT_THROW(StringExtensions::FromSafeString(wrong), std::invalid_argument) << wrong;
+}
+
+TEST(Collections, Lists) {
+    EXPECT_THAT(ListExtensions::Rank({5, 3, 5, 1}), ElementsAre(1, 2, 1, 3));
+    EXPECT_THAT(ListExtensions::Rank({INT_MIN, 5}), ElementsAre(2, 1));
+    const auto same = [](float t) { return t; };
+    EXPECT_THAT(ListExtensions::RemapAll({2, 4, 6}, same), ElementsAre(0, 0.5f, 1));
+    EXPECT_THAT(ListExtensions::RemapAll({7, 7}, same), ElementsAre(1, 1));
+
+    struct AlwaysFirst {
+        int Below(int) { return 0; }
+    } first;
+    std::string letters = "abc";
+    ListExtensions::Shuffle(letters, first);
+    EXPECT_EQ(letters, "bca");
+    EXPECT_EQ(ListExtensions::GetRoundRobin(letters, 7), 'c');
+    CoreExtensions::RemoveFast(letters, 'b');
+    EXPECT_EQ(letters, "ac");
+    EXPECT_EQ(EnumerableExtensions::ToArrayString(std::vector{1, 2, 3}), "[1, 2, 3]");
+
+    std::string chosen;
+    ListExtensions::Permutations(std::vector<char>{'a', 'b', 'c'}, 2, [&](const std::vector<char>& items) {
+        chosen += {items[0], items[1], ' '};
+        return true;
+    });
+    EXPECT_EQ(chosen, "ab ac ba bc ca cb ");
+
+    Random random(1);
+    int counts[3] = {};
+    for (int i = 0; i < 4000; ++i)
+        ++counts[CoreExtensions::GetRandomByWeight(
+            std::vector{0, 1, 2}, [](int i) { return i == 1 ? -1 : i + 1; }, random)];
+    EXPECT_EQ(counts[1], 0);
+    EXPECT_NEAR(counts[2], 3000, 150);
+    EXPECT_THROW(CoreExtensions::GetRandomByWeight(std::vector{0}, [](int) { return 0; }), std::invalid_argument);
+}
+
+TEST(BiDictionary, StaysOneToOne) {
+    BiDictionary<int, std::string> names;
+    names.Add(1, "a");
+    EXPECT_THROW(names.Add(2, "a"), std::invalid_argument);
+    EXPECT_FALSE(names.ContainsKey(2));
+    EXPECT_EQ(names.KeyOf("a"), 1);
+    EXPECT_EQ(names.GetValueOrDefault(2, "z"), "z");
+    names.RemoveValue("a");
+    EXPECT_EQ(names.Count(), 0u);
+}
+
+TEST_F(HelpersTest, CachesForget) {
+    RecentItemStorage<std::string> recent(TimeSpan::FromSeconds(30));
+    recent.Add("ann");
+    recent.Add("bob"); // at the same instant
+    Time::Advance(30);
+    EXPECT_TRUE(recent.HasItem("ann") && recent.HasItem("bob"));
+    Time::Advance(1);
+    EXPECT_FALSE(recent.HasItem("ann"));
+
+    int computed = 0;
+    DeterministicFunctionResultCache<int, int> squares([&](int x) { return ++computed, x * x; },
+                                                       [](int x) { return x; }, 2);
+    for (const int x : {1, 2, 1, 3, 1})
+        EXPECT_EQ(squares.Get(x), x * x);
+    EXPECT_EQ(computed, 4);
+
+    TicketCache tickets;
+    tickets.Increment("double");
+    EXPECT_TRUE(tickets.TryConsume("double"));
+    EXPECT_FALSE(tickets.TryConsume("double"));
+}
+
+TEST_F(HelpersTest, DatesComparedWithNow) {
+    using namespace DateTimeReadabilityHelperExtensions;
+    const DateTime now = TimeGetter::UtcNow();
+    const TimeSpan hour = TimeSpan::FromHours(1);
+    EXPECT_TRUE(IsPast(now) && OccuredWithinLast(now, hour) && !IsFuture(now));
+    EXPECT_TRUE(OccuredMoreThanXAgo(now - hour, hour) && !OccuredWithinLast(now - hour, hour));
+    EXPECT_TRUE(WillOccurWithinNext(now + hour, hour) && !WillOccureAfter(now + hour, hour));
+    EXPECT_TRUE(WillOccureAfter(DateTime::Max(), hour) && !IsPast(DateTime::Max()));
+}
+
+TEST_F(HelpersTest, Geometry) {
+    EXPECT_EQ(VectorExtensions::Round(Vec3(0.5f, 1.5f, -2.5f)), Vec3(0, 2, -2));
+    EXPECT_FLOAT_EQ(VectorExtensions::AngleSigned({1, 0, 0}, {0, 1, 0}, {0, 0, -1}), -90);
+    EXPECT_FLOAT_EQ(VectorExtensions::Angle360({1, 0, 0}, {1, 0, 0}, {0, 0, 1}), 180);
+    EXPECT_NEAR(VectorExtensions::Rotate({1, 0}, 90).y, 1, 1e-6);
+    EXPECT_FLOAT_EQ(VectorExtensions::PointDistance({{0, 0, 0}, {0, 0, 1}}, {3, 4, -9}), 5);
+    EXPECT_FLOAT_EQ(FloatExtensions::Remap(5.0f, 0.0f, 10.0f, 100.0f, 200.0f), 150);
+    EXPECT_EQ((IntPos2{3, -1}).ToString(), "x3 y-1");
+
+    const Ref<SceneObject> container = SceneObject::CreateRect("container");
+    container->GetRect().SetSize({1000, 1000});
+    const struct {
+        Vec2 size, requested, moved;
+    } cases[] = {{{200, 100}, {450, 100}, {-50, 0}},
+                 {{1100, 100}, {30, 100}, {-30, 0}},
+                 {{200, 100}, {-450, 100}, {0, 0}},
+                 {{200, 100}, {450, 0}, {0, 0}}};
+    for (const auto& c : cases) {
+        const Ref<SceneObject> element = SceneObject::CreateRect("element", &container->GetTransform());
+        element->GetRect().SetSize(c.size);
+        element->GetRect().SetAnchoredPosition(c.requested);
+        RectTransformExtensionsKivo::ChangePositionToEnsureItemFitsInRect(element->GetRect(), c.requested,
+                                                                          container->GetRect());
+        EXPECT_EQ(element->GetRect().AnchoredPosition(), c.requested + c.moved);
+        EXPECT_EQ(TransformPrintingExtensions::GetHierarchyLocation(element->GetTransform()), "container/element");
+    }
+}
+
+}
+}
