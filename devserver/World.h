@@ -1,5 +1,6 @@
 #pragma once
 #include "devserver/Schedule.h"
+#include "devserver/tables/Timing.h"
 #include "protocol/records/shared/User.h"
 #include "protocol/records/shared/UserXPInfo.h"
 
@@ -36,7 +37,7 @@ struct Faults {
 
 struct Options {
     unsigned short port = 5000;
-    double speed = 1; // everything that takes time at a table goes this many times faster
+    Timing timing;
     int targetPoints = 100;
     double computerAfter = 4; // seconds until a player without an opponent gets the computer; below 0 for never
     std::string minimumVersion = "1.0.0";

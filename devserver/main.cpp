@@ -32,10 +32,10 @@ struct Arguments {
 // Answers what is wrong, or nothing.
 std::string Read(int argc, char** argv, Arguments& arguments) {
     Options& options = arguments.options;
-    double port = options.port, target = options.targetPoints, stall = 0, parent = 0;
+    double port = options.port, target = options.targetPoints, speed = 1, stall = 0, parent = 0;
     const std::map<std::string_view, double*> numbers = {
         {"--port", &port},
-        {"--speed", &options.speed},
+        {"--speed", &speed},
         {"--target", &target},
         {"--opponent-after", &options.computerAfter},
         {"--drop", &options.faults.dropEvery},
@@ -58,8 +58,9 @@ std::string Read(int argc, char** argv, Arguments& arguments) {
         else if (std::from_chars(text, end, *number->second).ptr != end || text == end)
             return name + " wants a number";
     }
-    if (port < 0 || port > 65535 || options.speed <= 0 || target < 1)
+    if (port < 0 || port > 65535 || speed <= 0 || target < 1)
         return "a number is out of range";
+    options.timing = options.timing.FasterBy(speed);
     options.port = static_cast<unsigned short>(port);
     options.targetPoints = static_cast<int>(target);
     options.faults.stall = stall != 0;

@@ -12,10 +12,13 @@ namespace {
 struct Place {
     std::shared_ptr<Table> table;
     int seat = -1;
+    SeatLink link;
 
     Table& Get() const {
         if (!table)
             throw std::runtime_error("nobody has sat down here");
+        if (!table->IsSeated(seat, link)) // what an old connection still had to say
+            throw std::runtime_error("the player has taken this seat with another connection");
         return *table;
     }
 };
@@ -107,7 +110,7 @@ class Join : public Service<DevServer::GameServer::JoinServiceHandler> {
         if (wanted.computer || wanted.token != request.ConnectionToken)
             return refused;
         Closed(); // a place taken before
-        GetClient().Get<Place>() = {found->second, seat};
+        GetClient().Get<Place>() = {found->second, seat, Link()};
         return found->second->Join(seat, request, Link());
     }
 

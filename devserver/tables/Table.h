@@ -1,5 +1,6 @@
 #pragma once
 #include "devserver/Schedule.h"
+#include "devserver/tables/Timing.h"
 #include "devserver/rummy/ComputerPlayer.h"
 #include "devserver/rummy/Match.h"
 #include "protocol/server/GameService.h"
@@ -7,22 +8,6 @@
 #include "protocol/server/JoinService.h"
 
 namespace kivo::devserver {
-
-// Seconds. The game shows everything at leisure; nobody's clock runs meanwhile.
-struct Timing {
-    double turn = 20;    // for each turn
-    double reserve = 60; // of each seat and round, once a turn took longer
-
-    double firstRound = 1;
-    double dealShown = 14;
-    double moveShown = 6;
-    double nextRound = 20;
-    double afterDraw = 7;
-    double thinking = 2; // of a computer player, on the average
-    double waitForPlayers = 60;
-
-    Timing FasterBy(double factor) const;
-};
 
 // Where a player's events go: the connection that joined last.
 struct SeatLink {
@@ -75,6 +60,7 @@ public:
     void WinForTesters(int seat);
     void DrawForTesters() { drawAtNextTurn = true; }
 
+    bool IsSeated(int seat, const SeatLink& link) const { return players[seat].link == link; }
     const Setup& GetSetup() const { return setup; }
     const rummy::Match& GetMatch() const { return match; }
 

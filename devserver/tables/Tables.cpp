@@ -41,7 +41,7 @@ std::array<DataMainServer::Matchmaking::GameJoinData, 2> OpenTable(World& world,
     Table::Setup setup;
     setup.id = World::NewId();
     setup.bet = request.bet;
-    setup.timing = Timing().FasterBy(world.options.speed);
+    setup.timing = world.options.timing;
     setup.seed = world.random();
     setup.rules.targetPoints = request.targetPoints.value_or(world.options.targetPoints);
     setup.rules.justGin = request.justGin;
