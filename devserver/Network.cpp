@@ -38,7 +38,7 @@ public:
     }
 
     void Send(wire::Bytes frame) override {
-        if (isClosed)
+        if (isClosed || isStalled)
             return;
         outgoing.push_back(std::move(frame));
         if (outgoing.size() == 1)
@@ -57,15 +57,26 @@ public:
         });
     }
 
-    void Stall() override { isStalled = true; }
+    void Stall() override {
+        if (isClosed || std::exchange(isStalled, true))
+            return;
+        beast::get_lowest_layer(stream).cancel(); // a waiting read would go on answering pings
+        forgetting.expires_after(std::chrono::minutes(1));
+        forgetting.async_wait([self = shared_from_this()](error_code) { self->Close(); });
+    }
 
 private:
+    void Broke() {
+        if (!isStalled)
+            Close();
+    }
+
     void Read() {
         if (isClosed || isStalled)
             return;
         stream.async_read(incoming, [self = shared_from_this()](error_code problem, std::size_t) {
             if (problem)
-                return self->Close();
+                return self->Broke();
             if (self->onFrame && !self->isClosed && self->stream.got_binary()) {
                 const auto data = self->incoming.cdata();
                 self->onFrame({static_cast<const std::uint8_t*>(data.data()), data.size()});
@@ -79,7 +90,7 @@ private:
         stream.async_write(asio::buffer(outgoing.front()),
                            [self = shared_from_this()](error_code problem, std::size_t) {
                                if (problem)
-                                   return self->Close();
+                                   return self->Broke();
                                self->outgoing.pop_front();
                                if (!self->outgoing.empty())
                                    self->Write();
@@ -87,6 +98,7 @@ private:
     }
 
     ws::stream<beast::tcp_stream> stream;
+    asio::steady_timer forgetting{stream.get_executor()};
     beast::flat_buffer incoming;
     std::deque<wire::Bytes> outgoing;
     bool isClosed = false, isStalled = false;

@@ -47,8 +47,7 @@ class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHand
         match.bet = room.bet;
         match.strength = static_cast<rummy::Strength>(std::clamp(static_cast<int>(AIType(request.AIType)), 0, 2));
         const double delay = request.DebugInstantMatchWithAI ? 0 : +request.MatchDelaySecs;
-        GetWorld().schedule.Later(delay,
-                                  [&world = GetWorld(), match] { Begin(world, match, false); });
+        GetWorld().schedule.Later(delay, [&world = GetWorld(), match] { Begin(world, match, false); });
         return {};
     }
 

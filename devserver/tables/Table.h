@@ -1,8 +1,8 @@
 #pragma once
 #include "devserver/Schedule.h"
-#include "devserver/tables/Timing.h"
 #include "devserver/rummy/ComputerPlayer.h"
 #include "devserver/rummy/Match.h"
+#include "devserver/tables/Timing.h"
 #include "protocol/server/GameService.h"
 #include "protocol/server/InGameChatService.h"
 #include "protocol/server/JoinService.h"

@@ -68,9 +68,10 @@ template <class Client> Client* ConnectionServices::Make() {
 ConnectionServices::ConnectionServices()
     : clients()
 #define SERVICE(Name) , Name(Make<NetworkClient::MainServer::Service##Name>())
-    KIVO_MAIN_SERVICES(SERVICE)
+          KIVO_MAIN_SERVICES(SERVICE)
 #undef SERVICE
-{}
+{
+}
 
 ConnectionServices::~ConnectionServices() = default;
 

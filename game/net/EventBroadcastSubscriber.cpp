@@ -46,9 +46,10 @@ BroadcastSubscription EventBroadcastSubscriber::AddObserver(const std::string& n
                                                             DataFunc data, CancellationTarget target) {
     const int limit = _maxLastItemCount.emplace(name, lastItemCount).first->second;
     if (limit < lastItemCount)
-        throw std::logic_error(Format("Use SetMaxLastItemCount({0}, {1}) before trying to sub with an amount that high. "
-                                      "Subcribed/Set amount was {2}",
-                                      name, lastItemCount, limit));
+        throw std::logic_error(
+            Format("Use SetMaxLastItemCount({0}, {1}) before trying to sub with an amount that high. "
+                   "Subcribed/Set amount was {2}",
+                   name, lastItemCount, limit));
     BroadcastSubscription subscription;
     subscription.subscriber = this;
     subscription.channel = name;

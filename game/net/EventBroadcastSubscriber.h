@@ -26,7 +26,8 @@ private:
 // connection the channel is subscribed again by itself.
 //
 //     subscriber->Subscribe<BroadcastQuestClaimedEvt>("questsClaimed", 6, [this](const auto& recent) { … },
-//                                                     [this](const auto& item) { … }, CancellationTarget::Create(this));
+//                                                     [this](const auto& item) { … },
+//                                                     CancellationTarget::Create(this));
 class EventBroadcastSubscriber : public Initializable, public LateTickable {
 public:
     template <class T> using Items = std::vector<Shared<T>>;

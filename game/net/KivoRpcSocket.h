@@ -49,7 +49,9 @@ private:
     double lastPingSentTime, lastPongRecvTime;
 };
 
-class KivoRpcSocketConnectionHttp : public IKivoRpcSocketConnection, public IServiceWriter, public IWebsocketPingSender {
+class KivoRpcSocketConnectionHttp : public IKivoRpcSocketConnection,
+                                    public IServiceWriter,
+                                    public IWebsocketPingSender {
 public:
     explicit KivoRpcSocketConnectionHttp(RpcCallManager& callManager)
         : callManager(callManager) {}

@@ -153,10 +153,12 @@ void MainServerConnection::ConnectAgain(bool attemptFailed) {
 
 // The first attempt after a notice waits as long as the server asked; the next ones approach the usual delay.
 float MainServerConnection::DelayAfterRestartNotice(float delay) {
-    if (!restartWaitDelay || DateTimeReadabilityHelperExtensions::OccuredMoreThanXAgo(
-                                 upcomingRestartEvtReceiveTime, TimeSpan::FromMinutes(restartNoticeMinutes)))
+    if (!restartWaitDelay ||
+        DateTimeReadabilityHelperExtensions::OccuredMoreThanXAgo(upcomingRestartEvtReceiveTime,
+                                                                 TimeSpan::FromMinutes(restartNoticeMinutes)))
         return delay;
-    const float progress = std::min(1.0f, static_cast<float>(upcomingRestartConnectAttempts) / attemptsUntilNormalDelay);
+    const float progress =
+        std::min(1.0f, static_cast<float>(upcomingRestartConnectAttempts) / attemptsUntilNormalDelay);
     ++upcomingRestartConnectAttempts;
     upcomingRestartEvtReceiveTime = TimeGetter::UtcNow();
     const float asked = static_cast<float>(*restartWaitDelay);

@@ -29,6 +29,12 @@ template <class T> Shared<T> Decoded(const Json& text) {
     return NetworkUtil::DeserializeThrift<T>({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()});
 }
 
+const Json& Checked(const Json& json) {
+    if (!json.is_object())
+        throw std::runtime_error("a part of the running game's record is no object");
+    return json;
+}
+
 // What is missing, or null, leaves the value as it is.
 template <class T> void Read(const Json& object, const char* name, T& value) {
     if (const auto found = object.find(name); found != object.end() && !found->is_null())
@@ -42,7 +48,8 @@ void Read(const Json& object, const char* name, std::optional<std::string>& valu
 }
 
 Json Written(const MatchData& match) {
-    Json json = {{"RoomId", match.RoomId}, {"MatchType", static_cast<int>(match.MatchType)}, {"BetCoins", match.BetCoins}};
+    Json json = {
+        {"RoomId", match.RoomId}, {"MatchType", static_cast<int>(match.MatchType)}, {"BetCoins", match.BetCoins}};
     if (match.OverrideBoardId)
         json["OverrideBoardId"] = *match.OverrideBoardId;
     json["FromInvite"] = match.FromInvite;
@@ -52,6 +59,7 @@ Json Written(const MatchData& match) {
 }
 
 MatchData ReadMatch(const Json& json) {
+    Checked(json);
     MatchData match;
     int type = 0;
     Read(json, "RoomId", match.RoomId);
@@ -101,9 +109,9 @@ std::string NetworkGameData::ToJson() const {
 }
 
 NetworkGameData NetworkGameData::FromJson(const std::string& text) {
-    const Json json = Json::parse(text);
-    if (!json.is_object())
-        throw std::runtime_error("the running game's record is no object");
+    const Json json =
+        Json::parse(text, nullptr, false); // its exceptions would tell a part of the text, tokens included
+    Checked(json);
     NetworkGameData data;
     const auto part = [&](const char* name) { return json.contains(name) ? json[name] : Json(); };
     if (const Json match = part("MatchData"); !match.is_null())
@@ -112,7 +120,7 @@ NetworkGameData NetworkGameData::FromJson(const std::string& text) {
     data.joinData = Decoded<JoinData>(part("GameJoinDataJson"));
     data.GameSpectateData = Decoded<SpectateData>(part("GameSpectateDataJson"));
     if (const Json seats = part("SeatUserRepsJson"); !seats.is_null())
-        for (const auto& [seat, rep] : seats.items())
+        for (const auto& [seat, rep] : Checked(seats).items())
             data.SeatUserReps()[std::stoi(seat)] = Decoded<UserRep>(rep);
     return data;
 }

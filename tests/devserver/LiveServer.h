@@ -86,9 +86,8 @@ private:
     void Authenticate() {
         DataMainServer::Auth::AuthenticateReq request;
         request.AuthTokenList = {token};
-        connection->AuthService->Authenticate(request)
-            .NotSettingTargetOnPurpose()
-            .OnComplete([this](const DataMainServer::Auth::AuthenticateRes& result) {
+        connection->AuthService->Authenticate(request).NotSettingTargetOnPurpose().OnComplete(
+            [this](const DataMainServer::Auth::AuthenticateRes& result) {
                 answer = result;
                 SetState(kivo::AuthenticationState::AUTHENTICATED);
                 complete(true);

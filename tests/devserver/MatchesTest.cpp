@@ -66,17 +66,17 @@ private:
             manager->RemoveConnection(game);
         game = manager->CreateConnection();
         Listen();
-        game->Connect(joinData->GameServerURL, {this, [this](bool connected) {
-                                                    if (!connected)
-                                                        return Again();
-                                                    JoinGameReq request;
-                                                    request.GameId = joinData->GameId;
-                                                    request.SeatId = joinData->SeatId;
-                                                    request.ConnectionToken = joinData->GameConnectToken;
-                                                    game->JoinService->JoinGame(request)
-                                                        .NotSettingTargetOnPurpose()
-                                                        .OnComplete(this, [this](const JoinGameRes& r) { Joined(r); });
-                                                }});
+        game->Connect(joinData->GameServerURL,
+                      {this, [this](bool connected) {
+                           if (!connected)
+                               return Again();
+                           JoinGameReq request;
+                           request.GameId = joinData->GameId;
+                           request.SeatId = joinData->SeatId;
+                           request.ConnectionToken = joinData->GameConnectToken;
+                           game->JoinService->JoinGame(request).NotSettingTargetOnPurpose().OnComplete(
+                               this, [this](const JoinGameRes& r) { Joined(r); });
+                       }});
         game->OnUnexpectedDisconnection.Subscribe(this, [this] { Again(); });
     }
     void Again() {
@@ -133,9 +133,7 @@ private:
             this, [this](const DebugServerGameExceptionMsg& told) { refusals += std::string(told.Message) + "; "; });
     }
 
-    void SetStock(const Shared<WireCard>& card) {
-        stock = card ? std::optional(ToClientCard(*card)) : std::nullopt;
-    }
+    void SetStock(const Shared<WireCard>& card) { stock = card ? std::optional(ToClientCard(*card)) : std::nullopt; }
 
     void BeginTurn(bool isMine, bool mayPass, bool mayTakeDiscard) {
         if (!isMine)
@@ -153,9 +151,9 @@ private:
         CardList withDiscard = hand;
         if (mayTakeDiscard)
             withDiscard.push_back(discards.back());
-        const bool takes =
-            mayTakeDiscard && deadwood(withDiscard, CardSetGrouper::ResultChooseMethod::FOR_KNOCK_OR_GIN) <
-                                  deadwood(hand, CardSetGrouper::ResultChooseMethod::MINIMIZE_DEADWOOD);
+        const bool takes = mayTakeDiscard &&
+            deadwood(withDiscard, CardSetGrouper::ResultChooseMethod::FOR_KNOCK_OR_GIN) <
+                deadwood(hand, CardSetGrouper::ResultChooseMethod::MINIMIZE_DEADWOOD);
         if (!takes && mayPass) {
             game->GameService->EndTurnPass(EndTurnPassMsg());
             return false;
