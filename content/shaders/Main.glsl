@@ -17,5 +17,24 @@ void main() {
     gl_Position = kViewProjection * vec4(place, 1.0);
 }
 #else
-void main() { result = Shade(); }
+// Where sliced pictures keep their borders' sizes.
+float Unslice(float at, float low, float high, float sourceLow, float sourceHigh) {
+    if (at < low)
+        return at / low * sourceLow;
+    if (at > 1.0 - high)
+        return 1.0 - (1.0 - at) / high * sourceHigh;
+    return sourceLow + (at - low) / max(1.0 - low - high, 1e-6) * (1.0 - sourceLow - sourceHigh);
+}
+
+void main() {
+    result = Shade();
+    if (kCut[5].x < 0.0)
+        return;
+    vec2 at = vec2(dot(kCut[0], vec4(world, 1.0)), dot(kCut[1], vec4(world, 1.0)));
+    vec4 border = kCut[3], source = kCut[4];
+    vec2 place = vec2(Unslice(at.x, border.x, border.z, source.x, source.z),
+                      Unslice(at.y, border.y, border.w, source.y, source.w));
+    bool inside = all(equal(place, clamp(place, 0.0, 1.0)));
+    result *= inside ? textureLod(kAtlas, vec3(kCut[2].xy + place * kCut[2].zw, kCut[5].x), 0.0).a : 0.0;
+}
 #endif

@@ -8,6 +8,7 @@ uniform vec3 kEye;
 uniform vec2 kScreen; // pixels of the picture
 uniform float kTime;  // seconds of the game
 uniform vec3 kLightDirection, kLightColor, kSky, kEquator, kGround;
+uniform vec4 kCut[6]; // the shape of a mask, see Cutout
 uniform sampler2DArray kAtlas;
 uniform sampler2D kTexture;
 

@@ -152,6 +152,7 @@ Ref<SceneObject> SceneObject::CloneInto(CopyMap& map) const {
     copy->tag = tag;
     copy->layer = layer;
     copy->activeSelf = activeSelf;
+    copy->part = part;
     map[this] = copy.Raw();
     for (const Ref<Component>& component : components) {
         if (!component)

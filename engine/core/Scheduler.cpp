@@ -14,6 +14,12 @@ struct DelayedCall::State {
     std::int64_t frame = 0; // not before this one
     bool endOfFrame = false, pending = true;
     Callback<> action;
+
+    // The owner may hold this call's handle: what is over must not hold the owner in turn.
+    void LetGo() {
+        owner = nullptr;
+        action = nullptr;
+    }
 };
 
 void DelayedCall::Stop() {
@@ -59,9 +65,6 @@ Wait RealSeconds(float seconds) {
 Wait EndOfFrame() {
     return {[] { return true; }, true};
 }
-Wait Until(std::function<bool()> condition) {
-    return {std::move(condition)};
-}
 Wait Until(RoutineHandle other) {
     return {[other = std::move(other)] { return !other.IsRunning(); }};
 }
@@ -103,7 +106,11 @@ struct Scheduler::Impl {
             call->action.Run("delayed call");
         }
         due.clear();
-        std::erase_if(calls, [](const Call& call) { return !call->pending; });
+        std::erase_if(calls, [](const Call& call) {
+            if (!call->pending)
+                call->LetGo();
+            return !call->pending;
+        });
     }
 
     // Runs a routine up to its next wait.
@@ -152,7 +159,12 @@ struct Scheduler::Impl {
             } else if (ready)
                 Advance(*run);
         }
-        std::erase_if(routines, [](const Run& run) { return run->stopped && !run->stepping; });
+        std::erase_if(routines, [](const Run& run) {
+            const bool over = run->stopped && !run->stepping;
+            if (over)
+                run->owner = nullptr;
+            return over;
+        });
     }
 };
 
@@ -221,10 +233,14 @@ void Scheduler::EndOfFrame() {
 }
 
 void Scheduler::Clear() {
-    impl->calls.clear();
+    for (const auto& call : std::exchange(impl->calls, {})) {
+        call->pending = false;
+        call->LetGo();
+    }
     // A routine may be held by what it holds itself; ending it breaks the ring.
     for (const auto& run : std::exchange(impl->routines, {})) {
         run->stopped = true;
+        run->owner = nullptr;
         if (!run->stepping)
             run->routine.reset();
     }

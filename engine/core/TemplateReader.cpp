@@ -137,8 +137,13 @@ Ref<SceneObject> TemplateReader::ReadTemplate() {
     for (const auto& [node, component] : components)
         if (const std::string fault = component->FindFault(); !fault.empty())
             Fail(node, fault);
-    if (!interface->parameters.empty())
-        object->part = interface;
+    if (interface->parameters.empty())
+        return object; // a part made of another one offers what that one does
+    if (object->part)
+        for (const PartParameter& inherited : object->part->parameters)
+            if (!interface->Find(inherited.name))
+                interface->parameters.push_back(inherited);
+    object->part = interface;
     return object;
 }
 
@@ -156,9 +161,7 @@ Ref<SceneObject> TemplateReader::MakeObject(const pugi::xml_node& element) {
     const Ref<SceneObject> original = Templates::Load(path);
     if (!original)
         Fail(element, "uses a broken template: " + path);
-    Ref<SceneObject> copy = original->Clone();
-    copy->part = original->part;
-    return copy;
+    return original->Clone();
 }
 
 Ref<SceneObject> TemplateReader::ReadObject(const pugi::xml_node& element, SceneObject* parent) {
@@ -241,8 +244,8 @@ void TemplateReader::Apply(SceneObject& object, std::string_view attribute, cons
                 if (!inner || dot == std::string::npos)
                     source.Fail("the part's parameter leads nowhere: " + target);
                 const std::string field = target.substr(dot + 1);
-                if (field == "active")
-                    inner->activeSelf = source.Text() == "true";
+                if (field == "active") // also switched on by a picture or text that it needs
+                    inner->activeSelf = !source.Text().empty() && source.Text() != "false";
                 else if (inner == &object && field == attribute) {
                     source.Fail("the part's parameter leads to itself: " + target);
                 } else

@@ -9,6 +9,7 @@ struct DrawList::Command {
     std::shared_ptr<Texture> texture;
     bool clipped = false;
     Rect clip;
+    const Cutout* cutout = nullptr;
     Color tint;
     const Mesh* mesh = nullptr;
     Mat4 toWorld{1};

@@ -44,7 +44,7 @@ DrawList::Command& DrawList::CommandFor(const State& state, const Mesh* mesh) {
         const bool sameClip = last.clipped == state.clipped && (!state.clipped || last.clip == state.clip);
         // A picture of its own fits in with those of the atlas.
         const bool fittingTexture = !last.texture || !state.texture || last.texture == state.texture;
-        if (last.material == state.material && sameClip && fittingTexture) {
+        if (last.material == state.material && sameClip && fittingTexture && last.cutout == state.cutout) {
             if (!last.texture)
                 last.texture = state.texture;
             return last;
@@ -55,6 +55,7 @@ DrawList::Command& DrawList::CommandFor(const State& state, const Mesh* mesh) {
     added.texture = state.texture;
     added.clipped = state.clipped;
     added.clip = state.clip;
+    added.cutout = state.cutout;
     added.tint = state.tint;
     added.mesh = mesh;
     added.first = static_cast<std::uint32_t>(indices.size());

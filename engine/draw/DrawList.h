@@ -46,6 +46,14 @@ struct View {
     bool overlay = false;
 };
 
+// Cuts what is drawn to the shape of a picture that lies somewhere in the world.
+struct Cutout {
+    Vec4 x{0}, y{0};           // lead from a point of the world to its place across the picture, from 0 to 1
+    Vec4 uv{0};                // lower left corner and size on the atlas
+    Vec4 border{0}, source{0}; // of sliced pictures: left, bottom, right, top as parts of the place and of the picture
+    Vec4 page{-1, 0, 0, 0};    // of the atlas; below zero nothing is cut
+};
+
 // What is to be drawn for one view, in order. Neighbours with the same state become one draw call.
 class DrawList {
 public:
@@ -54,6 +62,7 @@ public:
         std::shared_ptr<Texture> texture;   // for corners without a page
         bool clipped = false;
         Rect clip;  // in pixels of the view
+        const Cutout* cutout = nullptr; // stays as it is until the view is drawn
         Color tint; // multiplies the corners' colours; neighbours with different tints are still one call
     };
     void Draw(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, const State& state,

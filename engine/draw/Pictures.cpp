@@ -1,6 +1,6 @@
 #include "engine/draw/Pictures.h"
-#include "engine/core/Templates.h"
 #include "engine/core/Log.h"
+#include "engine/core/Templates.h"
 
 #include <cairo.h>
 #include <csetjmp>
@@ -89,12 +89,22 @@ static bool ReadJpeg(std::string_view bytes, PixelImage& image, std::vector<std:
     return true;
 }
 
+static bool LooksLikeDrawing(std::string_view bytes) {
+    const std::string_view start = bytes.substr(0, 512);
+    return start.find("<svg") != start.npos || start.find("<?xml") != start.npos;
+}
+
 PixelImage DecodePicture(std::string_view bytes) {
     if (bytes.starts_with("\x89PNG"))
         return DecodePng(bytes);
-    PixelImage image;
-    std::vector<std::uint8_t> row;
-    return bytes.starts_with("\xFF\xD8") && ReadJpeg(bytes, image, row) ? image : PixelImage();
+    if (bytes.starts_with("\xFF\xD8")) {
+        PixelImage image;
+        std::vector<std::uint8_t> row;
+        return ReadJpeg(bytes, image, row) ? image : PixelImage();
+    }
+    const std::shared_ptr<VectorPicture> drawing = LooksLikeDrawing(bytes) ? VectorPicture::Parse(bytes) : nullptr;
+    return drawing ? drawing->Render(static_cast<int>(drawing->Size().x), static_cast<int>(drawing->Size().y))
+                   : PixelImage();
 }
 
 std::string EncodePng(const PixelImage& image) {

@@ -3,7 +3,8 @@
 
 namespace kivo {
 
-// Reads PNG and JPEG bytes from anywhere. Nothing for what is broken or of unreasonable size.
+// Reads PNG, JPEG and SVG bytes from anywhere, a drawing in its natural size. Nothing for what is broken or of
+// unreasonable size. May run on any thread.
 PixelImage DecodePicture(std::string_view bytes);
 bool WritePng(const PixelImage& image, const std::string& file);
 std::string EncodePng(const PixelImage& image);

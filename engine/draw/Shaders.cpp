@@ -1,6 +1,7 @@
 #include "engine/draw/Shaders.h"
 #include "engine/core/Log.h"
 #include "engine/core/Templates.h"
+#include "engine/draw/DrawList.h"
 #include "engine/draw/Gl.h"
 
 namespace kivo {
@@ -92,6 +93,17 @@ void FindProperties(ShaderProgram& program) {
     }
 }
 
+}
+
+void ShaderProgram::SetCutout(const Cutout* cutout) {
+    static const Cutout none;
+    static_assert(sizeof(Cutout) == 6 * sizeof(Vec4));
+    glUniform4fv(cut, 6, cutout ? &cutout->x.x : &none.x.x);
+    cuts = cutout != nullptr;
+}
+
+namespace {
+
 void FindCommonValues(ShaderProgram& program) {
     const std::pair<const char*, int*> common[] = {
         {"kViewProjection", &program.viewProjection},
@@ -105,12 +117,14 @@ void FindCommonValues(ShaderProgram& program) {
         {"kSky", &program.sky},
         {"kEquator", &program.equator},
         {"kGround", &program.ground},
+        {"kCut", &program.cut},
     };
     for (const auto& [name, place] : common)
         *place = glGetUniformLocation(program.handle, name);
     const Mat4 identity(1);
     glUniformMatrix4fv(program.toWorld, 1, false, &identity[0].x);
     glUniform4f(program.tint, 1, 1, 1, 1);
+    program.SetCutout(nullptr);
     glUniform1i(glGetUniformLocation(program.handle, "kAtlas"), 0);
     glUniform1i(glGetUniformLocation(program.handle, "kTexture"), 1);
 }

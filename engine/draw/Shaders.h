@@ -13,6 +13,9 @@ struct ShaderProgram {
     unsigned handle = 0;
     int viewProjection = -1, toWorld = -1, tint = -1, eye = -1, time = -1, screen = -1;
     int lightDirection = -1, lightColor = -1, sky = -1, equator = -1, ground = -1;
+    int cut = -1;
+    bool cuts = false; // a cutout is set
+    void SetCutout(const struct Cutout* cutout);
     int view = 0; // for which view its common values were set last
 
     struct Property { // what materials set

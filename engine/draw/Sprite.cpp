@@ -12,6 +12,7 @@ struct Sprite::Source {
     std::shared_ptr<VectorPicture> drawing; // one of these three
     PixelImage photo;
     std::shared_ptr<Texture> texture;
+    PixelImage outline; // small, drawn when first asked
 
     std::map<int, AtlasPiece> sizes; // by half doublings of the standard scale
     std::uint32_t generation = 0;
@@ -49,8 +50,13 @@ void Sprite::SetStandardScale(float pixelsPerUnit) {
         standardScale = pixelsPerUnit;
 }
 
+static std::map<std::string, std::shared_ptr<Sprite>, std::less<>> known;
+
+void Sprite::ForgetUnused() {
+    std::erase_if(known, [](const auto& entry) { return entry.second.use_count() == 1; });
+}
+
 std::shared_ptr<Sprite> Sprite::Load(std::string_view resource) {
-    static std::map<std::string, std::shared_ptr<Sprite>, std::less<>> known;
     const auto found = known.find(resource);
     if (found != known.end())
         return found->second;
@@ -102,6 +108,17 @@ std::shared_ptr<Sprite> Sprite::FromTexture(std::shared_ptr<Texture> texture, Ve
     sprite->source = std::make_shared<Source>();
     sprite->source->texture = std::move(texture);
     return sprite;
+}
+
+float Sprite::AlphaAt(Vec2 place) const {
+    constexpr int side = 64;
+    if (source->texture)
+        return 1;
+    if (source->outline.IsEmpty())
+        source->outline = source->drawing ? source->drawing->Render(side, side) : Resize(source->photo, side, side);
+    const glm::ivec2 at = glm::clamp(glm::ivec2(place * static_cast<float>(side)), 0, side - 1);
+    const auto pixel = static_cast<std::size_t>((side - 1 - at.y) * side + at.x);
+    return static_cast<float>(source->outline.pixels[pixel * 4 + 3]) / 255;
 }
 
 const AtlasPiece& Sprite::Pixels(float pixelsPerUnit) const {

@@ -9,6 +9,7 @@ namespace kivo {
 class Sprite {
 public:
     static std::shared_ptr<Sprite> Load(std::string_view resource); // none if missing; one shared object a path
+    static void ForgetUnused();                                    // those that nobody else holds
     static std::shared_ptr<Sprite> FromImage(PixelImage image);     // joins the atlas
     static std::shared_ptr<Sprite> FromTexture(std::shared_ptr<Texture> texture, Vec4 border = Vec4(0));
 
@@ -16,6 +17,9 @@ public:
     Vec2 Size() const { return size; }     // natural size in canvas units
     Vec4 Border() const { return border; } // left, bottom, right, top: these keep their size when the sprite is sliced
     Vec2 Pivot() const { return pivot; }
+
+    // How opaque it is at a place across it, from 0 to 1: for pointers that should only hit what is seen.
+    float AlphaAt(Vec2 place) const;
 
     // The pixels for a size of this many screen pixels a canvas unit. Sizes are rounded, so that a picture that grows
     // is drawn a few times and not every frame; the standard scale and its doubles are met exactly.

@@ -72,13 +72,7 @@ std::shared_ptr<Texture> Texture::FromImage(const PixelImage& image, bool smooth
 }
 
 std::shared_ptr<Texture> Texture::FromFileBytes(std::string_view bytes) {
-    const std::string_view start = bytes.substr(0, 512);
-    if (start.find("<svg") == std::string_view::npos && start.find("<?xml") == std::string_view::npos)
-        return FromImage(DecodePicture(bytes));
-    const std::shared_ptr<VectorPicture> picture = VectorPicture::Parse(bytes);
-    return picture
-        ? FromImage(picture->Render(static_cast<int>(picture->Size().x), static_cast<int>(picture->Size().y)))
-        : nullptr;
+    return FromImage(DecodePicture(bytes));
 }
 
 static unsigned MakeFrameBuffer() {

@@ -33,7 +33,10 @@ float AudioMixerGroup::Gain() const {
     return decibels <= AudioMixer::silence ? 0 : std::pow(10.0f, decibels / 20);
 }
 
-void ReadField(AudioMixerGroup& field, const FieldSource& source) {
+namespace {
+
+// "Audio/MusicMixer:Arena" names something inside a mixer.
+template <class Part, class Find> void ReadPart(Part& field, const FieldSource& source, const char* kind, Find find) {
     const std::string_view text = source.Text();
     field = {};
     if (text.empty())
@@ -41,9 +44,18 @@ void ReadField(AudioMixerGroup& field, const FieldSource& source) {
     const std::size_t colon = text.find(':');
     const auto mixer = Asset::Load<AudioMixer>(text.substr(0, colon));
     if (mixer && colon != std::string_view::npos)
-        field = mixer->FindGroup(text.substr(colon + 1));
+        field = find(*mixer, text.substr(colon + 1));
     if (!field)
-        source.Fail("there is no mixer group " + std::string(text));
+        source.Fail("there is no mixer " + std::string(kind) + " " + std::string(text));
+}
+
+}
+
+void ReadField(AudioMixerGroup& field, const FieldSource& source) {
+    ReadPart(field, source, "group", [](AudioMixer& mixer, auto name) { return mixer.FindGroup(name); });
+}
+void ReadField(AudioMixerSnapshot& field, const FieldSource& source) {
+    ReadPart(field, source, "snapshot", [](AudioMixer& mixer, auto name) { return mixer.FindSnapshot(name); });
 }
 
 const std::string& AudioMixerSnapshot::Name() const {

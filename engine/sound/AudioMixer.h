@@ -40,6 +40,7 @@ private:
     std::shared_ptr<AudioMixer> mixer;
     int index = -1;
 };
+void ReadField(AudioMixerSnapshot& field, const FieldSource& source); // "Audio/MusicMixer:ArenaMusic"
 
 // Groups of sounds with levels in decibels; -80 is silence. A group has two knobs: the snapshots turn one, and code the
 // other, under the name that the group exposes. They don't disturb each other.

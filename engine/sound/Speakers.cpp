@@ -4,6 +4,8 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <cstdlib>
+#include <dlfcn.h>
 
 namespace kivo {
 
@@ -16,6 +18,18 @@ constexpr int chunks = 4;
 constexpr float chunkSeconds = 0.25f;
 constexpr auto feeding = 50ms;
 constexpr auto lookAgain = 5s; // for a lost device
+
+void SayNothing(const char*, int, const char*, int, const char*, ...) {}
+
+// The libraries below write a page to the terminal when there is no sound card; the game says it in a line.
+void QuietLibraries() {
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    using Handler = decltype(&SayNothing);
+    void* library = dlopen("libasound.so.2", RTLD_NOW);
+    if (auto* setHandler =
+            library ? reinterpret_cast<int (*)(Handler)>(dlsym(library, "snd_lib_error_set_handler")) : nullptr)
+        setHandler(SayNothing);
+}
 
 ALenum FormatOf(const AudioClip& clip) {
     return clip.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16;
@@ -247,8 +261,10 @@ private:
     std::vector<std::int16_t> scratch;
 };
 
-Speakers::Speakers()
-    : thread([this] { Run(); }) {}
+Speakers::Speakers() {
+    [[maybe_unused]] static const bool quiet = (QuietLibraries(), true);
+    thread = std::thread([this] { Run(); });
+}
 
 Speakers::~Speakers() {
     {

@@ -6,6 +6,7 @@
 #include <cstring>
 #include <fstream>
 #include <iterator>
+#include <sys/xattr.h>
 #include <unistd.h>
 
 namespace kivo {
@@ -55,6 +56,16 @@ bool WriteFile(const std::filesystem::path& file, std::string_view bytes) {
         ::unlink(temporary.c_str());
     Log::Warning("Can't write " + file.string() + ": " + std::strerror(reason));
     return false;
+}
+
+void SetFileNote(const std::filesystem::path& file, const char* name, std::string_view value) {
+    ::setxattr(file.c_str(), (std::string("user.") + name).c_str(), value.data(), value.size(), 0);
+}
+
+std::optional<std::string> FileNote(const std::filesystem::path& file, const char* name) {
+    char value[256];
+    const ssize_t size = ::getxattr(file.c_str(), (std::string("user.") + name).c_str(), value, sizeof(value));
+    return size < 0 ? std::nullopt : std::optional(std::string(value, static_cast<std::size_t>(size)));
 }
 
 }

@@ -14,4 +14,9 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file);
 // was.
 bool WriteFile(const std::filesystem::path& file, std::string_view bytes);
 
+// A few bytes that the file system keeps beside a file's content, until the file is replaced. Some file systems keep
+// none: then nothing is stored, and nothing answered.
+void SetFileNote(const std::filesystem::path& file, const char* name, std::string_view value);
+std::optional<std::string> FileNote(const std::filesystem::path& file, const char* name);
+
 }

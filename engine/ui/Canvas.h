@@ -13,8 +13,9 @@ KIVO_ENUM(CanvasMode, Overlay, Camera, World)
 // A sheet that carries graphics. An overlay lies on the window, one unit of the world being a pixel from the lower left
 // corner; a camera canvas fills the view of its camera; a world canvas stands where its transform says.
 //
-// Sizes below are canvas units: the reference size says how many of them the window is wide and high, and `match`
-// which of the two holds where the window has another shape (0 the width, 1 the height).
+// Sizes below are canvas units: the reference size says how many of them the window is wide and high. Where it has
+// another shape, `match` says which of the two holds: 0 the width, 1 the height, something between a compromise, and
+// below zero the one that keeps all of the reference size in sight.
 // A canvas below another one belongs to it, unless it overrides the sorting: then it is drawn by its own order, also
 // outside of the masks above it.
 class Canvas : public Component, public Drawable {
@@ -34,7 +35,7 @@ public:
     bool overrideSorting = false;
     int sortingOrder = 0;
     Vec2 referenceSize{1920, 1080}; // 0 0: a unit is a pixel
-    float match = 0.5f;
+    float match = -1;
     bool interactive = true; // the pointer reaches what stands on it
 
     Canvas& Root() const;

@@ -117,7 +117,11 @@ static bool Overlap(const Rect& a, const Rect& b) {
     return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
 }
 
-void Canvas::Contents::UpdateClips(const View& view) {
+const Cutout* Canvas::Contents::Clip::Shape(const Contents& all) const {
+    return shape < 0 ? nullptr : &all.clips[static_cast<std::size_t>(shape)].cutout;
+}
+
+void Canvas::Contents::UpdateClips(const View& view, float pixelsPerUnit) {
     for (std::size_t i = 0; i < clips.size(); ++i) {
         Clip& each = clips[i];
         each.clipped = false;
@@ -132,8 +136,10 @@ void Canvas::Contents::UpdateClips(const View& view) {
             continue;
         const auto* rectMask = dynamic_cast<const RectMask*>(each.mask);
         const RectTransform& rect = each.mask->GetRect();
-        if (!rectMask)
+        if (const auto image = rectMask ? nullptr : each.mask->GetComponent<Image>()) {
             each.shape = static_cast<int>(i);
+            each.cutout = image->Shape(pixelsPerUnit);
+        }
         if (const auto own = PixelBounds(rectMask ? rectMask->ClipRect() : rect.GetRect(), rect.ToWorld(), view)) {
             each.pixels = each.clipped ? Intersect(each.pixels, *own) : *own;
             each.clipped = true;
@@ -179,15 +185,22 @@ float Canvas::PixelsPerUnit(const View& view) {
     return worldPixels > 0 ? worldPixels : 1;
 }
 
+// The way from a rectangle's lower left corner to the nearest whole pixel.
+static Vec3 ToWholePixel(const Vec3& corner, const View& view, float pixelsPerWorldUnit) {
+    const Vec4 clip = view.viewProjection * Vec4(corner, 1);
+    const Vec2 pixel = (Vec2(clip) / clip.w * 0.5f + 0.5f) * view.pixels;
+    const Vec2 step = (glm::round(pixel) - pixel) / pixelsPerWorldUnit;
+    return view.right * step.x + view.up * step.y;
+}
+
 void Canvas::Draw(DrawList& list) {
     Contents& all = UpToDate();
     const View& view = list.GetView();
     all.UpdateGroups();
-    all.UpdateClips(view);
     const float pixels = PixelsPerUnit(view);
+    all.UpdateClips(view, pixels);
     const float scale = (mode == CanvasMode::World ? *this : Root()).GetTransform().LossyScale().y;
     const float worldPixels = scale > 0 ? pixels / scale : 1;
-    static std::vector<Vertex> shaped; // reused: corners that carry their place in a mask's picture
     DrawList::State state;
 
     for (const Contents::Item& item : all.items) {
@@ -204,6 +217,7 @@ void Canvas::Draw(DrawList& list) {
         const Transform& place = graphic.GetTransform();
         const Contents::Clip* clip = item.clip < 0 ? nullptr : &all.clips[static_cast<std::size_t>(item.clip)];
         state.clipped = clip && clip->clipped;
+        state.cutout = clip ? clip->Shape(all) : nullptr;
         if (state.clipped) {
             state.clip = clip->pixels;
             const Rect& own = graphic.GetRect().GetRect();
@@ -221,16 +235,12 @@ void Canvas::Draw(DrawList& list) {
         state.tint = graphic.tint;
         state.tint.a *= alpha;
         if (!graphic.mesh.IsEmpty() && state.tint.a > 0) {
-            std::span<const Vertex> vertices = graphic.mesh.vertices;
-            if (clip && clip->shape >= 0) {
-                const Component& mask = *all.clips[static_cast<std::size_t>(clip->shape)].mask;
-                if (const auto image = mask.GetComponent<Image>()) {
-                    shaped.assign(vertices.begin(), vertices.end());
-                    image->CutShape(shaped, mask.GetTransform().FromWorld() * place.ToWorld(), pixels);
-                    vertices = shaped;
-                }
+            Mat4 toWorld = place.ToWorld();
+            if (graphic.scaleSettled && graphic.StandsOnPixels() && mode != CanvasMode::World) {
+                const Vec3 corner(toWorld * Vec4(graphic.GetRect().GetRect().min, 0, 1));
+                toWorld[3] += Vec4(ToWholePixel(corner, view, worldPixels), 0);
             }
-            list.Draw(vertices, graphic.mesh.indices, state, place.ToWorld());
+            list.Draw(graphic.mesh.vertices, graphic.mesh.indices, state, toWorld);
         }
         graphic.DrawMore(list, state);
     }

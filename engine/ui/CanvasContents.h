@@ -17,6 +17,8 @@ struct Canvas::Contents {
         bool clipped = false;
         Rect pixels;
         int shape = -1; // the clip whose image cuts out its shape
+        Cutout cutout;
+        const Cutout* Shape(const Contents& all) const;
     };
     struct Item {
         Component* component;
@@ -33,7 +35,7 @@ struct Canvas::Contents {
     void Collect(const Canvas& canvas);
     void CollectBelow(const Canvas& canvas, const SceneObject& object, int group, int clip);
     void UpdateGroups();
-    void UpdateClips(const View& view);
+    void UpdateClips(const View& view, float pixelsPerUnit);
     bool AcceptsHits(int group) const;
 };
 

@@ -64,6 +64,20 @@ static void Raise(SceneObject& object, int order) {
     canvas->sortingOrder = order;
 }
 
+// A list that would hang out at the bottom opens upwards.
+static void KeepOnScreen(RectTransform& list, const RectTransform& screen) {
+    Canvas::UpdateAll();
+    const Vec2 below(screen.InverseTransformPoint(list.WorldCorners()[0]));
+    if (below.y >= screen.GetRect().min.y)
+        return;
+    const auto mirror = [](Vec2 v) { return Vec2(v.x, 1 - v.y); };
+    const Vec2 place = list.AnchoredPosition();
+    list.SetAnchors(mirror(list.AnchorMax()) * Vec2(0, 1) + list.AnchorMin() * Vec2(1, 0),
+                    mirror(list.AnchorMin()) * Vec2(0, 1) + list.AnchorMax() * Vec2(1, 0));
+    list.SetPivot(mirror(list.Pivot()));
+    list.SetAnchoredPosition({place.x, -place.y});
+}
+
 void DropDown::Open() {
     constexpr int order = 30000;
     const Ref<Canvas> canvas = GetComponentInParent<Canvas>();
@@ -105,6 +119,7 @@ void DropDown::Open() {
         });
     }
     original->SetActive(false);
+    KeepOnScreen(opened->GetRect(), canvas->Root().GetRect());
 }
 
 void DropDown::Close() {

@@ -44,7 +44,8 @@ protected:
     // In the rectangle's own space. pixelsPerUnit says how large a canvas unit appears.
     virtual void BuildMesh(MeshData& mesh, float pixelsPerUnit) = 0;
     virtual std::shared_ptr<Texture> MainTexture() const { return nullptr; } // for corners without a page
-    virtual void OnCullChanged() {}                                          // before the next drawing
+    virtual bool StandsOnPixels() const { return false; } // at rest, its lower left corner does: for letters
+    virtual void OnCullChanged() {}                       // before the next drawing
     // Something is drawn a second time, after the own corners: with its own material or texture.
     virtual void DrawMore(DrawList&, const DrawList::State&) {}
 

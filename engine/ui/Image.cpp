@@ -10,6 +10,7 @@ void Image::Describe(Fields& f) {
     f("sprite", sprite)("plain", plain)("type", type)("preserveAspect", preserveAspect)("fillCenter", fillCenter);
     f("pixelsPerUnitMultiplier", pixelsPerUnitMultiplier)("fillMethod", fillMethod)("fillOrigin", fillOrigin);
     f("fillClockwise", fillClockwise)("fillAmount", fillAmount);
+    f("alphaHitThreshold", alphaHitThreshold);
 }
 
 void Image::SetSprite(std::shared_ptr<Sprite> value) {
@@ -47,6 +48,13 @@ LayoutSize Image::GetLayoutSize(Axis axis) const {
     if (type == ImageType::Simple || type == ImageType::Filled)
         return {0, shown->Size()[i], -1};
     return {0, (shown->Border()[i] + shown->Border()[i + 2]) / pixelsPerUnitMultiplier, -1};
+}
+
+bool Image::HitTest(Vec2 localPoint) const {
+    if (alphaHitThreshold <= 0 || !GetSprite() || type == ImageType::Sliced || type == ImageType::Tiled)
+        return true;
+    const Rect rect = DrawnRect();
+    return rect.Contains(localPoint) && GetSprite()->AlphaAt((localPoint - rect.min) / rect.size) >= alphaHitThreshold;
 }
 
 Rect Image::DrawnRect() const {
@@ -199,18 +207,34 @@ void Image::AddRadial(MeshData& mesh, const AtlasPiece& piece) const {
     }
 }
 
-void Image::CutShape(std::vector<Vertex>& vertices, const Mat4& toLocal, float pixelsPerUnit) const {
+Cutout Image::Shape(float pixelsPerUnit) const {
+    Cutout cut;
     const auto& shown = GetSprite();
     const Rect rect = DrawnRect();
     if (!shown || rect.size.x <= 0 || rect.size.y <= 0)
-        return;
-    const AtlasPiece& piece = shown->Pixels(PixelsFor(*shown, rect.size, pixelsPerUnit));
-    if (piece.page < 0)
-        return; // too large to be read beside another picture: its rectangle clips
-    for (Vertex& vertex : vertices) {
-        const Vec2 place = (Vec2(toLocal * Vec4(vertex.position, 1)) - rect.min) / rect.size;
-        vertex.extra = Vec4(piece.uv.min + place * piece.uv.size, piece.page + 1, 0);
+        return cut;
+    const bool sliced = type == ImageType::Sliced;
+    const AtlasPiece& piece =
+        shown->Pixels(sliced ? pixelsPerUnit / pixelsPerUnitMultiplier : PixelsFor(*shown, rect.size, pixelsPerUnit));
+    cut.page.x = piece.page; // a picture too large for the atlas only clips by its rectangle
+    cut.uv = Vec4(piece.uv.min, piece.uv.size);
+    const Mat4 toLocal = GetTransform().FromWorld();
+    const auto row = [&](int axis) {
+        Vec4 r(toLocal[0][axis], toLocal[1][axis], toLocal[2][axis], toLocal[3][axis] - rect.min[axis]);
+        return r / rect.size[axis];
+    };
+    cut.x = row(0);
+    cut.y = row(1);
+    if (!sliced)
+        return cut;
+    const Vec2 natural = glm::max(shown->Size(), Vec2(0.001f));
+    for (int side = 0; side < 4; ++side) {
+        const int axis = side % 2;
+        const float both = (shown->Border()[axis] + shown->Border()[axis + 2]) / pixelsPerUnitMultiplier;
+        cut.source[side] = shown->Border()[side] / natural[axis];
+        cut.border[side] = shown->Border()[side] / pixelsPerUnitMultiplier / std::max(rect.size[axis], both);
     }
+    return cut;
 }
 
 void RawImage::Describe(Fields& f) {

@@ -30,14 +30,16 @@ public:
     bool preserveAspect = false;
     bool fillCenter = true;            // of a sliced image
     float pixelsPerUnitMultiplier = 1; // makes the borders of a sliced image smaller
+    float alphaHitThreshold = 0;       // the pointer hits only what is at least so opaque; for simple images
     FillMethod fillMethod = FillMethod::Horizontal;
     FillOrigin fillOrigin = FillOrigin::Left;
     bool fillClockwise = true;
 
     LayoutSize GetLayoutSize(Axis axis) const override;
+    bool HitTest(Vec2 localPoint) const override;
 
-    // For masks: gives corners their place in this image's picture. `toLocal` leads from theirs to the own space.
-    void CutShape(std::vector<Vertex>& vertices, const Mat4& toLocal, float pixelsPerUnit) const;
+    // For masks: the shape of what it shows.
+    Cutout Shape(float pixelsPerUnit) const;
 
 protected:
     void BuildMesh(MeshData& mesh, float pixelsPerUnit) override;

@@ -17,7 +17,13 @@ void InputField::Describe(Fields& f) {
     f("text", text)("label", label)("placeholder", placeholder)("characterLimit", characterLimit);
     f("contentKind", contentKind)("lineKind", lineKind)("readOnly", readOnly)("caretColor", caretColor);
     f("selectionColor", selectionColor)("caretWidth", caretWidth)("changed", changed)("endEdit", endEdit);
-    f("submitted", submitted)("Activate", &InputField::Activate)("SetText", &InputField::SetText);
+    f("submitted", submitted)("drawnCaret", drawnCaret)("Activate", &InputField::Activate)("SetText",
+                                                                                           &InputField::SetText);
+}
+
+void InputCaret::Describe(Fields& f) {
+    Graphic::Describe(f);
+    f("field", field); // copies of a field in use find their own
 }
 
 void InputField::OnEnable() {

@@ -93,6 +93,7 @@ private:
 // The caret and what is selected, below the letters.
 class InputCaret : public Graphic {
 public:
+    void Describe(Fields& f) override;
     Ref<InputField> field;
 
 protected:

@@ -87,6 +87,7 @@ Layout::Queue& Layout::GetQueue() {
 }
 
 void Layout::Mark(RectTransform& rect) {
+    Queue& queue = GetQueue(); // from the first mark on, every frame has a layout
     if (!rect.IsActiveAndEnabled())
         return;
     // Whoever arranges this rectangle may arrange everything anew, and so may whoever arranges that one.
@@ -96,7 +97,6 @@ void Layout::Mark(RectTransform& rect) {
         root = above;
     if (root == &rect && !rect.GetComponent<LayoutController>())
         return;
-    Queue& queue = GetQueue();
     if (std::find(queue.running.begin(), queue.running.end(), root) == queue.running.end() &&
         std::find(queue.marked.begin(), queue.marked.end(), root) == queue.marked.end())
         queue.marked.push_back(root);

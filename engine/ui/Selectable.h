@@ -37,7 +37,7 @@ public:
     static const std::vector<Selectable*>& All() { return all; } // enabled ones
 
     Color normalColor{1, 1, 1, 1}, highlightedColor{0.96f, 0.96f, 0.96f, 1}, pressedColor{0.78f, 0.78f, 0.78f, 1},
-        selectedColor{1, 1, 1, 1}, disabledColor{0.7f, 0.7f, 0.7f, 0.6f};
+        selectedColor{1, 1, 1, 1}, disabledColor{0.6f, 0.6f, 0.6f, 1};
     float fadeDuration = 0.1f;
     std::shared_ptr<Sprite> pressedSprite, disabledSprite; // shown instead of the target image's own
     bool navigation = true;                                // reached by the arrow keys

@@ -13,6 +13,7 @@ void Text::Describe(Fields& f) {
 }
 
 void Text::OnFieldsChanged() {
+    authored = text;
     TextChanged();
 }
 

@@ -13,6 +13,7 @@ public:
 
     const std::string& GetText() const { return text; }
     virtual void SetText(std::string value);
+    const std::string& AuthoredText() const { return authored; } // as its template wrote it, whatever code has set since
 
     const TextStyle& GetStyle() const { return style; }
     void SetStyle(const TextStyle& value);
@@ -32,10 +33,11 @@ public:
 
 protected:
     void BuildMesh(MeshData& mesh, float pixelsPerUnit) override;
+    bool StandsOnPixels() const override { return true; }
     virtual std::string_view DrawnText() const { return text; } // what is set in letters for the text
     void TextChanged();                                         // corners and layout are stale
 
-    std::string text;
+    std::string text, authored;
     TextStyle style;
 
 private:

@@ -6,8 +6,9 @@ import hostess
 import icons
 import interface
 import people
+import photos
 import prizes
 import table
 
-for family in (cards, interface, glyphs, icons, table, hostess, people, flags, prizes):
+for family in (cards, interface, glyphs, icons, table, hostess, people, photos, flags, prizes):
     family.draw()

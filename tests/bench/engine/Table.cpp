@@ -124,7 +124,7 @@ void MeasureTable() {
     };
     engineFrame();
     const int height = 320; // about what a card near the viewer takes up
-    const auto drawing = VectorPicture::Parse(Content::ReadText(Content::FileOf("Tour/Card", ".svg")));
+    const auto drawing = VectorPicture::Parse(Content::ReadText(PictureFile("Tour/Card")));
     const BareTable bare(Camera::All().front()->MakeView().viewProjection, drawing->Render(height * 130 / 180, height));
     bare.Draw();
 

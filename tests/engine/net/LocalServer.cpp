@@ -62,6 +62,7 @@ struct LocalServer::Impl {
             http::read(stream, buffer, request);
             ++owner->requests;
             const std::string path(request.target().substr(0, request.target().find('?')));
+            const std::optional<std::string> offered = owner->Take(path);
             if (path == "/slow" || path == "/mute")
                 return WaitForTheEnd(stream);
             if (beast::websocket::is_upgrade(request))
@@ -69,7 +70,7 @@ struct LocalServer::Impl {
 
             http::response<http::string_body> answer(http::status::ok, 11);
             answer.keep_alive(request.keep_alive());
-            answer.body() = path == "/big" ? std::string(1'000'000, 'b') : "hello";
+            answer.body() = offered ? *offered : path == "/big" ? std::string(1'000'000, 'b') : "hello";
             if (request.method() == http::verb::put)
                 answer.body() = request.body();
             if (path == "/missing")
@@ -120,6 +121,23 @@ LocalServer::LocalServer(const Certificate& proof)
     impl->secure->use_certificate(asio::buffer(proof.certificate), asio::ssl::context::pem);
     impl->secure->use_private_key(asio::buffer(proof.key), asio::ssl::context::pem);
     impl->thread = std::thread([this] { impl->Run(); });
+}
+
+void LocalServer::Offer(const std::string& path, std::string content) {
+    const std::lock_guard guard(lock);
+    offered[path] = std::move(content);
+}
+
+int LocalServer::Asked(const std::string& path) {
+    const std::lock_guard guard(lock);
+    return asked[path];
+}
+
+std::optional<std::string> LocalServer::Take(const std::string& path) {
+    const std::lock_guard guard(lock);
+    ++asked[path];
+    const auto found = offered.find(path);
+    return found == offered.end() ? std::nullopt : std::optional(found->second);
 }
 
 LocalServer::~LocalServer() {

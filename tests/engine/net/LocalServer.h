@@ -1,6 +1,9 @@
 #pragma once
 #include <atomic>
+#include <map>
 #include <memory>
+#include <mutex>
+#include <optional>
 #include <string>
 
 // A small HTTP and WebSocket server for the tests; what it does depends on the path that is asked for.
@@ -19,7 +22,15 @@ public:
     std::string At(const std::string& scheme, const std::string& path, const std::string& host = "localhost") const;
     std::atomic<int> pings{0}, requests{0};
 
+    void Offer(const std::string& path, std::string content); // from now on, also in place of those above
+    int Asked(const std::string& path);                       // how often, without regard to queries
+
 private:
     struct Impl;
+    std::optional<std::string> Take(const std::string& path);
+
+    std::mutex lock;
+    std::map<std::string, std::string> offered;
+    std::map<std::string, int> asked;
     std::unique_ptr<Impl> impl;
 };

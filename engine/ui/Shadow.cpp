@@ -1,0 +1,51 @@
+#include "engine/ui/Shadow.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(Shadow)
+KIVO_COMPONENT(Outline)
+
+void Shadow::SetColor(Color value) {
+    color = value;
+    MarkGraphic();
+}
+void Shadow::SetOffset(Vec2 value) {
+    offset = value;
+    MarkGraphic();
+}
+void Shadow::MarkGraphic() {
+    if (const auto graphic = Owner().GetComponent<Graphic>())
+        graphic->MarkDirty();
+}
+
+// Puts moved copies in this colour behind the corners, as opaque as these are.
+static void AddBehind(MeshData& mesh, const Color& color, std::span<const Vec2> steps) {
+    const MeshData front = mesh;
+    mesh.Clear();
+    const std::uint32_t tone = color.Pack() & 0xFFFFFF, opacity = color.Pack() >> 24;
+    for (const Vec2 step : steps) {
+        const std::size_t first = mesh.vertices.size();
+        mesh.Append(front);
+        for (std::size_t i = first; i < mesh.vertices.size(); ++i) {
+            Vertex& corner = mesh.vertices[i];
+            corner.position += Vec3(step, 0);
+            corner.color = tone | ((corner.color >> 24) * opacity / 255) << 24;
+        }
+    }
+    mesh.Append(front);
+}
+
+void Shadow::Modify(MeshData& mesh) {
+    AddBehind(mesh, color, {&offset, 1});
+}
+
+void Outline::Modify(MeshData& mesh) {
+    constexpr float slant = 0.7071f;
+    Vec2 steps[] = {{1, 0},  {slant, slant},   {0, 1},  {-slant, slant},
+                    {-1, 0}, {-slant, -slant}, {0, -1}, {slant, -slant}};
+    for (Vec2& step : steps)
+        step *= width;
+    AddBehind(mesh, color, steps);
+}
+
+}

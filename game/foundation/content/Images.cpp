@@ -1,0 +1,26 @@
+#include "game/foundation/content/Images.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
+
+namespace kivo {
+
+std::shared_ptr<Texture> ByteArrayExtensions::ToTexture2d(const ContentBytes& bytes) {
+    if (!bytes)
+        return nullptr;
+    if (auto texture = Texture::FromFileBytes(*bytes))
+        return texture;
+    constexpr int side = 2;
+    return Texture::FromImage({side, side, std::vector<std::uint8_t>(side * side * 4, 0)});
+}
+
+bool RendererExtensions::IsVisibleFrom(const RectTransform& rect, const Camera* camera) {
+    for (const Vec3& corner : rect.WorldCorners()) {
+        const Vec2 at = ScreenSpace::FromWorld(camera, corner);
+        if (at.x >= 0 && at.x < static_cast<float>(Screen::Width()) && at.y >= 0 &&
+            at.y < static_cast<float>(Screen::Height()))
+            return true;
+    }
+    return false;
+}
+
+}

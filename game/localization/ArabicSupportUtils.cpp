@@ -1,0 +1,19 @@
+#include "game/localization/ArabicSupportUtils.h"
+
+#include "engine/core/Utf.h"
+#include "engine/text/TextLayout.h"
+
+namespace kivo {
+
+bool ArabicSupportUtils::IsRtl(std::string_view input) {
+    for (const char32_t c : CodePoints(input))
+        if (c >= 0x590 && c <= 0x6FF)
+            return true;
+    return false;
+}
+
+std::string ArabicSupportUtils::FixIfRtl(std::string_view str, bool showTashkeel, bool useHinduNumbers) {
+    return IsRtl(str) ? ShapeRightToLeft(str, showTashkeel, useHinduNumbers) : std::string(str);
+}
+
+}

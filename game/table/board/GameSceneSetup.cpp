@@ -1,0 +1,41 @@
+#include "game/table/board/GameSceneSetup.h"
+#include "game/foundation/behaviours/Handlers.h"
+
+namespace kivo {
+
+std::shared_ptr<RoomViewPreset> GameSceneSetup::SetRoomByResourcePath(const std::string& path,
+                                                                      bool resetOriginalTableResourcePath) {
+    if (resetOriginalTableResourcePath || !OriginalTableResourcePath)
+        OriginalTableResourcePath = path;
+    return _room = RoomViewPreset::Load(path);
+}
+
+const std::shared_ptr<RoomViewPreset>& GameSceneSetup::Room() {
+    if (!_room)
+        _room = RoomViewPreset::Load(RoomResourceMap::DEFAULT_ROOM_RESOURCE);
+    return _room;
+}
+
+void BoardLoader::Inject(Container& c) {
+    c(rooms, setup).Optional(notice);
+}
+
+void BoardLoader::LoadBoard(const std::shared_ptr<RoomViewPreset>& preset, Done onComplete, bool useLoadingDialog,
+                            const Ref<Object>& target) {
+    if (!preset) // whoever waits for the table must hear that none comes
+        return onComplete(AssetLoadingResult::FAIL);
+    if (!preset->NeedsPreload())
+        return onComplete(AssetLoadingResult::SUCCESS);
+    const Done bound = CallbackWithTarget::Create<AssetLoadingResult>(
+        [onComplete = std::move(onComplete)](AssetLoadingResult result) { onComplete(result); }, target);
+    std::function<void()> close;
+    if (useLoadingDialog && notice)
+        close = notice->Show("DOWNLOADING_BOARD");
+    preset->Preload([bound, close](AssetLoadingResult result) {
+        if (close)
+            close();
+        bound(result);
+    });
+}
+
+}

@@ -1,0 +1,104 @@
+#include "game/table/board/TableCameras.h"
+#include "engine/core/Container.h"
+#include "engine/draw/Screen.h"
+#include "engine/motion/Tween.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(GameAspectRatioHandler)
+KIVO_COMPONENT(SameViewAs)
+KIVO_COMPONENT(CopyFromARCamera)
+KIVO_COMPONENT(OpeningCameraAnimController)
+KIVO_COMPONENT(PvPOpeningCameraAnimController)
+KIVO_COMPONENT(GameLoseAnimController)
+
+// --- narrow screens
+
+static constexpr double wide = 1.7777778, narrow = 1.3333334;
+
+// 0 for a screen of 16:9, 1 for one of 4:3.
+static double Narrowness() {
+    return (static_cast<double>(Screen::Width()) / Screen::Height() - wide) / (narrow - wide);
+}
+
+void GameAspectRatioHandler::Describe(Fields& f) {
+    f("handCardPositions", handCardPositions)("hudDeadwood", hudDeadwood)("uiSortButton", uiSortButton);
+}
+
+void GameAspectRatioHandler::Awake() {
+    initialFOV = mainCamera->fieldOfView;
+    RefreshFieldOfView();
+
+    const auto share = static_cast<float>(std::clamp(Narrowness(), 0.0, 1.0));
+    if (share <= 0)
+        return;
+    if (handCardPositions)
+        handCardPositions->SetLocalPosition(
+            glm::mix(handCardPositions->LocalPosition(), Vec3(0, -4.369f, -6.095f), share));
+    if (hudDeadwood)
+        hudDeadwood->SetLocalPosition(glm::mix(hudDeadwood->LocalPosition(), Vec3(-0.22f, -253, -139), share));
+    if (uiSortButton)
+        uiSortButton->SetAnchoredPosition(glm::mix(uiSortButton->AnchoredPosition(), Vec2(767, -310), share));
+}
+
+void GameAspectRatioHandler::Update() {
+    if (screenWidth != Screen::Width() || screenHeight != Screen::Height())
+        RefreshFieldOfView();
+}
+
+void GameAspectRatioHandler::RefreshFieldOfView() {
+    constexpr double tolerance = 0.03, mostDegrees = 7;
+    screenWidth = Screen::Width();
+    screenHeight = Screen::Height();
+    const bool isNarrow = static_cast<double>(screenWidth) / screenHeight < wide - tolerance;
+    mainCamera->fieldOfView = initialFOV + static_cast<float>(isNarrow ? Narrowness() * mostDegrees : 0);
+}
+
+// --- how a game opens
+
+void OpeningCameraAnimController::Describe(Fields& f) {
+    f("animationSceneObject", animationSceneObject).Required()("cameraContainer", cameraContainer).Required();
+}
+
+void OpeningCameraAnimController::Play() {
+    Transform& camera = mainCamera->GetTransform();
+    camera.SetParent(cameraContainer.Get(), false);
+    camera.SetLocalPosition(Vec3(0));
+    camera.SetLocalRotation(Quat(1, 0, 0, 0));
+    animationSceneObject->SetActive(true);
+}
+
+void PvPOpeningCameraAnimController::Describe(Fields& f) {
+    f("cameraSourcePosition", cameraSourcePosition).Required();
+    f("cameraTargetPosition", cameraTargetPosition).Required()("transitionDuration", transitionDuration);
+}
+
+void PvPOpeningCameraAnimController::Play() {
+    Transform& camera = mainCamera->GetTransform();
+    camera.SetPosition(cameraSourcePosition->Position());
+    camera.SetRotation(cameraSourcePosition->Rotation());
+    Tween::Rotate(camera, cameraTargetPosition->Rotation(), transitionDuration).Ease(Ease::InOutSine);
+    Tween::Move(camera, cameraTargetPosition->Position(), transitionDuration).Ease(Ease::InOutSine).Delay(0.8f);
+}
+
+// --- how it ends
+
+void GameLoseAnimController::Describe(Fields& f) {
+    f("mainCamera", mainCamera).Required()("fadeOutImage", fadeOutImage).Required()("loseSound", loseSound);
+    f("endFieldOfView", endFieldOfView)("zoomOutDuration", zoomOutDuration);
+}
+
+void GameLoseAnimController::PlayAnimation(Callback<> onComplete) {
+    fadeOutImage->SetActive(true);
+    fadeOutImage->SetColor(fadeOutImage->GetColor().WithAlpha(0));
+    Tween::Fade(fadeOutImage, 0.5f, 2).Ease(Ease::InSine);
+    Tween::Fade(fadeOutImage, 0, 4).Ease(Ease::OutSine).Delay(2).OnComplete([image = fadeOutImage] {
+        image->SetActive(false);
+    });
+    Tween::To(mainCamera, &Camera::fieldOfView, endFieldOfView, zoomOutDuration).Ease(Ease::OutCubic);
+    RunAfter(2, std::move(onComplete));
+    if (loseSound)
+        loseSound->Play();
+}
+
+}

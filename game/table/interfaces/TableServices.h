@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/core/Enum.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+// What the table takes from features around it. All are optional: without one the table does without.
+namespace kivo {
+
+// Is the game that is played now one in which only gin ends a round?
+class IJustGinMode {
+public:
+    virtual ~IJustGinMode() = default;
+    virtual bool IsPlayingJustGinGameNow() const = 0;
+};
+
+KIVO_ENUM(ImpactFeedbackStyle, Heavy, Medium, Light, Rigid, Soft)
+
+// What the hand feels.
+class IHapticFeedback {
+public:
+    virtual ~IHapticFeedback() = default;
+    virtual void Vibrate(ImpactFeedbackStyle style) = 0;
+    virtual void SelectionChanged() = 0; // a short tick
+};
+
+// Switches of the debug console, as they stand unless somebody changes them.
+struct CardHandlingOptions {
+    bool MoveCardsWithNoLerp = true; // a held card is exactly under the finger
+    bool DoubleTapToDiscard = true;
+    bool GrabCardsInstantly = true; // without a dead zone at first
+    static inline bool HapticPick = true, HapticRelease = false;
+};
+
+// The rooms as the server lists them; of several with one id the first counts.
+class IRoomCatalogue {
+public:
+    virtual ~IRoomCatalogue() = default;
+    virtual std::optional<int> BetRoomGroup(const std::string& roomId) const = 0;
+    virtual std::optional<int> ArenaRoomGroup(const std::string& roomId) const = 0;
+    virtual std::optional<int> TournamentRank(const std::string& roomId) const = 0;
+    virtual std::string TournamentBoardId(int rank) const = 0; // empty for a rank without a board
+};
+
+// Says that something is being loaded. Answers what takes the notice away again.
+class ILoadingNotice {
+public:
+    virtual ~ILoadingNotice() = default;
+    virtual std::function<void()> Show(const std::string& titleKey) = 0;
+};
+
+}

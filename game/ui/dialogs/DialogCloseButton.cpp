@@ -1,0 +1,20 @@
+#include "game/ui/dialogs/DialogCloseButton.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(DialogCloseButton)
+KIVO_COMPONENT(DialogCloseButton_LookupTag)
+
+void DialogCloseButton::Awake() {
+    GetComponent<Button>()->OnClick(this, [this] { dialog->CloseDialog(); });
+}
+
+void DialogCloseButton_LookupTag::Awake() {
+    const Ref<Button> button = LookupWithTag<Button>(*this, LookupTag);
+    if (!button)
+        return;
+    button->OnClick(this, [this] { dialog->CloseDialog(); });
+    button->SetActive(enableButton);
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/ui/dialogs/IDialog.h"
+
+namespace kivo {
+
+// On a button: closes the dialog in which it stands.
+class DialogCloseButton : public KivoBehaviour {
+public:
+    void Inject(Container& c) override { c(dialog); }
+    void Awake() override;
+
+private:
+    Ref<IDialog> dialog;
+};
+
+// Above a button that carries the tag: makes it close the dialog, and shows or hides it.
+class DialogCloseButton_LookupTag : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("LookupTag", LookupTag)("enableButton", enableButton); }
+    void Inject(Container& c) override { c(dialog); }
+    void Awake() override;
+
+    Tags LookupTag = Tags::None;
+
+private:
+    Ref<IDialog> dialog;
+    bool enableButton = true;
+};
+
+}

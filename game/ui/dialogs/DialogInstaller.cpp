@@ -1,0 +1,32 @@
+#include "game/ui/dialogs/DialogInstaller.h"
+#include "game/ui/dialogs/DialogCameraDepthManager.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/dialogs/SequenceRunner.h"
+#include "game/ui/tooltips/TooltipManager.h"
+#include "game/ui/tooltips/TooltipWithOptionsManager.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(DialogInstaller)
+
+void DialogInstaller::InstallProject(Container& project) {
+    project.Bind<DialogCameraDepthManager>();
+    project.Bind<DialogManagerBridgeProject>();
+}
+
+void DialogInstaller::InstallScene(Container& scene) {
+    scene.Bind<KeyInputHandler>().OnNewObject();
+    scene.Bind<DialogManager>().OnNewObject().Eager();
+    scene.Bind<SequenceRunner>().OnNewObject();
+    scene.Bind<TooltipManager>().OnNewObject().Eager();
+    scene.Bind<TooltipWithOptionsManager>().OnNewObject().Eager();
+    scene.Bind<DialogManagerBridgeCommon>();
+}
+
+void DialogInstaller::InstallBindings(Container& scene) {
+    if (!scene.Parent() || !scene.Parent()->Has<DialogCameraDepthManager>())
+        InstallProject(scene); // a scene that is looked at without the game around it
+    InstallScene(scene);
+}
+
+}

@@ -1,0 +1,50 @@
+#include "game/ui/dialogs/DialogShowroom.h"
+#include "engine/app/Arguments.h"
+#include "engine/draw/Screen.h"
+#include "game/localization/Translator.h"
+#include "game/ui/dialogs/ConfirmationDialog.h"
+#include "game/ui/tooltips/TooltipManager.h"
+#include "game/ui/tooltips/TooltipWithOptionsManager.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(DialogShowroom)
+
+void DialogShowroom::Inject(Container& c) {
+    c(arguments, dialogManager, tooltips, optionTooltips);
+}
+
+void DialogShowroom::Awake() {
+    if (arguments->Has("language"))
+        Translator::Instance().SetLanguage(arguments->Get("language"), false);
+}
+
+void DialogShowroom::Start() {
+    const std::string name = arguments->Get("dialog", "UI/ConfirmationDialog");
+    const Vec2 corner(static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height()));
+    if (name == "TooltipCanvas")
+        return tooltips->DisplayTooltip(corner * 0.6f, Translator::T("ACCOUNT_IS_LINKED_WITH_EMAIL_TOOLTIP"), true);
+    if (name == "TooltipWithOptionsCanvas") {
+        using Color = OptionButtonItem::ButtonColor;
+        const auto option = [](Color color, const char* key) {
+            return OptionButtonItem::OptionData{color, {}, Translator::T(key)};
+        };
+        return optionTooltips->DisplayTooltip(corner * 0.7f,
+                                              {option(Color::Green, "ACCEPT_BUTTON"), option(Color::Red, "DECLINE_BUTTON"),
+                                               option(Color::Blue, "CONTINUE_BUTTON")},
+                                              Translator::T("R_U_SURE_YOU_WANT_TO_LOG_OUT"), true);
+    }
+    if (const Ref<IDialog> dialog = dialogManager->CreateDialog(name))
+        FillWithSamples(*dialog);
+}
+
+void DialogShowroom::FillWithSamples(const IDialog& dialog) {
+    const auto t = [](const char* key) { return Translator::T(key); };
+    if (const auto question = dialog.GetComponentInChildren<ConfirmationDialog>(true))
+        question->Set(t("LOG_OUT"), t("FACEBOOK_LOG_OUT_WARNING") + "\n" + t("R_U_SURE_YOU_WANT_TO_LOG_OUT"), nullptr,
+                      t("CANCEL_BUTTON"), nullptr, t("LOG_OUT"));
+    if (const auto loading = dialog.GetComponentInChildren<LoadingProgressDialog>(true))
+        loading->Set(t("DOWNLOADING_BOARD"));
+}
+
+}

@@ -1,0 +1,38 @@
+#include "game/ui/dialogs/KeyInputHandler.h"
+
+#include <algorithm>
+
+namespace kivo {
+
+KIVO_COMPONENT(KeyInputHandler)
+
+void KeyInputHandler::AddListener(int priority, IKeyInputHandler* handler) {
+    RemoveListener(handler);
+    const auto place = std::upper_bound(items.begin(), items.end(), priority,
+                                        [](int wanted, const HandlerItem& item) { return wanted < item.priority; });
+    items.insert(place, {handler, priority, LifeOf(handler), IsMortal(handler)});
+}
+
+void KeyInputHandler::RemoveListener(IKeyInputHandler* handler) {
+    std::erase_if(items, [handler](const HandlerItem& item) { return item.handler == handler; });
+}
+
+void KeyInputHandler::Update() {
+    if (Input::WasKeyPressed(Key::Escape))
+        HandleKey(Key::Escape);
+}
+
+bool KeyInputHandler::IsListed(const IKeyInputHandler* handler) const {
+    return std::any_of(items.begin(), items.end(), [handler](const HandlerItem& i) { return i.handler == handler; });
+}
+
+void KeyInputHandler::HandleKey(Key keycode) {
+    std::erase_if(items, [](const HandlerItem& item) { return !item.IsSet(); });
+    // Whoever is asked may open or close something and so change the list.
+    const std::vector<HandlerItem> asked = items;
+    for (auto item = asked.rbegin(); item != asked.rend(); ++item)
+        if (item->IsSet() && IsListed(item->handler) && item->handler->KeyDown(keycode))
+            return;
+}
+
+}

@@ -1,0 +1,94 @@
+#include "tests/engine/draw/Stage.h"
+
+#include "engine/core/Templates.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+
+using namespace kivo;
+
+namespace {
+
+// 200 × 100 pixels in memory.
+class CanvasDrawTest : public DrawTest {
+protected:
+    Ref<SceneObject> Show(const std::string& xml) {
+        const auto object = Templates::Parse(xml, "test.xml")->Clone();
+        object->Enter(nullptr);
+        world.Step(0);
+        return object;
+    }
+    const std::string quarters = R"(
+        <Object anchor="stretch"><Image plain="true" color="#FF0000"/></Object>
+        <Object id="group" anchor="stretch"><CanvasGroup alpha="0.5"/>
+          <Object anchor="stretch" edges="0 0 100 0"><CanvasGroup alpha="0.5"/><Image plain="true" color="#0000FF"/></Object></Object>
+        <Object anchor="bottom" size="40 40"><RectMask/>
+          <Object size="100 20"><Image plain="true" color="#00FF00"/></Object></Object>)";
+    void ExpectQuarters() {
+        EXPECT_EQ(ColorAt(150, 80), "#FF0000");
+        EXPECT_EQ(ColorAt(50, 80), "#BF0040"); // groups multiply
+        EXPECT_EQ(ColorAt(100, 20), "#00FF00");
+        EXPECT_EQ(ColorAt(100, 34), "#FF0000");
+        EXPECT_EQ(ColorAt(122, 20), "#FF0000"); // cut off by the mask
+    }
+};
+
+TEST_F(CanvasDrawTest, OverlayAndCameraShowTheSame) {
+    const auto overlay = Show("<Object><Canvas referenceSize='0 0'/>" + quarters + "</Object>");
+    ExpectQuarters();
+    overlay->Destroy();
+    EXPECT_EQ(ColorAt(150, 80), "#000000");
+
+    for (const char* lens : {"orthographic='true'", "fieldOfView='70'"}) {
+        std::string xml = "<Scene><Space id='eye' position='1000 1000 1000' rotation='0 40 0'><Camera ";
+        xml += lens;
+        xml += " background='#000000'/></Space><Object><Canvas mode='Camera' camera='#eye' referenceSize='0 0'/>";
+        const auto scene = Show(xml + quarters + "</Object></Scene>");
+        ExpectQuarters();
+        scene->DestroyNow();
+    }
+}
+
+TEST_F(CanvasDrawTest, OrderIsThatOfTheTreeUnlessACanvasHasItsOwn) {
+    const auto root = Show(R"(<Object><Canvas referenceSize="0 0"/>
+        <Object anchor="stretch"><Image plain="true" color="#FF0000"/></Object>
+        <Object id="thing"/>
+        <Object id="top" anchor="stretch" edges="100 0 0 0"><Image plain="true" color="#0000FF"/></Object></Object>)");
+    const auto painter = Painter::Create(
+        [](DrawList& list) {
+            PaintRect(list, {{0, 0}, {200, 100}}, Atlas::White(), Color::FromHex("#00FF00"));
+        },
+        root->GetTransform().FindChild("thing"));
+    painter->SetEnabled(false); // it joined as a canvas
+    painter->isCanvas = false;
+    painter->SetEnabled(true);
+    EXPECT_EQ(ColorAt(50, 50), "#00FF00"); // other visible things below a canvas stand in its order
+    EXPECT_EQ(ColorAt(150, 50), "#0000FF");
+
+    const auto first = root->GetTransform().FindChild("thing")->Owner().AddComponent<Canvas>();
+    first->overrideSorting = true;
+    first->sortingOrder = 1;
+    EXPECT_EQ(ColorAt(150, 50), "#00FF00");
+    root->GetTransform().FindChild("top")->SetActive(false);
+    first->SetEnabled(false); // takes away what stands on it
+    EXPECT_EQ(ColorAt(150, 50), "#FF0000");
+}
+
+TEST_F(CanvasDrawTest, AMaskCutsToTheShapeOfItsImage) {
+    const auto root = Show(R"(<Object><Canvas referenceSize="0 0"/>
+        <Object size="80 80"><Image sprite="Interface/Circle"/><Mask/>
+          <Object anchor="stretch"><Image plain="true" color="#00FF00"/></Object></Object></Object>)");
+    EXPECT_EQ(ColorAt(100, 50), "#00FF00");
+    EXPECT_EQ(ColorAt(66, 84), "#000000");
+    root->GetComponentInChildren<Mask>()->SetEnabled(false);
+    EXPECT_EQ(ColorAt(66, 84), "#00FF00");
+}
+
+TEST_F(CanvasDrawTest, AnImageWithoutASpriteShowsNothing) {
+    const auto root = Show("<Object><Canvas/><Object anchor='stretch'><Image sprite='Interface/Rounded' "
+                           "type='Sliced'/></Object></Object>");
+    EXPECT_EQ(ColorAt(100, 50), "#FFFFFF");
+    root->GetComponentInChildren<Image>()->SetSprite(nullptr);
+    EXPECT_EQ(ColorAt(100, 50), "#000000");
+}
+
+}

@@ -1,0 +1,76 @@
+#include "game/table/board/GameSceneSetup.h"
+#include "tests/table/Fixture.h"
+
+namespace kivo {
+
+using testing::HasSubstr;
+
+struct Rooms : IRoomCatalogue {
+    static std::optional<int> Find(const std::map<std::string, int>& rooms, const std::string& id) {
+        const auto found = rooms.find(id);
+        return found == rooms.end() ? std::nullopt : std::optional(found->second);
+    }
+    std::optional<int> BetRoomGroup(const std::string& id) const override {
+        return Find({{"bet3", 3}, {"bet7", 7}, {"My_JustGin", 1}}, id);
+    }
+    std::optional<int> ArenaRoomGroup(const std::string& id) const override { return Find({{"arena", 4}}, id); }
+    std::optional<int> TournamentRank(const std::string& id) const override {
+        return Find({{"rank2", 2}, {"rankless", 9}}, id);
+    }
+    std::string TournamentBoardId(int rank) const override { return rank == 2 ? "Table_Tournament_2" : ""; }
+};
+
+struct BoardTest : FoundationTest {
+    BoardTest() {
+        container.Bind<Rooms>().As<IRoomCatalogue>();
+        container.Bind<RoomResourceMap>();
+        container.Bind<GameSceneSetup>();
+        container.Bind<BoardLoader>();
+    }
+    Container container;
+};
+
+TEST_F(BoardTest, EveryRoomHasItsTable) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"bet3", "RoomD"},
+        {"bet7", "RoomA"},
+        {"arena", "RoomE"},
+        {"My_JustGin", "Table_Justgin"},
+        {"rank2", "Table_Tournament_2"},
+        {"elsewhere", "RoomA"},
+    };
+    for (const auto& [room, table] : cases) {
+        const std::string path = container.Get<RoomResourceMap>()->GetByRoomId(room);
+        EXPECT_EQ(path, std::string("Views/Rooms/") + table);
+        const auto preset = container.Get<GameSceneSetup>()->SetRoomByResourcePath(path, true);
+        ASSERT_TRUE(preset) << path;
+        EXPECT_TRUE(preset->GetTableTemplate()) << path;
+        EXPECT_TRUE(preset->GetFloorMaterial()) << path;
+    }
+    EXPECT_THAT(log, HasSubstr("Mapping doesn't contain key: 7. Returned default id."));
+}
+
+// A missing table is reported at once, so that nobody waits for it; ids from outside can't leave the folder of rooms.
+TEST_F(BoardTest, MissingTablesAreReported) {
+    struct Match {
+        std::string RoomId, OverrideBoardId;
+    };
+    const std::pair<Match, AssetLoadingResult> cases[] = {
+        {{"bet3", ""}, AssetLoadingResult::SUCCESS},
+        {{"bet3", "Table_Tournament_5"}, AssetLoadingResult::SUCCESS},
+        {{"rankless", ""}, AssetLoadingResult::FAIL},
+        {{"bet3", "NoSuchTable"}, AssetLoadingResult::FAIL},
+        {{"bet3", "../Tables/RoomA"}, AssetLoadingResult::FAIL},
+        {{"bet3", "../../../etc/passwd"}, AssetLoadingResult::FAIL},
+    };
+    for (const auto& [match, expected] : cases) {
+        std::optional<AssetLoadingResult> result;
+        container.Get<BoardLoader>()->LoadBoard(
+            match, [&](AssetLoadingResult r) { result = r; }, true, nullptr);
+        EXPECT_EQ(result, expected) << match.RoomId << " " << match.OverrideBoardId;
+    }
+    container.Get<GameSceneSetup>()->SetRoomByResourcePath("Views/Rooms/NoSuchTable", false);
+    EXPECT_TRUE(container.Get<GameSceneSetup>()->Room()) << "the standard table stands in";
+}
+
+}

@@ -1,0 +1,147 @@
+#include "tests/table/Fixture.h"
+
+namespace kivo {
+
+using testing::HasSubstr;
+
+// A card is carried along the hand: the others make way, and it stays where it was let go.
+TEST_F(TableTest, DraggingReordersTheHand) {
+    Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h");
+    Press(EdgeOf(1));
+    ASSERT_TRUE(held->IsCardBeingHeld());
+    const GameCardRef card = held->HeldCard();
+    EXPECT_EQ(card->Number(), 3);
+    EXPECT_EQ(card->cardSceneObject->Layer(), "RaisedCards");
+    MoveTo(PlaceOf(hand->GetPosForCard(7)));
+    Release();
+    Pass(1);
+    EXPECT_EQ(Shown(), "1s 5c 7d 9s 11h 13c 2d 3h 4s 6h");
+    EXPECT_FALSE(card->Dragged);
+    EXPECT_EQ(card->cardSceneObject->Layer(), "Default");
+    for (int i = 0; i < 10; ++i)
+        EXPECT_LT(glm::distance(hand->GetAllCards()[static_cast<std::size_t>(i)]->transform->Position(),
+                                hand->GetPosForCard(i)),
+                  1e-4f);
+}
+
+// Let go over the middle of the table, a card of a hand that hasn't drawn comes home.
+TEST_F(TableTest, CardsAreThrownOnlyAfterDrawing) {
+    Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h", "8d");
+    int thrown = 0;
+    discard->CardDropped.Subscribe(this, [&](const GameCardRef&) { ++thrown; });
+    Press(EdgeOf(0));
+    MoveTo(EdgeOf(0) + Vec2(0, 400)); // straight out of the hand, so that it keeps its place there
+    MoveTo(PlaceOf(discard->GetPosForCard(0)));
+    Release();
+    Pass(1);
+    EXPECT_EQ(Shown(), "1s 3h 5c 7d 9s 11h 13c 2d 4s 6h");
+    EXPECT_EQ(thrown, 0);
+
+    stock->SetNextCard(Cards("10c", 60)[0]);
+    Press(PlaceOf(stock->GetPosForCard(30)));
+    EXPECT_EQ(hand->Count(), 11);
+    MoveTo(PlaceOf(discard->GetPosForCard(1)));
+    Release(); // too soon to have been looked at
+    Pass(1);
+    EXPECT_EQ(Shown(), "1s 3h 5c 7d 9s 11h 13c 2d 4s 6h 10c");
+    EXPECT_EQ(stock->Count(), 30);
+
+    Press(EdgeOf(3));
+    MoveTo(EdgeOf(3) + Vec2(0, 400));
+    MoveTo(PlaceOf(discard->GetPosForCard(1)));
+    Release();
+    Pass(1);
+    EXPECT_EQ(Shown(), "1s 3h 5c 9s 11h 13c 2d 4s 6h 10c");
+    EXPECT_EQ(thrown, 1);
+    EXPECT_EQ(discard->Count(), 2);
+}
+
+// The up-card is dragged into a gap of the hand, or taken by a double tap.
+TEST_F(TableTest, TheUpCardIsTaken) {
+    Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h", "8d 12s");
+    discard->SetAllowDrop(false);
+    Press(PlaceOf(discard->GetPosForCard(1)));
+    MoveTo(EdgeOf(5));
+    EXPECT_EQ(hand->Count(), 10); // not before it is let go
+    Release();
+    Pass(1);
+    EXPECT_EQ(hand->Count(), 11);
+    EXPECT_EQ(hand->GetAllCards()[5]->Number(), 12);
+
+    Pass(1);
+    for (int tap = 0; tap < 2; ++tap) {
+        Press(PlaceOf(discard->GetPosForCard(0)));
+        Release();
+        Pass(0.1f);
+    }
+    Pass(1);
+    EXPECT_EQ(hand->Count(), 12);
+    EXPECT_EQ(discard->Count(), 0);
+    EXPECT_FALSE(held->IsCardBeingHeld());
+}
+
+// What sends a held card home, and what makes touches count for nothing.
+TEST_F(TableTest, HeldCardsGoHome) {
+    Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h", "8d");
+    const std::string before = Shown();
+    const std::function<void()> ways[] = {
+        [&] { world.Pause(true), world.Pause(false); },
+        [&] { Input::PressKey(Key::Escape), Pass(0.1f), Input::ReleaseKey(Key::Escape); },
+        [&] { held->RevertHeldCard(); },
+    };
+    for (const auto& way : ways) {
+        Press(EdgeOf(2));
+        ASSERT_TRUE(held->IsCardBeingHeld());
+        way();
+        EXPECT_FALSE(held->IsCardBeingHeld());
+        Release();
+        Pass(1);
+        EXPECT_EQ(Shown(), before);
+    }
+    stage = RoundStage::SUMMARY;
+    Press(EdgeOf(2));
+    EXPECT_FALSE(held->IsCardBeingHeld());
+    Release();
+    stage = RoundStage::RUNNING;
+    won.Raise(10, WinType::NORMAL);
+    Press(EdgeOf(2));
+    EXPECT_FALSE(held->IsCardBeingHeld());
+    EXPECT_FALSE(stock->AllowPick() || discard->AllowPick() || discard->AllowDrop());
+}
+
+// A closed pile says no, and is none the worse for it: its card enters the hand without breaking any meld.
+TEST_F(TableTest, ClosedPilesRefuse) {
+    Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h", "8d");
+    const GameCardRef upCard = discard->GetCardToPick({});
+    discard->SetAllowPick(false);
+    Press(PlaceOf(upCard));
+    EXPECT_FALSE(held->IsCardBeingHeld());
+    Release();
+    Pass(1);
+    EXPECT_FALSE(upCard->CardView->HasActiveHighlight());
+}
+
+// Swaying to either side, a card is pushed back as strongly.
+TEST_F(TableTest, HeldCardsSwayEvenly) {
+    Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h");
+    float farthest[2];
+    for (const int side : {0, 1}) {
+        Press({960, 250});
+        ASSERT_TRUE(held->IsCardBeingHeld());
+        held->HeldCard()->transform->SetLocalEuler({-35, 0, 0});
+        MoveTo({side ? 1900 : 20, 250}, 0.1f);
+        float& most = farthest[side] = 0;
+        for (int frame = 0; frame < 60; ++frame) {
+            Pass(1 / 60.0f);
+            const float z = held->HeldCard()->transform->LocalEuler().z;
+            most = std::max(most, std::abs(z > 180 ? z - 360 : z));
+        }
+        held->RevertHeldCard();
+        Release();
+        Pass(1);
+    }
+    EXPECT_GT(farthest[0], 5);
+    EXPECT_NEAR(farthest[0], farthest[1], 8); // the card began with the lean of the hand
+}
+
+}
