@@ -92,8 +92,9 @@ protected:
 
 private:
     bool IsIgnored() const;
-    void Press(PointerEvent& event);
-    void ForgetPress(PointerEvent& event);
+    void Press(PointerEvent& event, bool entersAtOnce);
+    void Release(PointerEvent& event, bool dragged);
+    void Remember(const PointerEvent& event);
 
     double previousActionTime = 0;
     Vec2 lastMoveVector{0, 0}, mousePosition{0, 0}, lastMousePosition{0, 0};

@@ -155,8 +155,16 @@ void StandaloneInputModule::ProcessMouseEvent() {
         Events::SendUp(left.event.hit.object, &ScrollHandler::OnScroll, left.event);
 }
 
-void StandaloneInputModule::Press(PointerEvent& event) {
+void StandaloneInputModule::Press(PointerEvent& event, bool entersAtOnce) {
     const Ref<SceneObject> over = event.hit.object;
+    event.eligibleForClick = event.useDragThreshold = true;
+    event.delta = Vec2(0);
+    event.dragging = false;
+    event.pressPosition = event.position;
+    event.pressHit = event.hit;
+    DeselectIfSelectionChanged(over);
+    if (entersAtOnce)
+        HandlePointerExitAndEnter(event, over);
     event.pressed = Events::SendUp(over, &PointerDownHandler::OnPointerDown, event);
     if (!event.pressed)
         event.pressed = Events::FindHandler<PointerClickHandler>(over);
@@ -175,78 +183,54 @@ void StandaloneInputModule::Press(PointerEvent& event) {
     Events::Send(event.dragged, &PotentialDragHandler::OnInitializePotentialDrag, event);
 }
 
-static void BeginPress(PointerEvent& event) {
-    event.eligibleForClick = true;
-    event.delta = Vec2(0);
-    event.dragging = false;
-    event.useDragThreshold = true;
-    event.pressPosition = event.position;
-    event.pressHit = event.hit;
-}
-
-void StandaloneInputModule::ForgetPress(PointerEvent& event) {
-    event.eligibleForClick = false;
-    event.pressed = event.rawPressed = nullptr;
-}
-
-void StandaloneInputModule::ProcessTouchPress(PointerEvent& event, bool pressed, bool released) {
+void StandaloneInputModule::Release(PointerEvent& event, bool dragged) {
     const Ref<SceneObject> over = event.hit.object;
-    if (pressed || released) {
-        lastHandledPointer = event.id;
-        hasHandledPointer = true;
-    }
-    if (pressed) {
-        BeginPress(event);
-        DeselectIfSelectionChanged(over);
-        HandlePointerExitAndEnter(event, over);
-        Press(event);
-    }
-    if (!released)
-        return;
-    Events::Send(event.pressed, &PointerUpHandler::OnPointerUp, event);
-    if (event.pressed && event.eligibleForClick && event.pressed == Events::FindHandler<PointerClickHandler>(over)) {
-        if (IsClickAllowed(event.pressed))
-            Events::Send(event.pressed, &PointerClickHandler::OnPointerClick, event);
-    } else if (event.dragged && event.dragging)
-        Events::SendUp(over, &DropHandler::OnDrop, event);
-    ForgetPress(event);
-    if (event.dragged && event.dragging)
-        Events::Send(event.dragged, &EndDragHandler::OnEndDrag, event);
-    event.dragged = nullptr;
-    event.dragging = false;
-    HandlePointerExitAndEnter(event, nullptr);
-}
-
-void StandaloneInputModule::ProcessMousePress(const ButtonState& state) {
-    PointerEvent& event = state.event;
-    const Ref<SceneObject> over = event.hit.object;
-    if (state.pressed || state.released) {
-        lastHandledPointer = event.id;
-        hasHandledPointer = true;
-    }
-    if (state.pressed) {
-        BeginPress(event);
-        DeselectIfSelectionChanged(over);
-        Press(event);
-    }
-    if (!state.released)
-        return;
-    const bool dragged = event.dragged && event.dragging && IsDragAllowed(event.dragged);
     Events::Send(event.pressed, &PointerUpHandler::OnPointerUp, event);
     if (event.pressed && event.eligibleForClick && event.pressed == Events::FindHandler<PointerClickHandler>(over)) {
         if (IsClickAllowed(event.pressed))
             Events::Send(event.pressed, &PointerClickHandler::OnPointerClick, event);
     } else if (dragged)
         Events::SendUp(over, &DropHandler::OnDrop, event);
-    ForgetPress(event);
+    event.eligibleForClick = false;
+    event.pressed = event.rawPressed = nullptr;
     if (dragged)
         Events::Send(event.dragged, &EndDragHandler::OnEndDrag, event);
     event.dragged = nullptr;
     event.dragging = false;
-    if (over != event.entered) { // what happened under the pointer while it was held counts now
-        HandlePointerExitAndEnter(event, nullptr);
-        HandlePointerExitAndEnter(event, over);
+}
+
+void StandaloneInputModule::Remember(const PointerEvent& event) {
+    lastHandledPointer = event.id;
+    hasHandledPointer = true;
+}
+
+void StandaloneInputModule::ProcessTouchPress(PointerEvent& event, bool pressed, bool released) {
+    if (pressed) {
+        Press(event, true);
+        Remember(event);
     }
+    if (released) {
+        Release(event, event.dragged && event.dragging);
+        HandlePointerExitAndEnter(event, nullptr);
+        Remember(event);
+    }
+}
+
+void StandaloneInputModule::ProcessMousePress(const ButtonState& state) {
+    PointerEvent& event = state.event;
+    if (state.pressed) {
+        Press(event, false);
+        Remember(event);
+    }
+    if (!state.released)
+        return;
+    // A drag filter that came meanwhile ends the drag without a word.
+    Release(event, event.dragged && event.dragging && IsDragAllowed(event.dragged));
+    if (event.hit.object != event.entered) { // what happened under the pointer while it was held counts now
+        HandlePointerExitAndEnter(event, nullptr);
+        HandlePointerExitAndEnter(event, event.hit.object);
+    }
+    Remember(event);
 }
 
 }

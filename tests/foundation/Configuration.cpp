@@ -1,12 +1,15 @@
 #include "engine/phone/Phone.h"
+#include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/configuration/FeatureFlagManager.h"
 #include "game/foundation/configuration/FirebaseInitializer.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/device/FrameRateControl.h"
+#include "game/foundation/device/SettingsHandler.h"
 #include "game/foundation/logging/CustomLogHandler.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/logging/TextColorUtils.h"
+#include "game/foundation/storage/SettingsService.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "tests/foundation/Fixture.h"
 
@@ -123,6 +126,33 @@ TEST_F(ConfigurationTest, BurstsOfFrameRate) {
     rate.BurstToHighFPS(1);
     rate.RevertToDefaultConfig();
     EXPECT_EQ(Time::TargetFrameRate(), 30);
+}
+
+TEST_F(ConfigurationTest, SwitchesTurnVolumesAndRates) {
+    const auto mixers = Asset::Load<GameAudioMixerGroupsData>("Audio/GameAudioMixerGroupsData");
+    Container project;
+    project.BindInstance(mixers.get());
+    project.Bind<SettingsService>();
+    project.Bind<FrameRateControl>().WithInterfaces();
+    project.Bind<SettingsHandler>().Eager();
+    project.Complete();
+    auto* settings = project.Get<SettingsService>();
+    const auto volumes = [&] {
+        Frames(4);
+        std::vector<float> levels;
+        for (const char* name : {"MusicVolume", "SFXVolume", "AllWithoutAudioRecordingVolume"})
+            levels.push_back(*mixers->MasterMixer->ExposedLevel(name));
+        return levels;
+    };
+    settings->SetMenuMusicEnabled(false);
+    EXPECT_THAT(volumes(), ElementsAre(-80, 0, 0));
+    settings->SetSoundFXEnabled(false);
+    EXPECT_THAT(volumes(), ElementsAre(-80, -80, -80));
+    settings->SetMenuMusicEnabled(true);
+    settings->SetSoundFXEnabled(true);
+    EXPECT_THAT(volumes(), ElementsAre(0, 0, 0));
+    settings->SetLowPowerModeEnabled(true);
+    EXPECT_EQ(project.Get<FrameRateControl>()->ConfigHighFPS(), 30);
 }
 
 TEST_F(ConfigurationTest, LogLines) {

@@ -19,6 +19,8 @@ struct TableTest : FoundationTest, IGameStages {
         Input::Reset();
         Screen::SetSize(width, height);
         Scenes::Project().Bind<IGameStages>().From(static_cast<IGameStages*>(this));
+        Scenes::Project().Bind<InGameAudioPlayer>().WithInterfaces().From(
+            Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
         Scenes::Load("Game");
         Frames(2, 1 / 60.0f);
         (*Scenes::Current())(hand, stock, discard, mover, queue, held, factory).WithId(camera, "MainCamera");

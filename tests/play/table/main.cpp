@@ -1,5 +1,7 @@
 // The card table by itself: cards can be drawn, sorted, dragged and thrown, and somebody on the other side plays along.
-//   build/dev/tests/play/table/play_table [--room RoomC] [--hand "1s 2s 3s …"] [--hold "x y x y"]
+//   build/dev/tests/play/table/play_table [--room RoomC] [--hand "1s 2s 3s …"] [--hold "x y x y"] [--opponent]
+//   [--summary]
+// Space sorts the hand.
 #include "engine/app/App.h"
 #include "engine/core/Input.h"
 #include "engine/core/Scenes.h"
@@ -59,7 +61,10 @@ public:
             hand->SortCards(true, true, false);
         else
             hand->UpdateCardsHighlights();
+        scene.Get<GameStateTracker>()->SetPassEnabled(false);
         LetDraw(true);
+        if (arguments->Has("opponent"))
+            OpponentPlays(); // begins
         if (arguments->Has("summary"))
             ShowSummary();
 
@@ -176,6 +181,8 @@ int main(int argc, char** argv) {
     setup.firstScene = "Game";
     setup.install = [](Container& project) {
         project.Bind<SettingsService>();
+        project.Bind<InGameAudioPlayer>().WithInterfaces().From(
+            Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
         project.Bind<FreePlay>().As<IGameStages>().Eager();
         FreePlay* play = project.Get<FreePlay>();
         Scenes::Changed().Subscribe(play, &FreePlay::Deal);

@@ -1,43 +1,35 @@
-#include "engine/ui/Effects.h"
+#include "engine/ui/Shadow.h"
 
 namespace kivo {
 
 KIVO_COMPONENT(Shadow)
 KIVO_COMPONENT(Outline)
 
-void Shadow::Describe(Fields& f) {
-    f("color", color)("offset", offset);
-}
-void Outline::Describe(Fields& f) {
-    f("color", color)("width", width);
-}
-
-void Shadow::MarkGraphic() const {
-    if (const auto graphic = GetComponent<Graphic>())
-        graphic->MarkDirty();
+void Shadow::SetColor(Color value) {
+    color = value;
+    MarkGraphic();
 }
 void Shadow::SetOffset(Vec2 value) {
     offset = value;
     MarkGraphic();
 }
-void Shadow::SetColor(Color value) {
-    color = value;
-    MarkGraphic();
+void Shadow::MarkGraphic() {
+    if (const auto graphic = Owner().GetComponent<Graphic>())
+        graphic->MarkDirty();
 }
 
-// Puts moved copies in this colour before the corners, as opaque as these are.
+// Puts moved copies in this colour behind the corners, as opaque as these are.
 static void AddBehind(MeshData& mesh, const Color& color, std::span<const Vec2> steps) {
     const MeshData front = mesh;
     mesh.Clear();
-    const std::uint32_t tone = color.Pack() & 0xFFFFFF;
+    const std::uint32_t tone = color.Pack() & 0xFFFFFF, opacity = color.Pack() >> 24;
     for (const Vec2 step : steps) {
         const std::size_t first = mesh.vertices.size();
         mesh.Append(front);
         for (std::size_t i = first; i < mesh.vertices.size(); ++i) {
-            Vertex& vertex = mesh.vertices[i];
-            const auto alpha = static_cast<std::uint32_t>(static_cast<float>(vertex.color >> 24) * color.a);
-            vertex.position += Vec3(step, 0);
-            vertex.color = tone | alpha << 24;
+            Vertex& corner = mesh.vertices[i];
+            corner.position += Vec3(step, 0);
+            corner.color = tone | ((corner.color >> 24) * opacity / 255) << 24;
         }
     }
     mesh.Append(front);
