@@ -10,7 +10,7 @@ namespace kivo {
 class ContentsTest : public DialogTest {
 protected:
     Ref<SceneObject> Fill(const std::string& xml) {
-        const auto original = Templates::Parse(xml, "Test.xml");
+        const auto original = Parse(xml);
         const auto canvas = SceneObject::CreateRect("Canvas");
         canvas->AddComponent<Canvas>()->referenceSize = {0, 0};
         const Ref<SceneObject> object = scene.Instantiate(original, &canvas->GetTransform());
@@ -21,10 +21,9 @@ protected:
 
 TEST_F(ContentsTest, SteerTheirFrame) {
     const auto original =
-        Templates::Parse("<DialogFrame title='SETTINGS_TITLE'><NotificationContents titleText='Plain words' tipText='' "
+        Parse("<DialogFrame title='SETTINGS_TITLE'><NotificationContents titleText='Plain words' tipText='' "
                          "ClickOutsideToClose='false' MaskEnabled='false' DrawOverTitleBar='true' "
-                         "CloseButtonEnabled='true'/></DialogFrame>",
-                         "Test.xml");
+                         "CloseButtonEnabled='true'/></DialogFrame>");
     const auto dialog = manager->CreateDialogFromPrecreated<DialogSimple>(manager->PreCreateDialog(original));
     Frame(20);
     const auto frame = dialog->GetComponentInChildren<NotificationContainer>();

@@ -197,9 +197,8 @@ TEST_F(DialogTest, TellsWhenEverythingIsCovered) {
 
 TEST_F(DialogTest, PartsKnowTheirDialog) {
     const auto original =
-        Templates::Parse("<Object><Canvas/><DialogSimple MainPanel='#p' BackgroundGroup='#p'/>"
-                         "<Object id='p'><CanvasGroup/><Button/><DialogCloseButton/></Object></Object>",
-                         "Test.xml");
+        Parse("<Object><Canvas/><DialogSimple MainPanel='#p' BackgroundGroup='#p'/>"
+                         "<Object id='p'><CanvasGroup/><Button/><DialogCloseButton/></Object></Object>");
     const auto dialog = manager->CreateDialogFromPrecreated(manager->PreCreateDialog(original));
     Frame(20);
     dialog->GetComponentInChildren<Button>()->Press();

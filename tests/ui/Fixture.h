@@ -20,17 +20,26 @@ protected:
         Frame();
         emptyScene = Standing();
     }
+    ~DialogTest() override {
+        world.ClearScene(); // as in the game: the objects go before their services
+        for (const Ref<SceneObject>& original : originals)
+            original->DestroyNow();
+    }
+
+    Ref<SceneObject> Parse(const std::string& xml) { return originals.emplace_back(Templates::Parse(xml, "Test.xml")); }
+    Ref<IDialog> OpenXml(const std::string& xml) {
+        return manager->CreateDialogFromPrecreated(manager->PreCreateDialog(Parse(xml)));
+    }
 
     // The fields go to the dialog component.
     Ref<FadingDialog> Open(const std::string& kind = "DialogSimple", const std::string& fields = "",
                            bool fadeIn = true) {
         const std::string parts =
             kind == "DialogSimpleFade" ? "RootCanvasGroup='#back'" : "MainPanel='#panel' BackgroundGroup='#back'";
-        const auto original = Templates::Parse("<Object layer='UI'><Canvas referenceSize='1000 500'/><" + kind + " " +
-                                                   parts + " " + fields +
-                                                   "/><Object id='back' anchor='stretch'><CanvasGroup/></Object>"
-                                                   "<Object id='panel' size='400 200'/></Object>",
-                                               "Test.xml");
+        const auto original =
+            Parse("<Object layer='UI'><Canvas referenceSize='1000 500'/><" + kind + " " + parts + " " + fields +
+                  "/><Object id='back' anchor='stretch'><CanvasGroup/></Object>"
+                  "<Object id='panel' size='400 200'/></Object>");
         opened = dynamic_cast<FadingDialog*>(
             manager->CreateDialogFromPrecreated(manager->PreCreateDialog(original), fadeIn).Get());
         return opened;
@@ -50,6 +59,7 @@ protected:
     Ref<DialogManager> manager;
     Ref<FadingDialog> opened;
     std::pair<std::size_t, std::size_t> emptyScene;
+    std::vector<Ref<SceneObject>> originals;
 };
 
 }
