@@ -52,13 +52,13 @@ void RewardsShowroom::Start() {
         RunAfter(0.2f, [this] { Play(arguments->Get("play")); });
 }
 
-void RewardsShowroom::Claim(EarningKind& kind, int count, Ref<IEarningAnimation> flight, const Ref<Transform>& from) {
+void RewardsShowroom::Claim(EarningKind& kind, int count, Ref<IEarningAnimation> flight, const Ref<RectTransform>& from) {
     earnings->TogglePause(&kind, true);
     if (const auto counter = dynamic_cast<EarningTarget*>(earnings->GetCurrentTargetForEarning(&kind).Get()))
         counter->SetCurrency(counter->Currency() + count); // as the server's answer does
     earnings->PlayEarning({.earningKind = &kind,
                            .count = count,
-                           .sourceScreenPosition = RectTransformUtils::GetRectAnchorScreenPosition(*from),
+                           .sourceScreenPosition = RectTransformUtils::GetRectCenterScreenPosition(*from),
                            .animationToUse = std::move(flight),
                            .unpauseAfterAnim = true});
 }
@@ -78,12 +78,12 @@ void RewardsShowroom::Play(std::string what) {
         earnings->TogglePause(&kinds->Coins, true);
         earnings->PlaySpending({.earningKind = &kinds->Coins,
                                 .count = 1000,
-                                .targetScreenPosition = RectTransformUtils::GetRectAnchorScreenPosition(*price)});
+                                .targetScreenPosition = RectTransformUtils::GetRectCenterScreenPosition(*price)});
     } else if (what == "item") {
         const auto item = container->Instantiate<ImageBasedEarning>("UI/Earning/Item");
         item->SetImgSprite(Sprite::Load("Icons/Gem"));
-        item->Show(Vec3(RectTransformUtils::GetRectAnchorScreenPosition(*circle), 0),
-                   Vec3(RectTransformUtils::GetRectAnchorScreenPosition(*price), 0));
+        item->Show(Vec3(RectTransformUtils::GetRectCenterScreenPosition(*circle), 0),
+                   Vec3(RectTransformUtils::GetRectCenterScreenPosition(*price), 0));
     }
 }
 

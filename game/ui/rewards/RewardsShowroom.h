@@ -18,14 +18,14 @@ public:
     void Play(std::string what);
 
 private:
-    void Claim(EarningKind& kind, int count, Ref<IEarningAnimation> flight, const Ref<Transform>& from);
+    void Claim(EarningKind& kind, int count, Ref<IEarningAnimation> flight, const Ref<RectTransform>& from);
 
     class Arguments* arguments = nullptr;
     EarningAnimatorManager* earnings = nullptr;
     class EarningAnimations* flights = nullptr;
     EarningKinds* kinds = nullptr;
     Container* container = nullptr;
-    Ref<Transform> button, panel, circle, price;
+    Ref<RectTransform> button, panel, circle, price;
     std::vector<Ref<RewardViewBase>> rewards;
     Ref<ClaimableView> claimable;
     Ref<PointCheckboxView> checkbox;
