@@ -84,8 +84,9 @@ TEST_F(EarningTest, CountsUpWhenTheFirstCoinArrivesAndShowsTheRealAmountAfterwar
     earnings->TogglePause(&kinds->Coins, true);
     purse.SetCurrency(1300); // the server knows of more than this flight
     earnings->PlayEarning(Coins(250));
+    const double latest = Time::Now() + 5;
 
-    while (purse.first == 0 && Time::Now() < 5) {
+    while (purse.first == 0 && Time::Now() < latest) {
         EXPECT_EQ(Shown("purse"), "1,000");
         Frame();
     }

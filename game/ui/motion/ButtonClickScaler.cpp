@@ -1,4 +1,5 @@
 #include "game/ui/motion/ButtonClickScaler.h"
+#include "engine/ui/Selectable.h"
 
 namespace kivo {
 
@@ -11,19 +12,26 @@ TweenSequence ButtonClickScaler::Begin() {
     return next;
 }
 
+bool ButtonClickScaler::CanBeUsed() const {
+    const Ref<Selectable> button = GetComponent<Selectable>();
+    return !button || button->IsInteractable();
+}
+
 void ButtonClickScaler::OnPointerDown(PointerEvent&) {
+    if (!CanBeUsed())
+        return;
     playPopAnim = buttonDown = true;
     slidOff = false;
     Begin().Insert(0.05f, ToPressed()).InsertCall(0.12f, this, [this] { playPopAnim = false; });
 }
 
 void ButtonClickScaler::OnPointerUp(PointerEvent&) {
-    buttonDown = false;
-    Begin().Append(ToRest());
+    if (std::exchange(buttonDown, false))
+        Begin().Append(ToRest());
 }
 
 void ButtonClickScaler::OnPointerClick(PointerEvent&) {
-    if (playPopAnim)
+    if (playPopAnim && CanBeUsed())
         Begin().Append(ToPressed()).Append(ToRest());
 }
 
