@@ -107,7 +107,8 @@ TEST_F(ListTest, APooledListKeepsAWindowOfRowsThatFollowsTheReader) {
         ASSERT_EQ(Visible(), before) << "what is seen stays where it is, whatever comes and goes; swipe " << swipe;
     }
     EXPECT_EQ(entries.RightIndex(), 99);
-    EXPECT_TRUE(Visible().contains(99) || Visible().contains(98));
+    Frame(60); // comes back from beyond the end
+    EXPECT_TRUE(Visible().contains(99));
     EXPECT_EQ(entries.Rows().size(), 20u);
     EXPECT_EQ(scroll.elasticity, 0.1f) << "springs back at the true end";
 }

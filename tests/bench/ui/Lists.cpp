@@ -4,13 +4,7 @@
 #include "game/ui/lists/ListShowroom.h"
 #include "tests/bench/engine/Measure.h"
 
-#include <cstdio>
-
 namespace kivo {
-
-static void Report(const char* name, double value) {
-    std::printf("%s: %.3g\n", name, value);
-}
 
 static constexpr char talk[] = R"(
 <Object><Canvas referenceSize="1920 1080"/>
@@ -54,6 +48,7 @@ static void MeasureTalk() {
                lines->ForceRefreshView();
                frame();
            }));
+    Report("talk_still_frame_ms", BestMilliseconds(60, frame));
     std::vector<double> frames;
     for (int i = 0; i < 1500; ++i) {
         scroll->SetVelocity({0, 3000});
@@ -66,13 +61,10 @@ static void MeasureTalk() {
 }
 
 static void MeasureEndlessWord() {
-    const std::string word(100000, 'w');
-    Report("endless_word_ms", BestMilliseconds(3, [&] { TextLayout::Measure(word, {}, 500); }));
+    std::string word(100000, 'w');
+    Report("endless_word_ms", BestMilliseconds(3, [&] { TextLayout::Measure(word += "w", {}, 500); }));
 }
 
-}
+const Measurement talkMeasure(MeasureTalk), wordMeasure(MeasureEndlessWord);
 
-int main() {
-    kivo::MeasureTalk();
-    kivo::MeasureEndlessWord();
 }
