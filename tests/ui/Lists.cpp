@@ -113,6 +113,30 @@ TEST_F(ListTest, APooledListKeepsAWindowOfRowsThatFollowsTheReader) {
     EXPECT_EQ(scroll.elasticity, 0.1f) << "springs back at the true end";
 }
 
+TEST_F(ListTest, APooledListRunsToTheRightToo) {
+    Show("<Object id='list' size='600 100'><Image/><ScrollView content='#rows' vertical='false'/>"
+         "<TestEntries itemTemplate='#row' scrollRect='#list'/><RefreshPoolPeriodically/>"
+         "<Object id='rows' anchor='stretch-left' pivot='0 0.5' size='0 0'><ContentSizeFitter "
+         "horizontal='PreferredSize'/>"
+         "<HorizontalLayout/><Object id='row' size='150 100' active='false'><LayoutElement/><TestEntryView/></Object>"
+         "</Object></Object>");
+    auto& entries = At<TestEntries>("list");
+    for (int i = 0; i < 50; ++i)
+        entries.PushTail(Entry(i));
+    entries.ForceRefreshView();
+    Frame();
+    auto& content = At<RectTransform>("list/rows");
+    for (int i = 0; i < 40; ++i) {
+        content.SetAnchoredPosition(content.AnchoredPosition() - Vec2(200, 0));
+        entries.ForceRefreshView();
+        Frame();
+    }
+    EXPECT_EQ(entries.RightIndex(), 49);
+    At<ScrollView>("list").SetHorizontalNormalizedPosition(0);
+    entries.ForceRefreshView();
+    EXPECT_LT(entries.RightIndex(), 49);
+}
+
 TEST_F(ListTest, ChangesOfAPooledListKeepTheReadersPlace) {
     TestEntries& entries = ShowEntries(100);
     auto& scroll = At<ScrollView>("list");

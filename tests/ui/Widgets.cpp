@@ -3,6 +3,7 @@
 #include "game/ui/cameras/CameraFitting.h"
 #include "game/ui/cameras/TiltParallax.h"
 #include "game/ui/input/Gestures.h"
+#include "game/ui/input/SpringDrags.h"
 #include "game/ui/layout/Fitters.h"
 #include "game/ui/layout/SafeArea.h"
 #include "game/ui/lists/UIPagination.h"
@@ -87,6 +88,22 @@ TEST_F(WidgetTest, GesturesAreTold) {
     stroke(300, 2);
     stroke(300, 40); // too slow
     EXPECT_EQ(std::pair(left, right), std::pair(1, 1));
+}
+
+TEST_F(WidgetTest, AStretchedSpringTakesTheClickAndGivesItBack) {
+    Show("<Object id='thing'><Image/><Button/><SimpleSpring/><DisableClickOnDrag Treshold='50'/></Object>");
+    auto& button = At<Button>("thing");
+    At<SimpleSpring>("thing").SetSpringActive(false);
+    const auto isUsableAt = [&](float x) {
+        button.GetTransform().SetLocalPosition({x, 0, 0});
+        Frame(3);
+        return button.IsInteractable();
+    };
+    EXPECT_FALSE(isUsableAt(60));
+    EXPECT_TRUE(isUsableAt(10));
+    button.SetInteractable(false); // somebody else's doing
+    EXPECT_FALSE(isUsableAt(60));
+    EXPECT_FALSE(isUsableAt(10));
 }
 
 TEST_F(WidgetTest, ANotchIsCutOffOnItsSide) {
