@@ -1,6 +1,8 @@
 #pragma once
 #include <chrono>
 #include <cstdint>
+#include <string>
+#include <string_view>
 #include <vector>
 
 namespace kivo {
@@ -14,6 +16,25 @@ public:
         return all;
     }
 };
+
+// What has to run in a process of its own: "bench_engine --name" does nothing else.
+class AloneMeasurement {
+public:
+    AloneMeasurement(const char* name, void (*run)()) { All().push_back({name, run}); }
+    static void Run(std::string_view name) {
+        for (const auto& [known, run] : All())
+            if (known == name)
+                run();
+    }
+
+private:
+    static std::vector<std::pair<std::string_view, void (*)()>>& All() {
+        static std::vector<std::pair<std::string_view, void (*)()>> all;
+        return all;
+    }
+};
+std::string ThisProgram();
+std::string OutputOf(const std::string& command);
 
 void Report(const char* name, double value); // prints "name: value"
 
