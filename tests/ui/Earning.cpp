@@ -50,6 +50,7 @@ protected:
         earnings = scene.Get<EarningAnimatorManager>();
         kinds = scene.Get<EarningKinds>();
     }
+    ~EarningTest() override { World::Current().ClearScene(); } // counters say goodbye to their manager
     SceneObject& ShowInjected(const std::string& xml) {
         const auto screen = Templates::Parse("<Object><Canvas referenceSize='0 0'/>" + xml + "</Object>", "test.xml");
         root = scene.Instantiate(screen);
