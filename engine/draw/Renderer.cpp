@@ -310,7 +310,8 @@ void Renderer::Impl::Issue(const DrawList& from, const View& about, const Target
         const Material& look = command.material ? *command.material : *Material::UI();
         // Corners of a list are on a page of the atlas wherever they have no other picture; a mesh's own may not be.
         const Texture* texture = command.texture ? command.texture.get() : command.mesh ? white.get() : nullptr;
-        const ShaderProgram& variant = look.Program(texture != nullptr);
+        const ShaderProgram& whole = look.Program(texture != nullptr);
+        const ShaderProgram& variant = command.cutout ? whole.Cutting() : whole;
         UseProgram(variant, about);
         UseMaterial(look, variant);
         if (about.overlay)
@@ -326,8 +327,9 @@ void Renderer::Impl::Issue(const DrawList& from, const View& about, const Target
             glScissor(static_cast<int>(min.x), static_cast<int>(min.y), std::max(0, static_cast<int>(max.x - min.x)),
                       std::max(0, static_cast<int>(max.y - min.y)));
         }
-        if (command.cutout || variant.cuts)
-            const_cast<ShaderProgram&>(variant).SetCutout(command.cutout);
+        static_assert(sizeof(Cutout) == 6 * sizeof(Vec4));
+        if (command.cutout)
+            glUniform4fv(variant.cut, 6, &command.cutout->x.x);
         ++counting.drawCalls;
         if (command.mesh) {
             if (command.mesh->context != GraphicsContext())

@@ -43,55 +43,20 @@ void MeasureOpenDialog() {
     if (const char* folder = std::getenv("BENCH_PICTURES"))
         WritePng(Renderer::Current().Capture(), std::string(folder) + "/dialog.png");
 }
-const Measurement openDialog(MeasureOpenDialog);
+const Measurement openDialog("dialog", MeasureOpenDialog);
 
-// A hundred elements: the frame's own and rows of a list, each a picture and texts on a panel.
-Ref<SceneObject> DialogOfHundred() {
-    constexpr int elements = 100;
-    const auto count = [](const SceneObject& object) {
-        int all = 0;
-        object.Visit(true, [&](const SceneObject&) { return ++all, true; });
-        return all;
-    };
-    std::string rows;
-    Ref<SceneObject> dialog;
-    do {
-        dialog = Templates::Parse("<DialogFrame title='LEADERBOARD'><Column id='list' anchor='stretch'>" + rows +
-                                      "</Column></DialogFrame>",
-                                  "hundred");
-        const int missing = elements - count(*dialog);
-        rows += missing >= 4
-            ? "<RowPanel><Icon sprite='Icons/Coin'/><Label text='Ada'/><Label text='48,200'/></RowPanel>"
-            : "<Label text='Ada'/>";
-    } while (count(*dialog) < elements);
-    return dialog;
-}
-
-// Counted by the processor that valgrind plays, so that the figure is the same on every machine.
-[[gnu::noinline]] Ref<SceneObject> CreateCountedDialog(const Ref<SceneObject>& original) {
-    return Scenes::Project().Instantiate(original);
-}
-void CreateDialogs() {
-    World world;
-    Services services;
-    const Ref<SceneObject> original = DialogOfHundred();
-    for (int i = 0; i < 3; ++i) // the first one meets tables that are still to be filled
-        CreateCountedDialog(original)->DestroyNow();
-}
-const AloneMeasurement creating("dialogs", CreateDialogs);
-
+// The processor that valgrind plays counts the same on every machine.
 void MeasureCreation() {
     const std::string output = OutputOf("valgrind --tool=callgrind --callgrind-out-file=/dev/null --collect-atstart=no "
                                         "'--toggle-collect=*CreateCountedDialog*' " +
-                                        ThisProgram() + " --dialogs 2>&1");
+                                        ThisProgram() + "_counted 2>&1");
     const std::size_t found = output.find("Collected : ");
-    if (found == std::string::npos)
-        std::fprintf(stderr, "dialog_create_instructions wants valgrind:\n%s", output.c_str());
+    if (found == std::string::npos || output[found + 12] == '0')
+        std::fprintf(stderr, "dialog_create_instructions can't be counted:\n%s", output.c_str());
     else
-        Report("dialog_create_instructions", std::stod(output.substr(found + 12)) / 3);
+        Report("dialog_create_instructions", std::stod(output.substr(found + 12)));
 }
-const Measurement creation(MeasureCreation);
+const Measurement creation("creation", MeasureCreation);
 
 }
-
 }

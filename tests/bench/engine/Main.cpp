@@ -4,7 +4,6 @@
 #include <cstdio>
 #include <cstdlib>
 #include <new>
-#include <string_view>
 #include <unistd.h>
 
 static std::atomic<std::int64_t> allocations;
@@ -49,12 +48,17 @@ void Report(const char* name, double value) {
 
 }
 
+// Runs one measurement, or all.
 int main(int argc, char** argv) {
-    const std::string_view wanted = argc > 1 ? argv[1] : "";
-    if (wanted.starts_with("--")) {
-        kivo::AloneMeasurement::Run(wanted.substr(2));
-        return 0;
+    using kivo::Measurement;
+    for (const Measurement* measurement : Measurement::All()) {
+        if (argc == 2 && measurement->name == argv[1]) {
+            measurement->run();
+            return 0;
+        }
+        if (argc == 1)
+            std::fputs(kivo::OutputOf(kivo::ThisProgram() + " " + measurement->name).c_str(), stdout);
+        std::fflush(stdout);
     }
-    for (const auto measure : kivo::Measurement::All())
-        measure();
+    return argc == 1 ? 0 : 2;
 }

@@ -2,36 +2,23 @@
 #include <chrono>
 #include <cstdint>
 #include <string>
-#include <string_view>
 #include <vector>
 
 namespace kivo {
 
-// One thing to measure. A file of this folder makes a static one and is part of the program.
-class Measurement {
-public:
-    explicit Measurement(void (*run)()) { All().push_back(run); }
-    static std::vector<void (*)()>& All() {
-        static std::vector<void (*)()> all;
+// One thing to measure, in a process of its own. A file of this folder makes a static one and is part of the program.
+struct Measurement {
+    Measurement(const char* name, void (*run)())
+        : name(name)
+        , run(run) {
+        All().push_back(this);
+    }
+    static std::vector<Measurement*>& All() {
+        static std::vector<Measurement*> all;
         return all;
     }
-};
-
-// What has to run in a process of its own: "bench_engine --name" does nothing else.
-class AloneMeasurement {
-public:
-    AloneMeasurement(const char* name, void (*run)()) { All().push_back({name, run}); }
-    static void Run(std::string_view name) {
-        for (const auto& [known, run] : All())
-            if (known == name)
-                run();
-    }
-
-private:
-    static std::vector<std::pair<std::string_view, void (*)()>>& All() {
-        static std::vector<std::pair<std::string_view, void (*)()>> all;
-        return all;
-    }
+    std::string name;
+    void (*run)();
 };
 std::string ThisProgram();
 std::string OutputOf(const std::string& command);

@@ -43,7 +43,7 @@ void MeasureScreen() {
                copy->DestroyNow();
            }));
 }
-const Measurement screen(MeasureScreen);
+const Measurement screen("screen", MeasureScreen);
 
 // The whole program, a while after it showed the tour.
 void RunTour() {
@@ -63,8 +63,7 @@ void RunTour() {
     };
     RunApp(static_cast<int>(pointers.size()), pointers.data(), setup);
 }
-const AloneMeasurement tourAlone("tour", RunTour);
-const Measurement tour([] { std::fputs(OutputOf(ThisProgram() + " --tour").c_str(), stdout); });
+const Measurement tour("tour", RunTour);
 
 }
 

@@ -192,7 +192,7 @@ void MeasureTable() {
     Scenes::Shutdown();
 }
 
-const Measurement table(MeasureTable);
+const Measurement table("table", MeasureTable);
 
 }
 
