@@ -128,7 +128,8 @@ struct Renderer::Impl {
     StreamBuffer indices{GL_ELEMENT_ARRAY_BUFFER, 1 << 20};
     unsigned streamArray = 0;
     bool hasWindow;
-    int samples = 0;                                 // a pixel, for smooth edges; none where the processor draws
+    int samples = 0;                                 // a pixel, for smooth edges
+    bool onProcessor;                                // which has no time for them
     std::shared_ptr<Texture> memory, white, grabbed; // the frame; for missing pictures; for camera effects
     int view = 0;
 
@@ -144,8 +145,9 @@ struct Renderer::Impl {
     explicit Impl(bool hasWindow)
         : hasWindow(hasWindow) {
         const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-        if (card.find("llvmpipe") == std::string_view::npos && card.find("softpipe") == std::string_view::npos)
-            samples = 4;
+        onProcessor =
+            card.find("llvmpipe") != std::string_view::npos || card.find("softpipe") != std::string_view::npos;
+        samples = onProcessor ? 0 : 4;
         glGenVertexArrays(1, &streamArray);
         glBindVertexArray(streamArray);
         vertices.Bind();
@@ -455,6 +457,12 @@ void Renderer::Fill(Texture* target, const Material& material, const Texture* so
     impl->Issue(list, view, place, counting);
     if (target)
         target->Resolve();
+}
+
+void Renderer::SetSamples(int perPixel) {
+    const int wanted = impl->onProcessor ? 0 : perPixel;
+    if (std::exchange(impl->samples, wanted) != wanted)
+        impl->memory.reset();
 }
 
 PixelImage Renderer::Capture() {

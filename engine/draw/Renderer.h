@@ -16,6 +16,8 @@ public:
     // A material over a whole render target, or over the window where there is none.
     void Fill(Texture* target, const Material& material, const Texture* source);
     PixelImage Capture();
+    // Smooth edges: so many looks at each pixel, 0 for none. Where the processor draws, frames do without.
+    void SetSamples(int perPixel);
 
     struct Statistics {
         int drawCalls = 0, vertices = 0, views = 0;
