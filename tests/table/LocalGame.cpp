@@ -1,4 +1,9 @@
 #include "tests/table/LocalGame.h"
+#include "game/cards/GameCardGroupHelper.h"
+#include "game/foundation/audio/GameAudioMixerGroupsData.h"
+#include "game/foundation/audio/InGameAudioPlayer.h"
+#include "game/foundation/storage/LocalStatsService.h"
+#include "game/foundation/storage/SettingsService.h"
 #include "game/localization/LocText.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
@@ -44,6 +49,13 @@ void LocalGame::Offer(Container& project) {
     players->SetUserReps(player("Magdalena", 12, "AT"), player("Konstantin", 9, "GR"), 10, 20);
     project.Bind<SingleplayerGameData>().From(players);
     project.Bind<GameSceneSetup>();
+
+    project.Bind<SettingsService>();
+    project.Bind<LocalStatsService>();
+    project.Bind<InGameAudioPlayer>().WithInterfaces().From(
+        Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
+    project.Bind<GameAudioMixerGroupsData>().From(
+        Asset::Load<GameAudioMixerGroupsData>("Audio/GameAudioMixerGroupsData"));
 }
 
 void LocalGame::Inject(Container& c) {

@@ -7,10 +7,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "game/cards/CardStringParser.h"
-#include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
-#include "game/foundation/storage/LocalStatsService.h"
-#include "game/foundation/storage/SettingsService.h"
 #include "tests/table/LocalGame.h"
 
 #include <sstream>
@@ -66,10 +63,6 @@ int main(int argc, char** argv) {
         LocalGame::Offer(project);
         if (arguments.Has("room"))
             project.Get<GameSceneSetup>()->SetRoomByResourcePath("Views/Rooms/" + arguments.Get("room"), true);
-        project.Bind<SettingsService>();
-        project.Bind<LocalStatsService>();
-        project.Bind<InGameAudioPlayer>().WithInterfaces().From(
-            Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
 
         Vec2 from, to;
         float when = 0;
