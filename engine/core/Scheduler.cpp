@@ -65,9 +65,6 @@ Wait RealSeconds(float seconds) {
 Wait EndOfFrame() {
     return {[] { return true; }, true};
 }
-Wait Until(std::function<bool()> condition) {
-    return {std::move(condition)};
-}
 Wait Until(RoutineHandle other) {
     return {[other = std::move(other)] { return !other.IsRunning(); }};
 }

@@ -101,7 +101,14 @@ Wait Frames(int count);
 Wait Seconds(float scaled);
 Wait RealSeconds(float seconds);
 Wait EndOfFrame(); // after drawing
-Wait Until(std::function<bool()> condition);
+// GCC 12 ends twice what a lambda written inside a co_await copies. Let it refer to the routine's own variables, or
+// give it a name first.
+template <class Condition>
+requires std::is_invocable_r_v<bool, Condition&> Wait Until(Condition&& condition) {
+    static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_destructible_v<Condition>,
+                  "give this condition a name before the co_await");
+    return {std::function<bool()>(std::forward<Condition>(condition))};
+}
 Wait Until(RoutineHandle other);
 
 // Runs what is due. Owned by the World.

@@ -165,7 +165,8 @@ void Tween::Goto(float seconds) const {
         TweenEngine::IfAny()->Goto(*node, std::max(seconds, 0.0f));
 }
 Wait Tween::Ended() const {
-    return Until([tween = *this] { return !tween.IsActive(); });
+    const auto hasEnded = [tween = *this] { return !tween.IsActive(); };
+    return Until(hasEnded);
 }
 
 void Tween::Kill(const TweenKey& key) {

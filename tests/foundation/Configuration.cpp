@@ -1,12 +1,16 @@
 #include "engine/phone/Phone.h"
+#include "engine/ui/Canvas.h"
+#include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/configuration/FeatureFlagManager.h"
 #include "game/foundation/configuration/FirebaseInitializer.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/device/FrameRateControl.h"
+#include "game/foundation/device/SettingsHandler.h"
 #include "game/foundation/logging/CustomLogHandler.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/logging/TextColorUtils.h"
+#include "game/foundation/storage/SettingsService.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "tests/foundation/Fixture.h"
 
@@ -93,6 +97,20 @@ TEST_F(ConfigurationTest, FeatureFlags) {
     EXPECT_THAT(Deployment::Current().MAINSERVER_PRODUCTION_WSS_1, testing::StartsWith("wss://"));
 }
 
+TEST_F(ConfigurationTest, ScreensFollowTheirFlag) {
+    Container scene;
+    scene.Bind<FeatureFlagManager>();
+    const Ref<SceneObject> shown = scene.Instantiate(Templates::Parse(
+        R"(<Object><UIFeatureFlagObjectActiveness featureFlag="Clubs"/><UIFeatureFlagSetNonInteractive featureFlag="Clubs"/></Object>)",
+        "club button"));
+    EXPECT_TRUE(shown->IsActive());
+    scene.Get<FeatureFlagManager>()->ForceSetFlagEnabled("Clubs", false);
+    EXPECT_FALSE(shown->IsActive());
+    EXPECT_FALSE(shown->GetComponent<CanvasGroup>()->IsInteractable());
+    scene.Get<FeatureFlagManager>()->ForceSetFlagEnabled("Clubs", true);
+    EXPECT_TRUE(shown->IsActive());
+}
+
 TEST_F(ConfigurationTest, OnlyTestersMoveTheClock) {
     const DateTime before = TimeGetter::UtcNow();
     TimeGetter::SetDiff(TimeSpan::FromDays(1).Ticks());
@@ -123,6 +141,33 @@ TEST_F(ConfigurationTest, BurstsOfFrameRate) {
     rate.BurstToHighFPS(1);
     rate.RevertToDefaultConfig();
     EXPECT_EQ(Time::TargetFrameRate(), 30);
+}
+
+TEST_F(ConfigurationTest, SwitchesTurnVolumesAndRates) {
+    const auto mixers = Asset::Load<GameAudioMixerGroupsData>("Audio/GameAudioMixerGroupsData");
+    Container project;
+    project.BindInstance(mixers.get());
+    project.Bind<SettingsService>();
+    project.Bind<FrameRateControl>().WithInterfaces();
+    project.Bind<SettingsHandler>().Eager();
+    project.Complete();
+    auto* settings = project.Get<SettingsService>();
+    const auto volumes = [&] {
+        Frames(4);
+        std::vector<float> levels;
+        for (const char* name : {"MusicVolume", "SFXVolume", "AllWithoutAudioRecordingVolume"})
+            levels.push_back(*mixers->MasterMixer->ExposedLevel(name));
+        return levels;
+    };
+    settings->SetMenuMusicEnabled(false);
+    EXPECT_THAT(volumes(), ElementsAre(-80, 0, 0));
+    settings->SetSoundFXEnabled(false);
+    EXPECT_THAT(volumes(), ElementsAre(-80, -80, -80));
+    settings->SetMenuMusicEnabled(true);
+    settings->SetSoundFXEnabled(true);
+    EXPECT_THAT(volumes(), ElementsAre(0, 0, 0));
+    settings->SetLowPowerModeEnabled(true);
+    EXPECT_EQ(project.Get<FrameRateControl>()->ConfigHighFPS(), 30);
 }
 
 TEST_F(ConfigurationTest, LogLines) {

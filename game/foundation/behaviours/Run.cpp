@@ -71,7 +71,7 @@ struct Run::Steps {
     }
 
     static kivo::Routine AfterAnother(Handle run, Handle other, Callback<> action) {
-        co_await Until([&other] { return other->isDone; }); // by value, GCC 12 would destroy the copy twice
+        co_await Until([&other] { return other->isDone; });
         if (!run->abort && action)
             action();
         run->isDone = true;
@@ -102,8 +102,9 @@ Run::Handle Run::AfterRealtime(float delay, Callback<> action) {
 }
 Run::Handle Run::AfterFrames(int frameCount, Callback<> action) {
     auto run = std::make_shared<Run>();
-    return Start(run, Steps::Once(run, frameCount > 0 ? std::optional(Frames(frameCount)) : std::nullopt,
-                                  std::move(action), true));
+    return Start(
+        run,
+        Steps::Once(run, frameCount > 0 ? std::optional(Frames(frameCount)) : std::nullopt, std::move(action), true));
 }
 Run::Handle Run::EachFrame(Callback<> action) {
     return Every(0, 0, std::move(action));
