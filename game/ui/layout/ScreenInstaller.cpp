@@ -1,4 +1,6 @@
 #include "game/ui/layout/ScreenInstaller.h"
+#include "engine/app/Arguments.h"
+#include "game/localization/Translator.h"
 #include "game/ui/input/SceneChangeFixers.h"
 #include "game/ui/layout/SafeArea.h"
 
@@ -13,8 +15,13 @@ void ScreenInstaller::InstallProject(Container& project) {
 }
 
 void ScreenInstaller::InstallBindings(Container& scene) {
-    if (!scene.Parent() || !scene.Parent()->Has<SafeAreaHelper>())
-        InstallProject(scene);
+    if (scene.Parent() && scene.Parent()->Has<SafeAreaHelper>())
+        return;
+    InstallProject(scene);
+    const Arguments* arguments = nullptr;
+    scene.Optional(arguments);
+    if (arguments && arguments->Has("language"))
+        Translator::Instance().SetLanguage(arguments->Get("language"), false);
 }
 
 }

@@ -7,7 +7,8 @@ namespace kivo {
 class ScreenInstaller : public Installer {
 public:
     static void InstallProject(Container& project);
-    void InstallBindings(Container& scene) override; // for a scene that is looked at without the game around it
+    // For a scene that is looked at without the game around it, in any language: --language de
+    void InstallBindings(Container& scene) override;
 };
 
 }
