@@ -5,6 +5,7 @@
 #include "game/ui/dialogs/DialogInstaller.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/earning/ImageBasedEarning.h"
+#include "game/ui/earning/ParticleFlight.h"
 #include "game/ui/rewards/RewardView.h"
 #include "tests/engine/ui/Fixture.h"
 

@@ -65,6 +65,6 @@ static void MeasureEndlessWord() {
     Report("endless_word_ms", BestMilliseconds(3, [&] { TextLayout::Measure(word += "w", {}, 500); }));
 }
 
-const Measurement talkMeasure(MeasureTalk), wordMeasure(MeasureEndlessWord);
+const Measurement talkMeasure("talk", MeasureTalk), wordMeasure("word", MeasureEndlessWord);
 
 }
