@@ -52,6 +52,9 @@ std::string FirstScene(const AppSetup& setup, const Arguments& arguments) {
             return scene;
         known += "\n  " + name;
     }
+    if (known.empty())
+        throw UsageError("there is no content in \"" + Content::Root() +
+                         "\": start from the program's folder, or name it in KIVO_CONTENT");
     throw UsageError("there is no scene \"" + scene + "\"; there are:" + known);
 }
 

@@ -1,4 +1,6 @@
 #include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Missing.h"
 #include "engine/core/SceneObject.h"
 
 #include <charconv>
@@ -279,6 +281,14 @@ void RunBound(const BoundCall& call, const OperationArgument& argument) {
             throw ContentError("there is no operation " + call.operation);
         operation->Call(component, argument);
     });
+}
+
+void LogMissing(const FieldSource& source, std::string_view problem) {
+    try {
+        source.Fail(problem);
+    } catch (const ContentError& fault) {
+        Log::Error(fault.what());
+    }
 }
 
 }

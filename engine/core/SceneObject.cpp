@@ -101,19 +101,28 @@ void SceneObject::UpdateActive(bool parentActive) {
     }
 }
 
+// What ran is put into words only when it failed: a screen runs hundreds of hooks as it opens.
+static void RunHook(Component& component, const char* name, void (Component::*hook)()) {
+    try {
+        (component.*hook)();
+    } catch (...) {
+        Guard(name + (" of " + component.Type().name), [] { throw; });
+    }
+}
+
 void SceneObject::Wake(Component& component) {
     const Ref<Component> hold(&component);
     if (!component.IsAlive())
         return;
     if (!component.awake) {
         component.awake = true;
-        Guard("Awake of " + component.type->name, [&] { component.Awake(); });
+        RunHook(component, "Awake", &Component::Awake);
     }
     if (!component.IsActiveAndEnabled() || component.running)
         return;
     component.running = true;
     World::Current().Join(component);
-    Guard("OnEnable of " + component.type->name, [&] { component.OnEnable(); });
+    RunHook(component, "OnEnable", &Component::OnEnable);
 }
 
 void SceneObject::Stop(Component& component) {
@@ -125,7 +134,7 @@ void SceneObject::Stop(Component& component) {
         return;
     component.running = false;
     World::Current().Leave(component);
-    Guard("OnDisable of " + component.type->name, [&] { component.OnDisable(); });
+    RunHook(component, "OnDisable", &Component::OnDisable);
 }
 
 void SceneObject::LeaveScene(bool value) {
@@ -189,7 +198,11 @@ void SceneObject::InjectAll(Container& container) {
     Visit(true, [&](const SceneObject& object) {
         for (std::size_t i = 0; i < object.components.size(); ++i) {
             const Ref<Component> component = object.components[i];
-            Guard("injecting " + component->type->name + " on " + object.Path(), [&] { component->Inject(container); });
+            try {
+                component->Inject(container);
+            } catch (...) {
+                Guard("injecting " + component->type->name + " on " + object.Path(), [] { throw; });
+            }
         }
         return true;
     });
@@ -206,7 +219,7 @@ void SceneObject::RunDestruction() {
         const Ref<Component> component = components[i];
         Stop(*component);
         if (component->awake)
-            Guard("OnDestroy of " + component->type->name, [&] { component->OnDestroy(); });
+            RunHook(*component, "OnDestroy", &Component::OnDestroy);
     }
     if (Transform* parent = transform->parent) {
         std::erase_if(parent->children, [&](const Ref<Transform>& t) { return t.Raw() == transform; });

@@ -1,8 +1,9 @@
 #include "engine/draw/Material.h"
-#include "engine/draw/Pictures.h"
 #include "engine/core/Log.h"
+#include "engine/core/Missing.h"
 #include "engine/core/Templates.h"
 #include "engine/draw/Gl.h"
+#include "engine/draw/Pictures.h"
 #include "engine/draw/Shaders.h"
 
 #include <pugixml.hpp>
@@ -174,7 +175,7 @@ void ReadField(std::shared_ptr<Material>& field, const FieldSource& source) {
     const std::string_view resource = source.Text();
     field = resource.empty() ? nullptr : Material::Load(resource);
     if (!field && !resource.empty())
-        source.Fail("there is no material " + std::string(resource));
+        LogMissing(source, "there is no material " + std::string(resource));
 }
 
 }

@@ -1,5 +1,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/core/Log.h"
+#include "engine/core/Missing.h"
 #include "engine/core/Templates.h"
 #include "engine/draw/Pictures.h"
 
@@ -158,12 +159,7 @@ void ReadField(std::shared_ptr<Sprite>& field, const FieldSource& source) {
     field = resource.empty() ? nullptr : Sprite::Load(resource);
     if (field || resource.empty())
         return;
-    // The screen stays usable without this picture, and the log says where it is missing.
-    try {
-        source.Fail("there is no picture " + std::string(resource));
-    } catch (const ContentError& problem) {
-        Log::Error(problem.what());
-    }
+    LogMissing(source, "there is no picture " + std::string(resource));
     static const auto broken = Sprite::FromImage(BrokenPicture());
     field = broken;
 }

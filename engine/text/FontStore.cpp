@@ -1,6 +1,7 @@
 #include "engine/text/FontStore.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Missing.h"
 #include "engine/core/Templates.h"
 #include "engine/core/Utf.h"
 
@@ -104,7 +105,7 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
 void ReadField(std::shared_ptr<Font>& field, const FieldSource& source) {
     const std::string_view name = source.Text();
     if (!name.empty() && !Content::Exists("fonts/" + std::string(name), ".xml"))
-        source.Fail("there is no font " + std::string(name));
+        LogMissing(source, "there is no font " + std::string(name));
     field = name.empty() ? nullptr : Font::Load(name);
 }
 

@@ -26,9 +26,12 @@ void Tour::Start() {
             if (on && i != shown)
                 Turn(i);
         });
-    const int first = arguments ? static_cast<int>(arguments->Number("page", 1)) - 1 : 0;
     shown = pages.size(); // none yet
-    Show(std::clamp(first, 0, static_cast<int>(pages.size()) - 1));
+    Show(0);
+    if (!arguments || !arguments->Has("page"))
+        return;
+    shown = pages.size();
+    Show(std::clamp(static_cast<int>(arguments->Number("page", 1)), 1, static_cast<int>(pages.size())) - 1);
 }
 
 void Tour::Show(int page) {
