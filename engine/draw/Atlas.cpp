@@ -13,6 +13,7 @@ namespace {
 
 constexpr int pageSize = 2048;
 constexpr int largestPiece = 1024; // larger pictures get a texture of their own
+constexpr int firstPages = 4;      // growing copies everything: a scene that has begun to move would jerk
 constexpr int usualPages = 12;     // of 16 MB each; beyond, the atlas starts anew now and then
 constexpr int mostPages = 48;
 constexpr int border = 1;
@@ -46,7 +47,7 @@ void StartAnew() {
 }
 
 void Grow() {
-    const int room = std::min(std::max(1, state.room * 2), mostPages);
+    const int room = std::min(std::max(firstPages, state.room * 2), mostPages);
     unsigned texture = 0;
     glGenTextures(1, &texture);
     glActiveTexture(GL_TEXTURE0);

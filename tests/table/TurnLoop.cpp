@@ -23,7 +23,11 @@ struct TurnLoopTest : FoundationTest {
             container.Bind<ControllerBase>().From(player);
         }
         const auto room = SceneObject::Create("room");
-        container.BindInstance(room->AddComponent<TableSpawnRoot>().Get(), "TableSpawnRoot");
+        const auto place = SceneObject::CreateDetached("place", false);
+        const Ref<TableSpawnRoot> table = place->AddComponent<TableSpawnRoot>();
+        table->Root = &place->GetTransform();
+        place->Enter(nullptr);
+        container.BindInstance(table.Get(), "TableSpawnRoot");
         container.BindInstance(room->AddComponent<MeshRenderer>().Get(), "FloorRenderer");
         container.BindInstance(&setup);
         container.BindInstance(&settings);

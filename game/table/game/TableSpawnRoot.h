@@ -13,8 +13,9 @@ public:
     void SetTable(const Ref<TableRefs>& tableTemplate, const std::shared_ptr<Material>& tableMaterial);
     void PlayTableSwitchAnimation();
 
-private:
     Ref<Transform> Root;
+
+private:
     Ref<SceneObject> _tableSwitchParticles;
     Ref<TableRefs> _spawnedTable;
     Vec3 _spawnPos{0, 0, 0}, _spawnScale{1, 1, 1};

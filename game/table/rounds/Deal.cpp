@@ -32,6 +32,11 @@ Routine TableAnimationsController::Deal(GameCards handCards, GameCards stockCard
         card->cardSceneObject->SetActive(false);
     }
 
+    // Hardly to be seen, but it makes the pictures of the marks now, and not when the whole hand is marked at once.
+    constexpr CardHighlightType marks[] = {CardHighlightType::EDGE, CardHighlightType::SOLID};
+    for (std::size_t i = 0; i < std::min(std::size(marks), handCards.size()); ++i)
+        handCards[i]->CardView->SetCardHighlight({1, 1, 1, 0.006f}, marks[i], true);
+
     // What drops and is shuffled is a deck for show.
     SceneObject& showDeck = shuffling->Owner();
     Signal landed, shuffled, atStock, onDiscardPile;

@@ -1,6 +1,8 @@
 // How evenly a deal runs: its slowest frame against the usual one. Above 2 the player sees it jerk.
 #include "engine/core/World.h"
+#include "engine/draw/Gl.h"
 #include "engine/draw/Window.h"
+#include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/table/rounds/TableAnimationsController.h"
 #include "tests/table/LocalGame.h"
@@ -23,15 +25,19 @@ std::vector<double> MeasureDeal() {
     Scenes::Project().Complete();
     Scenes::Load("Game");
     std::vector<double> frames;
-    const auto animations = [] { return Scenes::Current() ? Scenes::Current()->Get<TableAnimationsController>() : nullptr; };
-    for (int i = 0; i < 3; ++i) // the scene opens
+    const auto isDealing = [] {
+        return Scenes::Current() && Scenes::Current()->Get<TableAnimationsController>()->IsPlayingAnimation();
+    };
+    while (!isDealing()) // the scene opens
         world.Step(frame);
-    do {
+    Scenes::Project().Get<IInGameAudioPlayer>()->PlayStartGame(); // finds the sound device, as the menu does in the game
+    while (isDealing()) {
         const auto start = std::chrono::steady_clock::now();
         world.Step(frame);
         window.Present();
+        glFinish();
         frames.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-    } while (animations()->IsPlayingAnimation());
+    }
     world.Quit();
     Scenes::Shutdown();
     return frames;
@@ -39,7 +45,7 @@ std::vector<double> MeasureDeal() {
 
 }
 
-int main() {
+int main(int argc, char**) {
     KivoPlayerPrefs::SetImplementation(std::make_shared<PlayerPrefsInMemory>());
     // Each frame shows the same in every run; its best time is the program's own, not that of a busy machine.
     std::vector<double> best = MeasureDeal();
@@ -48,6 +54,9 @@ int main() {
         for (std::size_t i = 0; i < std::min(best.size(), again.size()); ++i)
             best[i] = std::min(best[i], again[i]);
     }
+    if (argc > 1) // any argument: every frame
+        for (std::size_t i = 0; i < best.size(); ++i)
+            std::printf("%.2f s: %.3g ms\n", static_cast<float>(i) * frame, best[i]);
     std::vector<double> sorted = best;
     std::sort(sorted.begin(), sorted.end());
     const double median = sorted[sorted.size() / 2];
