@@ -16,8 +16,4 @@ std::string ArabicSupportUtils::FixIfRtl(std::string_view str, bool showTashkeel
     return IsRtl(str) ? ShapeRightToLeft(str, showTashkeel, useHinduNumbers) : std::string(str);
 }
 
-std::optional<std::string> ArabicSupportUtils::FixIfRtl(const std::optional<std::string>& str) {
-    return str ? std::optional(FixIfRtl(std::string_view(*str))) : std::nullopt;
-}
-
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -11,7 +10,6 @@ class ArabicSupportUtils {
 public:
     static bool IsRtl(std::string_view input); // any Arabic or Hebrew letter
     static std::string FixIfRtl(std::string_view str, bool showTashkeel = false, bool useHinduNumbers = false);
-    static std::optional<std::string> FixIfRtl(const std::optional<std::string>& str);
 };
 
 }
