@@ -7,6 +7,7 @@ find_program(KIVO_PYTHON python3 HINTS /usr/bin REQUIRED)
 
 function(kivo_schema out)
     cmake_parse_arguments(SCH "" "PART;ROOT;PREFIX" "FILES" ${ARGN})
+    set(sources) # the caller may have one of that name
     foreach(file ${SCH_FILES})
         file(RELATIVE_PATH path ${SCH_ROOT} ${file})
         string(REGEX REPLACE "\\.thrift$" "" path ${path})

@@ -148,7 +148,8 @@ public:
                 c.Finish([](Events& events) { events.Closed(0, "closed before it was open"); });
                 return;
             }
-            c.isClosing = true;
+            if (std::exchange(c.isClosing, true))
+                return;
             c.EndAfter(c.limits.closeTimeout, {});
             if (c.outgoing.empty())
                 c.SayGoodbye();

@@ -64,6 +64,8 @@ void ServerSession::Receive(wire::ByteView frame) {
         if (!isKnown)
             throw std::runtime_error("unknown");
         const auto& [handler, message] = found->second;
+        if (check)
+            check(*message);
         const wire::SharedRecord body(message->body->create());
         wire::CompactReader(frame).Read(*body.Raw());
         answer = handler->Handle(id, *body.Raw());

@@ -64,6 +64,9 @@ public:
 
     void Push(int messageId, const wire::Record& event) const;
 
+    // Sees every message that a handler would get; what it throws refuses the message.
+    std::function<void(const wire::ServiceMessage&)> check;
+
     // Hears what went wrong, by message name.
     std::function<void(const std::string&)> log;
 

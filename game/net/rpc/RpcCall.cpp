@@ -2,6 +2,8 @@
 
 namespace kivo {
 
+std::function<bool()> RpcCallExtensions::IsAuthenticated;
+
 void RpcScheduledCall::SetTimeout(double seconds) {
     TimeoutSeconds = seconds;
     if (earliestExpiry)

@@ -31,6 +31,11 @@ public:
     void NotSettingTargetOnPurpose();
 };
 
+struct RpcCallExtensions {
+    // Whether the player is logged in; the main server's connection says it.
+    static std::function<bool()> IsAuthenticated;
+};
+
 // The handle of a server call. What is chained right after the call takes effect before the request leaves:
 //
 //     matchmaking->StartMatchmakingBet(request).SetTarget(this)
@@ -95,6 +100,10 @@ public:
     RpcCall DelayUntil(std::function<bool()> predicate) const {
         internalData->SetDelayUntil(std::move(predicate));
         return *this;
+    }
+    // Holds it back until the player is logged in. The time-out counts from the call all the same.
+    RpcCall DelayUntilAuthenticated() const {
+        return DelayUntil([] { return RpcCallExtensions::IsAuthenticated && RpcCallExtensions::IsAuthenticated(); });
     }
     // Sends again this many seconds after an error, until an answer comes or the time is up.
     RpcCall RetryUponFailure(double delaySeconds) const {

@@ -1,0 +1,107 @@
+#include "devserver/Server.h"
+
+#include <charconv>
+#include <csignal>
+#include <cstdio>
+#include <cstring>
+
+namespace kivo::devserver {
+
+namespace {
+
+constexpr char help[] =
+    R"(The development server: everything the game talks to, on the loopback address. It keeps nothing.
+  --port N            5000 unless said otherwise
+  --speed N           everything at a table goes N times faster
+  --target N          points that win a match, 100 unless said otherwise
+  --opponent-after N  seconds until the computer steps in for a missing opponent; -1 for never
+  --min-version V     the oldest version of the game that may play
+  --drop N            connections break after N seconds, on the average
+  --delay N           every answer comes N seconds late
+  --errors N          that share of the calls (0 to 1) is answered with an error
+  --stall 1           no message and no ping is answered
+  --parent ID         ends with the process of that id
+The same can be steered while it runs: see http://127.0.0.1:5000/debug
+)";
+
+struct Arguments {
+    Options options;
+    int parent = 0;
+};
+
+// Answers what is wrong, or nothing.
+std::string Read(int argc, char** argv, Arguments& arguments) {
+    Options& options = arguments.options;
+    double port = options.port, target = options.targetPoints, speed = 1, stall = 0, parent = 0;
+    const std::map<std::string_view, double*> numbers = {
+        {"--port", &port},
+        {"--speed", &speed},
+        {"--target", &target},
+        {"--opponent-after", &options.computerAfter},
+        {"--drop", &options.faults.dropEvery},
+        {"--delay", &options.faults.answerDelay},
+        {"--errors", &options.faults.errorShare},
+        {"--stall", &stall},
+        {"--parent", &parent},
+    };
+    for (int i = 1; i < argc; i += 2) {
+        const std::string name = argv[i];
+        if (i + 1 == argc)
+            return name + " wants a value";
+        const char* text = argv[i + 1];
+        const char* end = text + std::strlen(text);
+        const auto number = numbers.find(name);
+        if (name == "--min-version")
+            options.minimumVersion = text;
+        else if (number == numbers.end())
+            return "there is no " + name;
+        else if (std::from_chars(text, end, *number->second).ptr != end || text == end)
+            return name + " wants a number";
+    }
+    if (port < 0 || port > 65535 || speed <= 0 || target < 1)
+        return "a number is out of range";
+    options.timing = options.timing.FasterBy(speed);
+    options.port = static_cast<unsigned short>(port);
+    options.targetPoints = static_cast<int>(target);
+    options.faults.stall = stall != 0;
+    arguments.parent = static_cast<int>(parent);
+    return {};
+}
+
+// Ends with the game that started it, also when that one was killed.
+void EndWith(Server& server, int parent) {
+    if (kill(parent, 0) != 0)
+        return server.Stop();
+    server.GetWorld().schedule.Later(1, [&server, parent] { EndWith(server, parent); });
+}
+
+int Main(int argc, char** argv) {
+    if (argc > 1 && std::string_view(argv[1]) == "--help") {
+        std::fputs(help, stdout);
+        return 0;
+    }
+    Arguments arguments;
+    if (const std::string fault = Read(argc, argv, arguments); !fault.empty()) {
+        std::fprintf(stderr, "%s\n%s", fault.c_str(), help);
+        return 2;
+    }
+    try {
+        Server server(arguments.options);
+        server.StopOnSignals();
+        if (arguments.parent)
+            EndWith(server, arguments.parent);
+        server.Run();
+        return 0;
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "The development server can't run: %s\n", problem.what());
+        return 1;
+    }
+}
+
+}
+
+}
+
+int main(int argc, char** argv) {
+    return kivo::devserver::Main(argc, argv);
+}

@@ -1,0 +1,25 @@
+#include "protocol/server/NonStandardGameModeService.h"
+
+#include "devserver/Service.h"
+#include "devserver/services/GameEventsService.h"
+
+namespace kivo::devserver {
+
+namespace {
+
+class NonStandardGameMode : public Service<DevServer::MainServer::NonStandardGameModeServiceHandler> {
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
+
+        using namespace DataMainServer::NonStandardGameMode;
+        auto& info = answer.AuthFeatureStructs.Edit().NonStandardGameModeAuthInfo.Edit();
+        info.BoundGameEventId = EventGuid(DataMainServer::GameEvents::GameEventId::JUST_GIN_GAME);
+        info.OfferToShow = OfferToShow::Piggy;
+        info.SecondaryOfferToShow = OfferToShow::Charges;
+    }
+};
+
+const MainService<NonStandardGameMode> nonStandardGameMode;
+
+}
+
+}

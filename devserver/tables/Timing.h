@@ -1,0 +1,21 @@
+#pragma once
+
+namespace kivo::devserver {
+
+// Seconds. The game shows everything at leisure; nobody's clock runs meanwhile.
+struct Timing {
+    double turn = 20;    // for each turn
+    double reserve = 60; // of each seat and round, once a turn took longer
+
+    double firstRound = 1;
+    double dealShown = 14;
+    double moveShown = 6;
+    double nextRound = 20;
+    double afterDraw = 7;
+    double thinking = 2; // of a computer player, on the average
+    double waitForPlayers = 60;
+
+    Timing FasterBy(double factor) const;
+};
+
+}
