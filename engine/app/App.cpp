@@ -103,7 +103,10 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
         setup.install(project);
     project.Complete();
     project.RunTicks();
-    Scenes::Load(scene);
+    if (setup.start && !arguments.Has("scene"))
+        setup.start();
+    else
+        Scenes::Load(scene);
 
     Pace pace;
     while (!world.IsQuitting() && (seconds <= 0 || Time::UnscaledNow() < seconds)) {

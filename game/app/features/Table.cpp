@@ -1,0 +1,13 @@
+#include "game/app/Features.h"
+#include "game/table/board/GameSceneSetup.h"
+#include "game/table/results/WinCounters.h"
+
+void kivo::features::Table(Container& project) {
+    project.Bind<GameSceneSetup>();
+    project.Bind<RoomResourceMap>();
+    project.Bind<BoardLoader>().PerRequest();
+    project.Bind<SingleplayerGameData>();
+    project.Bind<UserWinCountTracker>();
+    project.Bind<GameCardAnimationSet>().From(
+        Asset::Load<GameCardAnimationSet>("GameTemplates/CardMoves"));
+}
