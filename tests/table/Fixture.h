@@ -21,7 +21,7 @@ struct TableTest : FoundationTest, IGameStages {
         Scenes::Project().Bind<IGameStages>().From(static_cast<IGameStages*>(this));
         Scenes::Project().Bind<InGameAudioPlayer>().WithInterfaces().From(
             Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
-        Scenes::Load("Game");
+        Scenes::Load("Table");
         Frames(2, 1 / 60.0f);
         (*Scenes::Current())(hand, stock, discard, mover, queue, held, factory).WithId(camera, "MainCamera");
     }

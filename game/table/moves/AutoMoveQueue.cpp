@@ -7,6 +7,10 @@ namespace kivo {
 
 KIVO_COMPONENT(AutoMoveQueue)
 
+void AutoMoveQueue::Inject(Container& c) {
+    c(cardMover, discardPile, stockPile, cardFactory);
+}
+
 void AutoMoveQueue::Update() {
     if (taskActive && taskActive->IsDone)
         taskActive = nullptr;

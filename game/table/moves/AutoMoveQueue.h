@@ -56,7 +56,7 @@ private:
 // The opponent's moves, which come faster than they can be shown: one after the other.
 class AutoMoveQueue : public KivoBehaviour {
 public:
-    void Inject(Container& c) override { c(cardMover, discardPile, stockPile, cardFactory); }
+    void Inject(Container& c) override;
     void Update() override;
 
     void Append(std::shared_ptr<QueueTaskBase> task) { tasks.push_back(std::move(task)); }

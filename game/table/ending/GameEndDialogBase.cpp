@@ -1,0 +1,45 @@
+#include "game/table/ending/GameEndDialogBase.h"
+#include "engine/core/Scenes.h"
+
+namespace kivo {
+
+static constexpr int keyPriority = 10;
+
+void GameEndDialogBase::Describe(Fields& f) {
+    f("winContent", winContent).Required()("loseContent", loseContent).Required();
+    f("winScreenHeader", winScreenHeader).Required()("winnerFrameOverlay", winnerFrameOverlay).Required();
+    f("GoToMainMenu", &GameEndDialogBase::GoToMainMenu);
+}
+
+void GameEndDialogBase::Inject(Container& c) {
+    c(keyInputHandler).Optional(mainMenu);
+}
+
+void GameEndDialogBase::Start() {
+    keyInputHandler->AddListener(keyPriority, this);
+}
+
+void GameEndDialogBase::OnDestroy() {
+    keyInputHandler->RemoveListener(this);
+}
+
+bool GameEndDialogBase::OnBackPressed() {
+    GoToMainMenu();
+    return true;
+}
+
+void GameEndDialogBase::GoToMainMenu() {
+    if (mainMenu)
+        mainMenu->OpenMainMenuOrAuthSceneIfNotAuthenticated();
+    else
+        Scenes::Load("MainMenu");
+}
+
+void GameEndDialogBase::ShowResult(bool won, const std::string& header, WinnerSide side) {
+    winContent->SetActive(won);
+    loseContent->SetActive(!won);
+    winScreenHeader->Set(won, header);
+    winnerFrameOverlay->SetWinnerSide(side);
+}
+
+}

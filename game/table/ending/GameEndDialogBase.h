@@ -1,0 +1,30 @@
+#pragma once
+#include "game/table/ending/WinScreenParts.h"
+#include "game/table/interfaces/PlayerServices.h"
+#include "game/ui/dialogs/KeyInputHandler.h"
+
+namespace kivo {
+
+// Tells how a game has ended and leads out of it; the back key leads to the menu.
+class GameEndDialogBase : public KivoBehaviour, public IKeyInputHandler {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void Start() override;
+    void OnDestroy() override;
+    bool KeyDown(Key keycode) override { return keycode == Key::Escape && OnBackPressed(); }
+    virtual bool OnBackPressed();
+    void GoToMainMenu();
+
+protected:
+    void ShowResult(bool won, const std::string& header, WinnerSide side);
+
+private:
+    Ref<SceneObject> winContent, loseContent;
+    Ref<WinScreenHeader> winScreenHeader;
+    Ref<WinnerFrameOverlay> winnerFrameOverlay;
+    KeyInputHandler* keyInputHandler = nullptr;
+    ISafeMainMenuSceneOpener* mainMenu = nullptr; // may be none
+};
+
+}

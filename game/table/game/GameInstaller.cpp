@@ -1,0 +1,122 @@
+#include "game/table/game/GameInstaller.h"
+#include "engine/motion/SimpleAnimationController.h"
+#include "game/foundation/storage/LocalStatsService.h"
+#include "game/table/controls/KnockGinButton.h"
+#include "game/table/controls/PassButton.h"
+#include "game/table/controls/RoundDisplays.h"
+#include "game/table/controls/SortButton.h"
+#include "game/table/game/TableSpawnRoot.h"
+#include "game/table/hints/MoveIndicationController.h"
+#include "game/table/hud/BroadcastText.h"
+#include "game/table/hud/HUD.h"
+#include "game/table/hud/PauseMenuPanel.h"
+#include "game/table/players/ControllerOpponent.h"
+#include "game/table/players/ControllerUser.h"
+#include "game/table/results/WinCounters.h"
+#include "game/table/rounds/KnockGinController.h"
+#include "game/table/rounds/SummaryCardStacks.h"
+#include "game/table/rounds/SummaryPointsController.h"
+#include "game/table/rounds/TableAnimationsController.h"
+#include "game/table/timers/TimeoutManager.h"
+#include "game/table/timers/TimeoutMultiClock.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(GameInstaller)
+
+// --- kinds of games
+
+static std::map<GameType, GameKinds::Install>& KnownKinds() {
+    static std::map<GameType, GameKinds::Install> kinds;
+    return kinds;
+}
+
+bool GameKinds::Register(GameType type, Install install) {
+    return KnownKinds().insert_or_assign(type, install).second;
+}
+
+void GameKinds::InstallInto(Container& scene, GameType type) {
+    const auto known = KnownKinds().find(type);
+    if (known == KnownKinds().end())
+        throw std::logic_error("nobody plays a game of the kind " + EnumName(type));
+    known->second(scene);
+}
+
+// --- the scene
+
+void GameInstaller::Describe(Fields& f) {
+    f("passButton", passButton).Required()("sortButton", sortButton).Required();
+    f("knockGinButton", knockGinButton).Required()("nextRoundTimer", nextRoundTimer).Required();
+    f("outOfCardsPrompt", outOfCardsPrompt).Required()("broadcastText", broadcastText).Required();
+    f("hud", hud).Required()("pauseMenu", pauseMenu).Required()("tableSpawnRoot", tableSpawnRoot).Required();
+    f("cardShufflingAnimation", cardShufflingAnimation).Required()("summaryCardStacks", summaryCardStacks).Required();
+    f("knockGinController", knockGinController).Required();
+    f("summaryPointsController", summaryPointsController).Required();
+}
+
+void GameInstaller::InstallBindings(Container& scene) {
+    if (!scene.Has<GameLaunchSettings>()) {
+        Scenes::Load("MainMenu");
+        return;
+    }
+    const GameLaunchSettings& settings = *scene.Get<GameLaunchSettings>();
+    for (const PlayerConfig& player : {settings.Player1, settings.Player2})
+        scene.Bind<ControllerBase>().FromFunction([player](Container& c) { return CreatePlayer(player, c); });
+    GameKinds::InstallInto(scene, settings.GameType);
+    BindControls(scene);
+
+    scene.Bind<TimeoutMultiClock>();
+    scene.Bind<TimeoutManager>();
+    if (scene.Has<LocalStatsService>())
+        scene.Bind<GameWinLoseTracker>();
+    scene.Bind<TableAnimationsController>().OnNewObject();
+    scene.Bind<MoveIndicationController>().OnNewObject().Eager();
+}
+
+void GameInstaller::BindControls(Container& scene) {
+    const auto offer = [&scene](const auto& thing, const BindingId& id = {}) { scene.BindInstance(thing.Get(), id); };
+    offer(passButton);
+    offer(sortButton);
+    offer(knockGinButton);
+    offer(nextRoundTimer);
+    offer(outOfCardsPrompt);
+    offer(broadcastText);
+    offer(hud);
+    offer(pauseMenu);
+    offer(tableSpawnRoot, "TableSpawnRoot");
+    offer(cardShufflingAnimation, "CardShufflingAnimation");
+    offer(summaryCardStacks);
+    offer(knockGinController);
+    offer(summaryPointsController);
+}
+
+template <class Controller> static Ref<Controller> NewPlayer(const PlayerConfig& config) {
+    const std::string name = ComponentType::Of<Controller>().name + " (id: " + std::to_string(config.ControllerId) + ")";
+    return SceneObject::CreateDetached(name, false)->AddComponent<Controller>();
+}
+
+ControllerBase* GameInstaller::CreatePlayer(const PlayerConfig& config, Container& container) {
+    Ref<ControllerBase> player;
+    switch (config.PlayerType) {
+    case PlayerType::LOCAL:
+        player = NewPlayer<ControllerUser>(config);
+        break;
+    case PlayerType::NETWORK: {
+        const auto opponent = NewPlayer<ControllerNetwork>(config);
+        opponent->SeatId = config.SeatId;
+        player = opponent;
+        break;
+    }
+    case PlayerType::TUTORIAL:
+        player = NewPlayer<ControllerTutorial>(config);
+        break;
+    default:
+        throw std::invalid_argument("Wrong player type!");
+    }
+    player->Owner().InjectAll(container);
+    player->SetupController(config.ControllerId);
+    player->Owner().Enter(nullptr);
+    return player.Get();
+}
+
+}

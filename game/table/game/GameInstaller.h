@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/core/Scenes.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
+
+namespace kivo {
+
+class BroadcastText;
+class ControllerBase;
+class HUD;
+class KnockGinButton;
+class KnockGinController;
+class NextRoundTimer;
+class OutOfCardsPrompt;
+class PassButton;
+class PauseMenuPanel;
+class SimpleAnimationController;
+class SortButton;
+class SummaryCardStacks;
+class SummaryPointsController;
+class TableSpawnRoot;
+
+// What each kind of game brings to the scene: its game controller first, then services of its own. The feature that
+// plays it registers it:
+//
+//   static const bool known = GameKinds::Register(GameType::TUTORIAL, [](Container& scene) {
+//       GameKinds::BindController<TutorialGameController>(scene);
+//   });
+class GameKinds {
+public:
+    using Install = void (*)(Container& scene);
+    static bool Register(GameType type, Install install);
+    static void InstallInto(Container& scene, GameType type); // throws for a kind that nobody plays
+
+    template <class Controller> static void BindController(Container& scene);
+};
+
+// The game that is played in the scene "Game". Without launch settings there is none, and the menu opens instead.
+class GameInstaller : public Installer {
+public:
+    void Describe(Fields& f) override;
+    void InstallBindings(Container& scene) override;
+
+private:
+    static ControllerBase* CreatePlayer(const PlayerConfig& config, Container& container);
+    void BindControls(Container& scene);
+
+    Ref<PassButton> passButton;
+    Ref<SortButton> sortButton;
+    Ref<KnockGinButton> knockGinButton;
+    Ref<NextRoundTimer> nextRoundTimer;
+    Ref<OutOfCardsPrompt> outOfCardsPrompt;
+    Ref<BroadcastText> broadcastText;
+    Ref<HUD> hud;
+    Ref<PauseMenuPanel> pauseMenu;
+    Ref<TableSpawnRoot> tableSpawnRoot;
+    Ref<SimpleAnimationController> cardShufflingAnimation;
+    Ref<SummaryCardStacks> summaryCardStacks;
+    Ref<KnockGinController> knockGinController;
+    Ref<SummaryPointsController> summaryPointsController;
+};
+
+}
+
+#include "game/table/game/GameController.h"
+
+template <class Controller> void kivo::GameKinds::BindController(Container& scene) {
+    scene.Bind<Controller>().template As<GameController, GameControllerBase, IGameStages>().OnNewObject().Eager();
+}

@@ -1,0 +1,104 @@
+#include "game/table/hints/MoveIndicationController.h"
+#include "game/table/game/GameController.h"
+#include "game/table/hand/HandCardsController.h"
+#include "game/table/interfaces/PointingHand.h"
+#include "game/table/picking/GameHeldCardController.h"
+#include "game/table/piles/DiscardPile.h"
+#include "game/table/piles/StockPile.h"
+#include "game/table/timers/TimeoutMultiClock.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(MoveIndicationController)
+
+// Seconds of hesitation.
+static constexpr float nudgeAfter = 6, nudgeInReserveAfter = 4, showMoveAfter = 2;
+
+void MoveIndicationController::Inject(Container& c) {
+    c(hand, discardPile, stockPile, heldCards, game, settings, clock).WithId(mainCamera, "MainCamera");
+    c.Optional(pointingHand);
+}
+
+void MoveIndicationController::Start() {
+    const auto refresh = [this] { RefreshState(); };
+    hand->OnCardsUpdated.Subscribe(this, refresh);
+    discardPile->CardPicked.Subscribe(this, refresh);
+    discardPile->CardDropped.Subscribe(this, refresh);
+    discardPile->CardRemoved.Subscribe(this, refresh);
+    stockPile->CardRemoved.Subscribe(this, refresh);
+    heldCards->OnCardPicked.Subscribe(this, refresh);
+    game->OnGameStarted.Subscribe(this, refresh);
+    game->RoundEnded.Subscribe(this, refresh);
+    game->OnControllerTurnBefore.Subscribe(this, [this](int, bool) {
+        _hardTimeout = false;
+        RefreshState();
+    });
+    clock->OnTimeout.Subscribe(this, [this](int, bool hard) {
+        _hardTimeout = !hard;
+        RefreshState();
+    });
+    clock->OnTimerUpdate.Subscribe(this, [this](int, float softTimeout, float) { _hardTimeout = softTimeout == 0; });
+}
+
+void MoveIndicationController::Update() {
+    if (std::exchange(_refreshStateNextFrame, false))
+        Refresh();
+}
+
+void MoveIndicationController::ToggleIndications(bool indicationsEnabled) {
+    _indicationsEnabled = indicationsEnabled;
+    RefreshState();
+}
+
+bool MoveIndicationController::IsPlayerTurn() const {
+    return game->GetCurrentControllerId() == game->GetControllerByIndex(0)->ControllerId;
+}
+
+void MoveIndicationController::Refresh() {
+    _sequence.Kill();
+    StopRoutines();
+    if (pointingHand && settings->GameType != GameType::TUTORIAL)
+        pointingHand->Stop();
+    if (heldCards->IsCardBeingHeld() || game->RoundStage != RoundStage::RUNNING || !IsPlayerTurn() ||
+        !_indicationsEnabled)
+        return;
+    const bool canGin = hand->Count() == 11 && hand->CanGin();
+    RunAfter(_hardTimeout ? nudgeInReserveAfter : nudgeAfter, Callback<>(this, [=, this] { StartNudging(canGin); }));
+    if (_hardTimeout)
+        RunAfter(showMoveAfter, Callback<>(this, [=, this] { DemonstrateDrag(canGin); }));
+}
+
+void MoveIndicationController::StartNudging(bool canGin) {
+    constexpr float betweenPiles = 0.54f, rest = 4;
+    const bool stockPick = stockPile->Count() > 0 && stockPile->AllowPick();
+    const bool discardPick = discardPile->Count() > 0 && discardPile->AllowPick();
+    _sequence = Tween::Sequence();
+    if (discardPile->AllowDrop() && !canGin)
+        _sequence.Call(this, [this] { hand->PlayDeadwoodWave(); });
+    if (stockPick)
+        _sequence.Call(this, [this] { stockPile->LiftHighestCard(); });
+    if (stockPick && discardPick)
+        _sequence.Interval(betweenPiles);
+    if (discardPick)
+        _sequence.Call(this, [this] { discardPile->LiftHighestCard(); });
+    _sequence.Interval(rest).LinkTo(this).Loops(-1);
+}
+
+void MoveIndicationController::DemonstrateDrag(bool canGin) {
+    const Vec3 toHand = hand->GetPosForCard(10), stock = stockPile->GetPosForCard(0), discard = discardPile->GetPosForCard(0);
+    if (stockPile->AllowPick())
+        PlayDragDrop(stock, toHand);
+    else if (discardPile->AllowPick())
+        PlayDragDrop(discard, toHand);
+    else if (!canGin)
+        PlayDragDrop(toHand, discard);
+}
+
+void MoveIndicationController::PlayDragDrop(Vec3 from, Vec3 to) {
+    constexpr Vec3 outOfSight{-100000, 0, 0}; // a pause between two demonstrations
+    const auto onScreen = [this](Vec3 place) { return Vec3(Vec2(mainCamera->WorldToScreen(place)), 0); };
+    if (pointingHand)
+        pointingHand->PlayDragDrop({{onScreen(from), onScreen(to)}, {outOfSight, outOfSight}}, {});
+}
+
+}

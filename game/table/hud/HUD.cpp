@@ -1,0 +1,159 @@
+#include "game/table/hud/HUD.h"
+#include "engine/motion/Tween.h"
+#include "game/foundation/audio/InGameAudioPlayer.h"
+#include "game/foundation/helpers/Numbers.h"
+#include "game/localization/LocText.h"
+#include "game/net/NetworkGameData.h"
+#include "game/table/game/GameController.h"
+#include "game/table/hand/HandCardsController.h"
+#include "game/table/hud/PauseMenuPanel.h"
+#include "game/table/hud/PlayerUI.h"
+#include "game/table/players/ControllerOpponent.h"
+#include "game/table/players/ControllerUser.h"
+#include "game/table/results/WinCounters.h"
+#include "game/ui/dialogs/DialogManager.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(HUD)
+
+static constexpr int keyPriority = 9, lastBeginnersLevel = 5;
+
+void HUD::Describe(Fields& f) {
+    f("playerOne", playerOne).Required()("playerTwo", playerTwo).Required();
+    f("howToPlayButton", howToPlayButton).Required()("startText", startText).Required();
+    f("stakeText", stakeText).Required()("goalText", goalText).Required()("roundText", roundText).Required();
+    f("UI_Pause", &HUD::UI_Pause)("UI_Shop", &HUD::UI_Shop)("UI_Sort", &HUD::UI_Sort);
+    f("UI_HowToPlay", &HUD::UI_HowToPlay);
+}
+
+void HUD::Inject(Container& c) {
+    c(game, settings, pauseMenu, keyInputHandler, hand, dialogManager);
+    c.Optional(audio).Optional(network).Optional(singleplayer).Optional(localUser).Optional(pictures);
+    c.Optional(playLogs).Optional(banners);
+}
+
+void HUD::Awake() {
+    AssignSeats();
+    const UserRepRef user = localUser ? localUser->UserRepData() : UserRepRef();
+    const bool isBeginner = !user || user->Level <= lastBeginnersLevel;
+    howToPlayButton->SetActive(isBeginner && settings->GameType != GameType::TUTORIAL);
+}
+
+void HUD::OnEnable() {
+    keyInputHandler->AddListener(keyPriority, this);
+}
+
+void HUD::OnDisable() {
+    keyInputHandler->RemoveListener(this);
+}
+
+void HUD::Start() {
+    game->OnControllerTurnBefore.Subscribe(this, [this](int controllerId, bool isStartTurn) {
+        if (!isStartTurn || !audio)
+            return;
+        if (dynamic_cast<ControllerUser*>(game->GetController(controllerId)))
+            audio->PlayStartGame();
+        else
+            audio->PlayOpponentStartGame();
+    });
+    game->OnGameStarted.Subscribe(this, [this](int roundNumber, int, bool) { ShowRound(roundNumber); });
+    ShowRound(1);
+}
+
+// --- who plays
+
+void HUD::AssignSeats() {
+    ControllerBase *first = game->GetControllerByIndex(0), *second = game->GetControllerByIndex(1);
+    const bool alone = !settings->IsMultiplayer() && singleplayer;
+    const UserRepRef firstUser = alone ? singleplayer->ForwardPlayer : UserOf(first);
+    const UserRepRef secondUser = alone ? singleplayer->BackPlayer : UserOf(second);
+    playerOne->AssignPlayer(first, firstUser);
+    playerTwo->AssignPlayer(second, secondUser);
+    for (const Ref<ISeatFollower>& follower : playerOne->GetComponentsInChildren<ISeatFollower>(true))
+        follower->SetSeat(firstUser);
+    for (const Ref<ISeatFollower>& follower : playerTwo->GetComponentsInChildren<ISeatFollower>(true))
+        follower->SetSeat(secondUser);
+    if (playLogs && dynamic_cast<ControllerNetwork*>(second) && !IsFakeProfile(secondUser))
+        playLogs->StorePlayLog(secondUser);
+}
+
+UserRepRef HUD::UserOf(ControllerBase* controller) const {
+    if (const auto* opponent = dynamic_cast<ControllerNetwork*>(controller)) {
+        if (!network)
+            return {};
+        const auto& seats = network->Data.SeatUserReps();
+        const auto found = seats.find(opponent->SeatId);
+        return found == seats.end() ? UserRepRef() : found->second;
+    }
+    if (!dynamic_cast<ControllerUser*>(controller))
+        return {};
+    if (localUser)
+        if (UserRepRef user = localUser->UserRepData())
+            return user;
+    auto somebody = UserRepRef::New();
+    somebody->Name = LocText::YOU_USER_NAME();
+    somebody->Level = 1;
+    if (pictures)
+        somebody->AvatarData = pictures->RandomAvatar(somebody->UserId);
+    return somebody;
+}
+
+// --- the bar above
+
+void HUD::ShowRound(int roundNumber) {
+    const auto& seat = settings->GamePrivateSeatState;
+    const auto& config = settings->NetworkGameConfig;
+    stakeText->SetText(
+        CoinFormats::ComaSeparated(seat ? std::int64_t(seat->BetCoins) : 0));
+    roundText->SetText(LocText::ROUND_TEXT() + ": " + std::to_string(roundNumber));
+    goalText->SetText(Translator::T(LocKey::GOAL_PTS, config ? int(config->TargetPoints) : 0));
+}
+
+void HUD::ShowInfoText(const std::string& text) {
+    constexpr float fade = 0.2f, hold = 1.2f;
+    startText->GetComponentInChildren<Text>(true)->SetText(text);
+    Tween::Kill(startText);
+    startText->alpha = 0;
+    startText->SetActive(true);
+    Tween::Sequence()
+        .Append(Tween::Fade(startText, 1, fade))
+        .Interval(hold)
+        .Append(Tween::Fade(startText, 0, fade))
+        .LinkTo(startText)
+        .OnComplete(this, [this] { startText->SetActive(false); });
+}
+
+// --- buttons
+
+bool HUD::KeyDown(Key keycode) {
+    if (keycode != Key::Escape)
+        return false;
+    UI_Pause();
+    return true;
+}
+
+void HUD::UI_Pause() {
+    if (PauseMenuButtonHandler)
+        PauseMenuButtonHandler->OnPauseMenuClick();
+    else
+        pauseMenu->Show();
+}
+
+void HUD::UI_Shop() {
+    if (!banners)
+        return;
+    banners->HideAll();
+    banners->Show(LocText::NOTIFICATION_COMINGSOON());
+}
+
+void HUD::UI_Sort() {
+    if (game->RoundStage == RoundStage::RUNNING)
+        hand->SortCards(false, false, true);
+}
+
+void HUD::UI_HowToPlay() {
+    dialogManager->CreateDialog("UI/HowToPlayDialog");
+}
+
+}

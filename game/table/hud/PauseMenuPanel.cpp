@@ -1,0 +1,203 @@
+#include "game/table/hud/PauseMenuPanel.h"
+#include "engine/core/Scenes.h"
+#include "engine/motion/Tween.h"
+#include "game/foundation/storage/SettingsService.h"
+#include "game/localization/LocText.h"
+#include "game/table/game/GameController.h"
+#include "game/table/interfaces/NetworkGame.h"
+#include "game/table/players/ControllerUser.h"
+#include "game/table/results/GameWonEvtBroadcaster.h"
+#include "game/ui/dialogs/ConfirmationDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(PauseMenuPanel)
+KIVO_COMPONENT(ClosePauseMenuOnWon)
+KIVO_COMPONENT(MyTurnIndicatorPanel)
+
+static constexpr float slideSeconds = 0.25f;
+static constexpr int keyPriority = 9;
+
+void PauseMenuPanel::Describe(Fields& f) {
+    f("group", group).Required()("resignButton", resignButton).Required()("menu", menu).Required();
+    f("soundEffects", soundEffects).Required()("ambience", ambience).Required();
+    f("slidingPanels", slidingPanels).Required();
+    f("UI_Resume", &PauseMenuPanel::UI_Resume)("UI_Resign", &PauseMenuPanel::UI_Resign);
+    f("UI_HowToPlay", &PauseMenuPanel::UI_HowToPlay);
+    f("UI_SoundEffects", &PauseMenuPanel::UI_SoundEffects)("UI_Ambience", &PauseMenuPanel::UI_Ambience);
+}
+
+void PauseMenuPanel::Inject(Container& c) {
+    c(game, keyInputHandler, dialogManager).Optional(settings).Optional(conversations);
+    if (conversations)
+        conversations->OpenChanged.Subscribe(this, [this](bool open) { menu->SetActive(!open); });
+}
+
+void PauseMenuPanel::OnEnable() {
+    keyInputHandler->AddListener(keyPriority, this);
+    if (!settings)
+        return;
+    soundEffects->SetOnWithoutEvent(settings->SoundFXEnabled());
+    ambience->SetOnWithoutEvent(settings->GameAmbienceSoundEnabled());
+}
+
+void PauseMenuPanel::OnDisable() {
+    keyInputHandler->RemoveListener(this);
+}
+
+void PauseMenuPanel::OnDestroy() {
+    keyInputHandler->RemoveListener(this);
+}
+
+void PauseMenuPanel::Show() {
+    if (std::exchange(isShown, true))
+        return;
+    SetActive(true);
+    if (!std::exchange(initialized, true)) {
+        group->alpha = 0;
+        for (SlidingPanel& sliding : slidingPanels) {
+            const float width = sliding.panel->GetRect().Width();
+            sliding.hidden = {sliding.fromRight ? width : -width, sliding.panel->AnchoredPosition().y};
+            sliding.panel->SetAnchoredPosition(sliding.hidden);
+        }
+    }
+    group->blocksRaycasts = true;
+    Tween::Kill(group);
+    Tween::Fade(group, 1, slideSeconds).Ease(Ease::InSine);
+    Slide(true);
+    PauseVisibilityChanged.RaiseGuarded("pause menu", true);
+}
+
+void PauseMenuPanel::Hide() {
+    if (!std::exchange(isShown, false))
+        return;
+    group->blocksRaycasts = false;
+    Tween::Kill(group);
+    Tween::Fade(group, 0, slideSeconds).Ease(Ease::OutSine).OnComplete(this, [this] { SetActive(false); });
+    Slide(false);
+    PauseVisibilityChanged.RaiseGuarded("pause menu", false);
+}
+
+void PauseMenuPanel::Slide(bool in) {
+    for (const SlidingPanel& sliding : slidingPanels) {
+        Tween::Kill(sliding.panel);
+        Tween::AnchoredPosition(sliding.panel, in ? Vec2(0) : sliding.hidden, slideSeconds)
+            .Ease(in ? Ease::InSine : Ease::OutSine);
+    }
+}
+
+void PauseMenuPanel::ShowConversation(const UserRepRef& recipient) {
+    Show();
+    if (conversations)
+        conversations->OpenPrivateConversation(recipient);
+}
+
+void PauseMenuPanel::ShowClubConversation() {
+    Show();
+    if (conversations)
+        conversations->OpenClubConversation();
+}
+
+bool PauseMenuPanel::KeyDown(Key keycode) {
+    if (!isShown || keycode != Key::Escape)
+        return false;
+    UI_Resume();
+    return true;
+}
+
+void PauseMenuPanel::UI_Resume() {
+    if (conversations && conversations->IsOpen())
+        conversations->Close();
+    Hide();
+}
+
+void PauseMenuPanel::UI_Resign() {
+    if (!dynamic_cast<INetworkGame*>(game))
+        return Scenes::Load("MainMenu");
+    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
+        ->Set(LocText::CONFIRM_RESIGN_TITLE(), LocText::CONFIRM_RESIGN_TEXT(), {}, LocText::CANCEL_BUTTON(),
+              Callback<>(this, &PauseMenuPanel::Resign), LocText::RESIGN_BUTTON());
+}
+
+void PauseMenuPanel::Resign() {
+    resignButton->SetInteractable(false);
+    dynamic_cast<INetworkGame&>(*game).Resign();
+}
+
+void PauseMenuPanel::UI_HowToPlay() {
+    dialogManager->CreateDialog("UI/HowToPlayDialog");
+}
+
+void PauseMenuPanel::UI_SoundEffects(bool on) {
+    if (settings)
+        settings->SetSoundFXEnabled(on);
+}
+
+void PauseMenuPanel::UI_Ambience(bool on) {
+    if (settings)
+        settings->SetGameAmbienceSoundEnabled(on);
+}
+
+// --- the end of the game
+
+void ClosePauseMenuOnWon::Inject(Container& c) {
+    c(game).Optional(gameWon);
+}
+
+void ClosePauseMenuOnWon::Start() {
+    const auto close = [this] { pauseMenu->Hide(); };
+    game->OnControllerWon.Subscribe(this, close);
+    if (gameWon)
+        gameWon->OnGameWon.Subscribe(this, close);
+}
+
+// --- your turn
+
+void MyTurnIndicatorPanel::Describe(Fields& f) {
+    f("group", group).Required()("pauseMenu", pauseMenu).Required()("blinkDutaration", blinkDutaration);
+}
+
+void MyTurnIndicatorPanel::Inject(Container& c) {
+    c(game, dialogManager);
+}
+
+void MyTurnIndicatorPanel::Awake() {
+    pauseMenu->PauseVisibilityChanged.Subscribe(this, &MyTurnIndicatorPanel::Check);
+    game->OnControllerTurnAfter.Subscribe(this, &MyTurnIndicatorPanel::Check);
+}
+
+void MyTurnIndicatorPanel::OnEnable() {
+    group->alpha = 0;
+}
+
+void MyTurnIndicatorPanel::OnDisable() {
+    Blink(false);
+}
+
+void MyTurnIndicatorPanel::Update() {
+    const bool visible = dialogManager->VisibleDialogCount() > 0;
+    if (std::exchange(anyDialogVisible, visible) != visible)
+        Check();
+}
+
+bool MyTurnIndicatorPanel::ShouldBlink() const {
+    return game->RoundStage == RoundStage::RUNNING && dynamic_cast<ControllerUser*>(game->GetCurrentController()) &&
+        (pauseMenu->IsShown() || anyDialogVisible);
+}
+
+void MyTurnIndicatorPanel::Check() {
+    Blink(IsActiveAndEnabled() && ShouldBlink());
+}
+
+void MyTurnIndicatorPanel::Blink(bool on) {
+    if (std::exchange(isBlinking, on) == on)
+        return;
+    Tween::Kill(group);
+    if (on)
+        Tween::Fade(group, 1, blinkDutaration).Ease(Ease::InOutSine).Loops(-1, LoopType::Yoyo);
+    else
+        Tween::Fade(group, 0, 0.5f).Ease(Ease::OutSine);
+}
+
+}

@@ -1,0 +1,99 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/table/interfaces/PlayerServices.h"
+#include "game/ui/dialogs/KeyInputHandler.h"
+
+namespace kivo {
+
+class DialogManager;
+class GameController;
+class SettingsService;
+
+// The menu over the table. Other features open it to show a conversation. Authored inactive.
+class PauseMenuPanel : public KivoBehaviour, public IKeyInputHandler {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    void Show();
+    void ShowConversation(const UserRepRef& recipient);
+    void ShowClubConversation();
+    void Hide();
+    bool IsShown() const { return isShown; }
+    Event<bool> PauseVisibilityChanged;
+
+    bool KeyDown(Key keycode) override;
+
+    void UI_Resume(); // closes an open conversation, too
+    void UI_Resign();
+    void UI_HowToPlay();
+    void UI_SoundEffects(bool on);
+    void UI_Ambience(bool on);
+
+private:
+    // Slides in from the side on which it hides.
+    struct SlidingPanel {
+        Ref<RectTransform> panel;
+        bool fromRight = false;
+        Vec2 hidden{0, 0};
+        void Describe(Fields& f) { f("panel", panel).Required()("fromRight", fromRight); }
+    };
+    void Slide(bool in);
+    void Resign();
+
+    Ref<CanvasGroup> group;
+    Ref<Button> resignButton;
+    Ref<Toggle> soundEffects, ambience;
+    Ref<SceneObject> menu; // gives way to an open conversation
+    std::vector<SlidingPanel> slidingPanels;
+    bool isShown = false, initialized = false;
+
+    GameController* game = nullptr;
+    KeyInputHandler* keyInputHandler = nullptr;
+    DialogManager* dialogManager = nullptr;
+    SettingsService* settings = nullptr;              // this and the following may be none
+    IPauseMenuConversations* conversations = nullptr;
+};
+
+// On the pause menu's parent: nobody resigns from a game that is over.
+class ClosePauseMenuOnWon : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("pauseMenu", pauseMenu).Required(); }
+    void Inject(Container& c) override;
+    void Start() override;
+
+private:
+    Ref<PauseMenuPanel> pauseMenu;
+    GameController* game = nullptr;
+    class GameWonEvtBroadcaster* gameWon = nullptr; // in network games
+};
+
+// Reminds a player whose turn it is while something covers the table.
+class MyTurnIndicatorPanel : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
+
+private:
+    void Check();
+    bool ShouldBlink() const;
+    void Blink(bool on);
+
+    Ref<CanvasGroup> group;
+    Ref<PauseMenuPanel> pauseMenu;
+    float blinkDutaration = 1; // seconds
+    bool isBlinking = false, anyDialogVisible = false;
+    GameController* game = nullptr;
+    DialogManager* dialogManager = nullptr;
+};
+
+}

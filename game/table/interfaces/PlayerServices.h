@@ -1,0 +1,80 @@
+#pragma once
+#include "engine/core/Callback.h"
+#include "engine/ui/Image.h"
+#include "protocol/records/shared/User.h"
+
+// What the table asks of the features around the players. All are optional: without one the table does without.
+namespace kivo {
+
+using UserRepRef = Shared<DataMainServer::UserRep>;
+
+// The player's own record.
+class IUserRepStorage {
+public:
+    virtual ~IUserRepStorage() = default;
+    virtual UserRepRef UserRepData() const = 0; // none before the log-in
+};
+
+// Faces and flags. Both may arrive later than asked.
+class IPlayerPictures {
+public:
+    virtual ~IPlayerPictures() = default;
+    virtual void ShowAvatar(const Ref<Image>& target, const UserRepRef& user) = 0;
+    virtual void ShowFlag(const Ref<Image>& target, const std::string& countryCode) = 0;
+    virtual std::string RandomAvatar(const std::string& seed) = 0; // the same for the same seed
+};
+
+// On the root of "UI/UserProfileDialog".
+class IUserProfileDialog {
+public:
+    virtual ~IUserProfileDialog() = default;
+    virtual void SetUserProfile(const std::string& userId, bool canReport, bool canAdd, bool canBlock,
+                                bool canEditSelfProfile, bool canOpenClubDialog) = 0;
+};
+
+// Back to where the player came from.
+class ISafeMainMenuSceneOpener {
+public:
+    virtual ~ISafeMainMenuSceneOpener() = default;
+    virtual void OpenMainMenuOrAuthSceneIfNotAuthenticated() = 0;
+};
+
+// Short notices at the window's edge.
+class IInGameBanners {
+public:
+    virtual ~IInGameBanners() = default;
+    virtual void Show(const std::string& text) = 0;
+    virtual void HideAll() = 0;
+};
+
+// Conversations inside the pause menu.
+class IPauseMenuConversations {
+public:
+    virtual ~IPauseMenuConversations() = default;
+    virtual void OpenPrivateConversation(const UserRepRef& recipient) = 0;
+    virtual void OpenClubConversation() = 0;
+    virtual bool IsOpen() const = 0;
+    virtual void Close() = 0;
+    Event<bool> OpenChanged;
+};
+
+// A button or bubble beside a seat that wants to know who sits there.
+class ISeatFollower {
+public:
+    virtual ~ISeatFollower() = default;
+    virtual void SetSeat(const UserRepRef& user) = 0;
+};
+
+// Remembers whom the player has met.
+class IPlayLogsStorage {
+public:
+    virtual ~IPlayLogsStorage() = default;
+    virtual void StorePlayLog(const UserRepRef& opponent) = 0;
+};
+
+// Opponents that the server makes up have no account.
+inline bool IsFakeProfile(const UserRepRef& user) {
+    return !user || user->UserId.find_first_not_of("0-") == std::string::npos;
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/Container.h"
+#include "protocol/records/GameService.h"
+
+namespace kivo {
+
+class GameServerConnection;
+
+// One event for a game that is won, whether by itself or with its last round. It comes before the round's summary is
+// shown.
+class GameWonEvtBroadcaster : public Mortal, public Initializable, public Disposable {
+public:
+    void Inject(Container& c);
+    void Initialize() override;
+    void Dispose() override;
+
+    Event<const DataGameServer::GameWonEvt&> OnGameWon;
+
+private:
+    void GameWon(const DataGameServer::GameWonEvt& event);
+    void RoundEnded(const DataGameServer::RoundEndedEvt& event);
+
+    Ref<GameServerConnection> connection;
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/core/Container.h"
+#include "game/table/interfaces/GameStages.h"
+#include "game/table/interfaces/PlayerServices.h"
+
+#include <map>
+
+namespace kivo {
+
+class GameController;
+class LocalStatsService;
+class NetworkGameData;
+class NetworkGameDataProvider;
+
+// Who plays a game without a server.
+struct SingleplayerGameData {
+    UserRepRef ForwardPlayer, BackPlayer; // at this side of the table, and opposite
+    int ForwardControllerId = 0, BackControllerId = 0;
+    void SetUserReps(UserRepRef forwardPlayer, UserRepRef backPlayer, int forwardControllerId, int backControllerId) {
+        *this = {std::move(forwardPlayer), std::move(backPlayer), forwardControllerId, backControllerId};
+    }
+};
+
+// Counts this device's won and lost games, and the present streak.
+class GameWinLoseTracker : public Mortal, public Initializable, public Disposable {
+public:
+    void Inject(Container& c);
+    void Initialize() override;
+    void Dispose() override;
+
+private:
+    void OnControllerWon(int controllerId, WinType winType);
+
+    GameController* game = nullptr;
+    LocalStatsService* localStats = nullptr;
+};
+
+// Counts each player's wins in a series of rematches; the main menu begins a new one.
+class UserWinCountTracker {
+public:
+    void Inject(Container& c);
+
+    void OnGameWon(int winnerSeat);
+    int GetWinCount(const std::string& userId) const;
+    void Reset() { wins.clear(); }
+    Event<std::string, const NetworkGameData&> OnGameWonByPlayer; // before the win is counted
+
+private:
+    std::map<std::string, int> wins; // by user id
+    NetworkGameDataProvider* network = nullptr;
+};
+
+}
