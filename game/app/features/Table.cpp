@@ -1,5 +1,6 @@
 #include "game/app/Features.h"
 #include "game/table/board/GameSceneSetup.h"
+#include "game/table/moves/CardAnimations.h"
 #include "game/table/results/WinCounters.h"
 
 void kivo::features::Table(Container& project) {

@@ -29,7 +29,6 @@ public:
                              int playerPoints, int opponentPoints, Callback<> onDone);
     void OnGameWon(int controllerId) override;
 
-    ControllerUser& User() const { return *_controllerUser; }
     ControllerTutorial& TutorialOpponent() const { return *_controllerTutorial; }
 
     // The script restricts hand and piles; nothing is refused here.

@@ -1,6 +1,6 @@
 #include "game/tutorial/stages/GameStages.h"
 #include "game/cards/CardStringParser.h"
-#include "game/table/controls/MoveIndicationController.h"
+#include "game/table/hints/MoveIndicationController.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"

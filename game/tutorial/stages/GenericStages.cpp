@@ -29,6 +29,9 @@ void TutorialStage_Action::Begin() {
     });
 }
 
+void TutorialStage_Analytics::Inject(Container& c) {
+    c.Optional(analytics);
+}
 void TutorialStage_Analytics::Begin() {
     const std::string event = "TutorialStage_" + tag;
     if (KivoDebugCheck::IsDebugWeakCheck())

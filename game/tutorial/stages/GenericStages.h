@@ -90,7 +90,7 @@ class TutorialStage_Analytics : public TutorialStage {
 public:
     explicit TutorialStage_Analytics(std::string tag)
         : tag(std::move(tag)) {}
-    void Inject(Container& c) override { c.Optional(analytics); }
+    void Inject(Container& c) override;
     void Begin() override;
 
 private:
