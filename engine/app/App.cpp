@@ -67,12 +67,18 @@ int CheckContent() {
 // Holds the frames apart as Time::TargetFrameRate says.
 class Pace {
 public:
+    // Steady frames are equally long whatever the machine can do: pictures taken at a time show the same each time.
+    explicit Pace(bool steady)
+        : steady(steady) {}
+
     float BeginFrame() {
         const Clock::time_point now = Clock::now();
         const float delta = std::chrono::duration<float>(now - std::exchange(last, now)).count();
-        return delta;
+        return steady ? 1.0f / unknownDisplayRate : delta;
     }
     void EndFrame(Window& window, bool hidden) {
+        if (steady)
+            return;
         const int rate = hidden ? hiddenRate : Time::TargetFrameRate();
         window.SetVerticalSync(rate <= 0);
         const auto length = std::chrono::duration_cast<Clock::duration>(
@@ -85,6 +91,7 @@ public:
 private:
     static constexpr int hiddenRate = 10, unknownDisplayRate = 60;
     Clock::time_point last = Clock::now(), next = last;
+    bool steady;
 };
 
 int RunGame(const AppSetup& setup, const Arguments& arguments) {
@@ -108,7 +115,7 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
     else
         Scenes::Load(scene);
 
-    Pace pace;
+    Pace pace(options.offscreen && !shot.empty());
     while (!world.IsQuitting() && (seconds <= 0 || Time::UnscaledNow() < seconds)) {
         window.PumpEvents();
         world.Step(pace.BeginFrame());

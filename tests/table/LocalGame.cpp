@@ -1,4 +1,9 @@
 #include "tests/table/LocalGame.h"
+#include "game/cards/GameCardGroupHelper.h"
+#include "game/foundation/audio/GameAudioMixerGroupsData.h"
+#include "game/foundation/audio/InGameAudioPlayer.h"
+#include "game/foundation/storage/LocalStatsService.h"
+#include "game/foundation/storage/SettingsService.h"
 #include "game/localization/LocText.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
@@ -16,6 +21,17 @@
 namespace kivo {
 
 KIVO_COMPONENT(LocalGame)
+
+// Faces by the first letter of a name.
+struct Pictures : IPlayerPictures {
+    void ShowAvatar(const Ref<Image>& target, const UserRepRef& user) override {
+        target->SetSprite(Sprite::Load("People/Avatar_" + std::to_string(user->Name.at(0) % 12 + 1)));
+    }
+    void ShowFlag(const Ref<Image>& target, const std::string& countryCode) override {
+        target->SetSprite(Sprite::Load("Flags/" + countryCode));
+    }
+    std::string RandomAvatar(const std::string&) override { return ""; }
+};
 
 using rummy::Pile;
 using rummy::Round;
@@ -43,7 +59,15 @@ void LocalGame::Offer(Container& project) {
     auto players = std::make_shared<SingleplayerGameData>();
     players->SetUserReps(player("Magdalena", 12, "AT"), player("Konstantin", 9, "GR"), 10, 20);
     project.Bind<SingleplayerGameData>().From(players);
+    project.Bind<Pictures>().As<IPlayerPictures>();
     project.Bind<GameSceneSetup>();
+
+    project.Bind<SettingsService>();
+    project.Bind<LocalStatsService>();
+    project.Bind<InGameAudioPlayer>().WithInterfaces().From(
+        Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
+    project.Bind<GameAudioMixerGroupsData>().From(
+        Asset::Load<GameAudioMixerGroupsData>("Audio/GameAudioMixerGroupsData"));
 }
 
 void LocalGame::Inject(Container& c) {
@@ -57,14 +81,13 @@ void LocalGame::OnStart() {
     SeatPoints = {0, 0};
     user->OnTurnActive.Subscribe(this, [this](ControllerBase&) { MyTurn(); });
     opponent->OnTurnActive.Subscribe(this, [this](ControllerBase&) { TheirTurn(); });
-    user->CardTakenFromStockPile.Subscribe(this, [this](const GameCardRef&) {
-        match.CurrentRound()->Draw(me, Pile::Stock);
+    const auto draw = [this](Pile pile) {
+        match.CurrentRound()->Draw(me, pile);
+        state->SetPassEnabled(false);
         passButton->SetPassEnabled(false);
-    });
-    user->CardTakenFromDiscardPile.Subscribe(this, [this](const GameCardRef&) {
-        match.CurrentRound()->Draw(me, Pile::Discard);
-        passButton->SetPassEnabled(false);
-    });
+    };
+    user->CardTakenFromStockPile.Subscribe(this, [draw](const GameCardRef&) { draw(Pile::Stock); });
+    user->CardTakenFromDiscardPile.Subscribe(this, [draw](const GameCardRef&) { draw(Pile::Discard); });
     user->CardDiscarded.Subscribe(
         this, [this](const GameCardRef& card) { match.CurrentRound()->Discard(me, card->card.Uid); });
     user->PassRequested.Subscribe(this, [this] { match.CurrentRound()->Pass(me); });

@@ -1,6 +1,7 @@
 #pragma once
 #include "devserver/rummy/ComputerPlayer.h"
 #include "devserver/rummy/Match.h"
+#include "game/table/cards/ICardView.h"
 #include "game/table/game/GameInstaller.h"
 
 namespace kivo {

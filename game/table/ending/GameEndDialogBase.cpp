@@ -20,7 +20,8 @@ void GameEndDialogBase::Start() {
 }
 
 void GameEndDialogBase::OnDestroy() {
-    keyInputHandler->RemoveListener(this);
+    if (keyInputHandler) // a scene ends in any order
+        keyInputHandler->RemoveListener(this);
 }
 
 bool GameEndDialogBase::OnBackPressed() {

@@ -23,7 +23,7 @@ private:
     Ref<SceneObject> winContent, loseContent;
     Ref<WinScreenHeader> winScreenHeader;
     Ref<WinnerFrameOverlay> winnerFrameOverlay;
-    KeyInputHandler* keyInputHandler = nullptr;
+    Ref<KeyInputHandler> keyInputHandler;
     ISafeMainMenuSceneOpener* mainMenu = nullptr; // may be none
 };
 

@@ -103,14 +103,6 @@ void GameEndRematchDialog::Start() {
     });
 }
 
-void GameEndRematchDialog::OnDestroy() {
-    NetworkEndDialogBase::OnDestroy();
-    if (connection)
-        connection->RematchService->OnJoinNewGame.Unsubscribe(this, &GameEndRematchDialog::OnJoinNewGame);
-    if (opponentIntent)
-        opponentIntent->OnOpponentIntentChanged.Unsubscribe(this, &GameEndRematchDialog::OnOpponentIntentChanged);
-}
-
 void GameEndRematchDialog::SetWon() {
     NetworkEndDialogBase::SetWon();
     const bool resigned = GameWonEvt().GameWinReason == DataGameServer::GameWinReason::OPPONENT_RESIGN;

@@ -53,7 +53,6 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Start() override;
-    void OnDestroy() override;
     void SetWon() override;
     bool OnBackPressed() override;
 

@@ -90,32 +90,30 @@ void GameInstaller::BindControls(Container& scene) {
     offer(summaryPointsController);
 }
 
-template <class Controller> static Ref<Controller> NewPlayer(const PlayerConfig& config) {
+// The object belongs to nobody until it enters the scene.
+template <class Controller> static Ref<SceneObject> NewPlayer(const PlayerConfig& config) {
     const std::string name = ComponentType::Of<Controller>().name + " (id: " + std::to_string(config.ControllerId) + ")";
-    return SceneObject::CreateDetached(name, false)->AddComponent<Controller>();
+    const Ref<SceneObject> object = SceneObject::CreateDetached(name, false);
+    const Ref<Controller> player = object->AddComponent<Controller>();
+    if constexpr (requires { player->SeatId; })
+        player->SeatId = config.SeatId;
+    return object;
 }
 
 ControllerBase* GameInstaller::CreatePlayer(const PlayerConfig& config, Container& container) {
-    Ref<ControllerBase> player;
-    switch (config.PlayerType) {
-    case PlayerType::LOCAL:
-        player = NewPlayer<ControllerUser>(config);
-        break;
-    case PlayerType::NETWORK: {
-        const auto opponent = NewPlayer<ControllerNetwork>(config);
-        opponent->SeatId = config.SeatId;
-        player = opponent;
-        break;
-    }
-    case PlayerType::TUTORIAL:
-        player = NewPlayer<ControllerTutorial>(config);
-        break;
-    default:
+    Ref<SceneObject> object;
+    if (config.PlayerType == PlayerType::LOCAL)
+        object = NewPlayer<ControllerUser>(config);
+    else if (config.PlayerType == PlayerType::NETWORK)
+        object = NewPlayer<ControllerNetwork>(config);
+    else if (config.PlayerType == PlayerType::TUTORIAL)
+        object = NewPlayer<ControllerTutorial>(config);
+    else
         throw std::invalid_argument("Wrong player type!");
-    }
-    player->Owner().InjectAll(container);
+    object->InjectAll(container);
+    const Ref<ControllerBase> player = object->GetComponent<ControllerBase>();
     player->SetupController(config.ControllerId);
-    player->Owner().Enter(nullptr);
+    object->Enter(nullptr);
     return player.Get();
 }
 

@@ -45,7 +45,8 @@ void HUD::OnEnable() {
 }
 
 void HUD::OnDisable() {
-    keyInputHandler->RemoveListener(this);
+    if (keyInputHandler) // a scene ends in any order
+        keyInputHandler->RemoveListener(this);
 }
 
 void HUD::Start() {

@@ -58,7 +58,7 @@ private:
     GameController* game = nullptr;
     GameLaunchSettings* settings = nullptr;
     PauseMenuPanel* pauseMenu = nullptr;
-    KeyInputHandler* keyInputHandler = nullptr;
+    Ref<KeyInputHandler> keyInputHandler;
     HandCardsController* hand = nullptr;
     DialogManager* dialogManager = nullptr;
     // These may be none.

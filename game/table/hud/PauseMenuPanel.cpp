@@ -43,11 +43,8 @@ void PauseMenuPanel::OnEnable() {
 }
 
 void PauseMenuPanel::OnDisable() {
-    keyInputHandler->RemoveListener(this);
-}
-
-void PauseMenuPanel::OnDestroy() {
-    keyInputHandler->RemoveListener(this);
+    if (keyInputHandler) // a scene ends in any order
+        keyInputHandler->RemoveListener(this);
 }
 
 void PauseMenuPanel::Show() {

@@ -18,7 +18,6 @@ public:
     void Inject(Container& c) override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
     void Show();
     void ShowConversation(const UserRepRef& recipient);
@@ -54,7 +53,7 @@ private:
     bool isShown = false, initialized = false;
 
     GameController* game = nullptr;
-    KeyInputHandler* keyInputHandler = nullptr;
+    Ref<KeyInputHandler> keyInputHandler;
     DialogManager* dialogManager = nullptr;
     SettingsService* settings = nullptr;              // this and the following may be none
     IPauseMenuConversations* conversations = nullptr;

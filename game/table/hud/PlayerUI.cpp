@@ -70,18 +70,11 @@ void PlayerUI::Inject(Container& c) {
     c(game, dialogManager, summaryPoints).Optional(pictures);
 }
 
-void PlayerUI::OnEnable() {
+void PlayerUI::Awake() {
     summaryPoints->PointsUpdateRequested.Subscribe(this, &PlayerUI::RefreshPoints);
     game->OnGameStarted.Subscribe(this, &PlayerUI::RefreshPoints);
-    game->RoundEnded.Subscribe(this, &PlayerUI::OnRoundEnded);
-    game->OnControllerTurnAfter.Subscribe(this, &PlayerUI::OnTurnAfter);
-}
-
-void PlayerUI::OnDisable() {
-    summaryPoints->PointsUpdateRequested.Unsubscribe(this, &PlayerUI::RefreshPoints);
-    game->OnGameStarted.Unsubscribe(this, &PlayerUI::RefreshPoints);
-    game->RoundEnded.Unsubscribe(this, &PlayerUI::OnRoundEnded);
-    game->OnControllerTurnAfter.Unsubscribe(this, &PlayerUI::OnTurnAfter);
+    game->RoundEnded.Subscribe(this, [this] { FadeIndicator(0); });
+    game->OnControllerTurnAfter.Subscribe(this, [this](int controllerId, bool) { OnTurnAfter(controllerId); });
 }
 
 std::optional<int> PlayerUI::AssignedControllerId() const {
@@ -125,11 +118,7 @@ void PlayerUI::FadeIndicator(float alpha) {
     Tween::Fade(moveIndicator, alpha, 0.4f);
 }
 
-void PlayerUI::OnRoundEnded() {
-    FadeIndicator(0);
-}
-
-void PlayerUI::OnTurnAfter(int controllerId, bool) {
+void PlayerUI::OnTurnAfter(int controllerId) {
     const bool isTheirs = controllerId == AssignedControllerId();
     FadeIndicator(isTheirs ? 1 : 0);
     if (isTheirs)

@@ -38,8 +38,7 @@ class PlayerUI : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
-    void OnEnable() override;
-    void OnDisable() override;
+    void Awake() override;
 
     void AssignPlayer(ControllerBase* controller, const UserRepRef& userRep);
     std::optional<int> AssignedControllerId() const;
@@ -49,8 +48,7 @@ public:
 
 private:
     void RefreshPoints();
-    void OnTurnAfter(int controllerId, bool isStartTurn);
-    void OnRoundEnded();
+    void OnTurnAfter(int controllerId);
     void FadeIndicator(float alpha);
     void BlinkName();
 

@@ -26,11 +26,6 @@ void ControllerUser::Start() {
     SetInteractionsActive(false, false, false);
 }
 
-void ControllerUser::OnDestroy() {
-    discardPile->CardRemoved.Unsubscribe(this, &ControllerUser::OnDiscardCardRemoved);
-    stockPile->CardRemoved.Unsubscribe(this, &ControllerUser::OnStockCardRemoved);
-}
-
 void ControllerUser::SetInteractionsActive(bool discardPick, bool discardDrop, bool stockPick) {
     Log::Info(Format("Pick discard: {0}, drop discard: {1}, pick stock: {2}", discardPick, discardDrop, stockPick));
     discardPile->SetAllowPick(discardPick);

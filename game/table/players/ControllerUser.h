@@ -18,7 +18,6 @@ class ControllerUser : public ControllerBase, public ICardMoveProvider {
 public:
     void Inject(Container& c) override;
     void Start() override;
-    void OnDestroy() override;
 
     void StartThink() override;
     void FinishTurn() override;

@@ -13,13 +13,6 @@ void GameWonEvtBroadcaster::Initialize() {
     connection->GameService->OnRoundEnded.Subscribe(this, &GameWonEvtBroadcaster::RoundEnded);
 }
 
-void GameWonEvtBroadcaster::Dispose() {
-    if (!connection)
-        return;
-    connection->GameService->OnGameWon.Unsubscribe(this, &GameWonEvtBroadcaster::GameWon);
-    connection->GameService->OnRoundEnded.Unsubscribe(this, &GameWonEvtBroadcaster::RoundEnded);
-}
-
 void GameWonEvtBroadcaster::GameWon(const DataGameServer::GameWonEvt& event) {
     OnGameWon.RaiseGuarded("won game", event);
 }

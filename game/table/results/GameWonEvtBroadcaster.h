@@ -8,11 +8,10 @@ class GameServerConnection;
 
 // One event for a game that is won, whether by itself or with its last round. It comes before the round's summary is
 // shown.
-class GameWonEvtBroadcaster : public Mortal, public Initializable, public Disposable {
+class GameWonEvtBroadcaster : public Mortal, public Initializable {
 public:
     void Inject(Container& c);
     void Initialize() override;
-    void Dispose() override;
 
     Event<const DataGameServer::GameWonEvt&> OnGameWon;
 

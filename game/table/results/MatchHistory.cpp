@@ -19,12 +19,6 @@ void NetworkGameHistoryTracker::Initialize() {
     connection->GameService->OnRoundStarted.Subscribe(this, &NetworkGameHistoryTracker::RoundStarted);
 }
 
-void NetworkGameHistoryTracker::Dispose() {
-    broadcaster->OnGameWon.Unsubscribe(this, &NetworkGameHistoryTracker::GameWon);
-    if (connection)
-        connection->GameService->OnRoundStarted.Unsubscribe(this, &NetworkGameHistoryTracker::RoundStarted);
-}
-
 void NetworkGameHistoryTracker::RoundStarted() {
     if (!gameStartTime)
         gameStartTime = Time::RealSinceStart();

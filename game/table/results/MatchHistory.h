@@ -36,11 +36,10 @@ public:
 };
 
 // Writes the running game into the history once it is won.
-class NetworkGameHistoryTracker : public Mortal, public Initializable, public Disposable {
+class NetworkGameHistoryTracker : public Mortal, public Initializable {
 public:
     void Inject(Container& c);
     void Initialize() override;
-    void Dispose() override;
 
 private:
     void RoundStarted();

@@ -14,10 +14,6 @@ void GameWinLoseTracker::Initialize() {
     game->OnControllerWon.Subscribe(this, &GameWinLoseTracker::OnControllerWon);
 }
 
-void GameWinLoseTracker::Dispose() {
-    game->OnControllerWon.Unsubscribe(this, &GameWinLoseTracker::OnControllerWon);
-}
-
 void GameWinLoseTracker::OnControllerWon(int controllerId, WinType) {
     const bool won = dynamic_cast<ControllerUser*>(game->GetController(controllerId));
     localStats->Modify([won](LocalStats& stats) {

@@ -22,11 +22,10 @@ struct SingleplayerGameData {
 };
 
 // Counts this device's won and lost games, and the present streak.
-class GameWinLoseTracker : public Mortal, public Initializable, public Disposable {
+class GameWinLoseTracker : public Mortal, public Initializable {
 public:
     void Inject(Container& c);
     void Initialize() override;
-    void Dispose() override;
 
 private:
     void OnControllerWon(int controllerId, WinType winType);

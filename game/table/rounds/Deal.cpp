@@ -40,7 +40,8 @@ Routine TableAnimationsController::Deal(GameCards handCards, GameCards stockCard
     showDeck.GetTransform().SetPosition(place + Vec3(0, 2, 0.5f));
     Tween::Move(showDeck, place, dropSeconds).Ease(Ease::InSine).OnComplete(landed.Setter());
     co_await Seconds(0.5f);
-    stock->MoveShadow(shadowOrigin->Position() - stock->GetTransform().Position(), deck.front()->transform->Rotation());
+    stock->MoveShadow(shadowOrigin->Position() - stock->CalculateFinalShadowPosition(),
+                      deck.front()->transform->Rotation());
     stock->ToggleShadow(true, false);
     PlaySound(&IInGameAudioPlayer::RoundStartStackDrop);
     co_await landed.Wait();
@@ -100,18 +101,19 @@ void TableAnimationsController::ExecuteMovingCardsToStock(const GameCards& cards
 }
 
 Vec3 TableAnimationsController::GetClosestPointBetweenStockAndTableCenter(Vec3 cardPoint, Vec3 stockTarget) const {
-    const Vec3 n = shadowOrigin->Position() - stockTarget;
-    const float squared = glm::dot(n, n);
+    const Vec3 way = shadowOrigin->Position() - stockTarget;
+    const float squared = glm::dot(way, way);
     if (squared < std::numeric_limits<float>::min())
         return stockTarget;
-    return stockTarget - n * (glm::dot(n, cardPoint) / squared);
+    return stockTarget + way * std::clamp(glm::dot(way, cardPoint - stockTarget) / squared, 0.0f, 1.0f);
 }
 
-// The shadow draws in as the deck comes near.
+// It runs along with the deck, and lies in its place before the deck does.
 void TableAnimationsController::MoveStockShadow(const GameCard& lowest, Vec3 target) {
+    constexpr float near = 0.15f, drawsIn = 0.05f;
     const Vec3 at = lowest.transform->Position();
-    const float away = std::clamp(glm::distance(at, target) - 0.15f, 0.0f, 1.0f);
-    const Vec3 offset = shadowOrigin->Position() - GetClosestPointBetweenStockAndTableCenter(at, target);
+    const float away = std::clamp((glm::distance(at, target) - near) / drawsIn, 0.0f, 1.0f);
+    const Vec3 offset = GetClosestPointBetweenStockAndTableCenter(at, target) - target;
     stock->MoveShadow(offset * away, lowest.transform->Rotation());
 }
 
@@ -143,9 +145,7 @@ void TableAnimationsController::DealToPlayer(const GameCardRef& card, int index,
                      card->ToggleShadow(CardViewShadow::FULL);
                  })
         .OnComplete(this, [card] { card->CardView->SetLayer(CardLayer::DEFAULT); });
-    // It turns its face up in flight.
-    Tween::Rotate(card->transform, hand->GetRotationForCard(index), dealSeconds).Delay(delay);
-    Tween::RotateBy(card->transform, {0, 0, -180}, dealSeconds).Delay(delay).Blended();
+    Tween::Rotate(card->transform, hand->GetRotationForCard(index), dealSeconds).Delay(delay); // its face comes up
 }
 
 }

@@ -14,7 +14,8 @@ public:
         return Callback<>([set = set] { *set = true; });
     }
     kivo::Wait Wait() const {
-        return Until([set = set] { return *set; });
+        const auto isSet = [set = set] { return *set; };
+        return Until(isSet);
     }
     bool IsSet() const { return *set; }
 

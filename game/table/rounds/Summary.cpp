@@ -114,9 +114,9 @@ Routine TableAnimationsController::Summarise(RoundSummaryParameters round) {
 }
 
 void TableAnimationsController::TurnToSummary(Vec3 position, Vec3 euler, float lampDegrees) const {
-    Tween::Move(camera, position, turnSeconds);
-    Tween::Rotate(camera, euler, turnSeconds);
-    Tween::RotateBy(lamp, {lampDegrees, 0, 0}, turnSeconds);
+    Tween::Move(camera->GetTransform(), position, turnSeconds);
+    Tween::Rotate(camera->GetTransform(), euler, turnSeconds);
+    Tween::RotateBy(lamp->GetTransform(), {lampDegrees, 0, 0}, turnSeconds);
 }
 
 void TableAnimationsController::PlayKnockGinAnimation(const GameCardRef& knockCard, bool playerWins, bool isGin,

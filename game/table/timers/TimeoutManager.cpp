@@ -23,13 +23,6 @@ void TimeoutManager::Initialize() {
     game->RoundEnded.Subscribe(this, &TimeoutManager::OnRoundEnded);
 }
 
-void TimeoutManager::Dispose() {
-    game->OnControllerTurnAfter.Unsubscribe(this, &TimeoutManager::OnTurnAfter);
-    game->OnControllerWon.Unsubscribe(this, &TimeoutManager::OnWon);
-    game->OnControllerTurnDone.Unsubscribe(this, &TimeoutManager::OnTurnDone);
-    game->RoundEnded.Unsubscribe(this, &TimeoutManager::OnRoundEnded);
-}
-
 void TimeoutManager::OnTurnAfter(int controllerId, bool) {
     clock->StartTimer(controllerId);
 }

@@ -9,11 +9,10 @@ class GameLaunchSettings;
 class TimeoutMultiClock;
 
 // Drives the clock from the turn loop. A game without budgets has no timers.
-class TimeoutManager : public Mortal, public Initializable, public Disposable {
+class TimeoutManager : public Mortal, public Initializable {
 public:
     void Inject(Container& c);
     void Initialize() override;
-    void Dispose() override;
 
 private:
     void OnTurnAfter(int controllerId, bool isStartTurn);

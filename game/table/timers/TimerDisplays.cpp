@@ -28,6 +28,7 @@ void TurnTimerController::Inject(Container& c) {
 }
 
 void TurnTimerController::Start() {
+    ShowPhase(false);
     game->OnControllerTurnBefore.Subscribe(this, [this](int id, bool) { OnTurnBefore(id); });
     game->RoundEnded.Subscribe(this, &TurnTimerController::Rest);
     game->OnControllerWon.Subscribe(this, [this](int, WinType) { Rest(); });

@@ -1,16 +1,15 @@
 // Whole games at the card table, without a server.
 //   build/dev/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--first 0]
-//   [--hold "seconds x y x y"] [--press "seconds x y …"]
+//   [--hold "seconds x y x y"] [--drag "seconds x y x y …"]
+//   [--press "seconds x y …"] [--film "seconds seconds …"]: a picture at each of these times
 #include "engine/app/App.h"
 #include "engine/core/Input.h"
 #include "engine/core/World.h"
+#include "engine/draw/Pictures.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "game/cards/CardStringParser.h"
-#include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
-#include "game/foundation/storage/LocalStatsService.h"
-#include "game/foundation/storage/SettingsService.h"
 #include "tests/table/LocalGame.h"
 
 #include <sstream>
@@ -28,13 +27,15 @@ Vec2 OnWindow(Vec2 place) {
     return place * Vec2(Screen::Width(), Screen::Height());
 }
 
-void Hold(Vec2 from, Vec2 to, float after) {
+void Drag(Vec2 from, Vec2 to, float after, bool letsGo) {
     Later().After(nullptr, after, Clock::Scaled, [=] {
         Input::MovePointer(OnWindow(from));
         Input::PressButton();
         for (int i = 1; i <= 20; ++i)
             Later().AfterFrames(nullptr, i + 2,
                                 [=] { Input::MovePointer(OnWindow(glm::mix(from, to, static_cast<float>(i) / 20))); });
+        if (letsGo)
+            Later().AfterFrames(nullptr, 30, [] { Input::ReleaseButton(); });
     });
 }
 
@@ -66,18 +67,21 @@ int main(int argc, char** argv) {
         LocalGame::Offer(project);
         if (arguments.Has("room"))
             project.Get<GameSceneSetup>()->SetRoomByResourcePath("Views/Rooms/" + arguments.Get("room"), true);
-        project.Bind<SettingsService>();
-        project.Bind<LocalStatsService>();
-        project.Bind<InGameAudioPlayer>().WithInterfaces().From(
-            Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
 
         Vec2 from, to;
         float when = 0;
-        std::istringstream hold(arguments.Get("hold")), presses(arguments.Get("press"));
+        std::istringstream hold(arguments.Get("hold")), drags(arguments.Get("drag")), presses(arguments.Get("press"));
         if (hold >> when >> from.x >> from.y >> to.x >> to.y)
-            Hold(from, to, when);
+            Drag(from, to, when, false);
+        while (drags >> when >> from.x >> from.y >> to.x >> to.y)
+            Drag(from, to, when, true);
         while (presses >> when >> from.x >> from.y)
             Press(from, when);
+        std::istringstream film(arguments.Get("film"));
+        for (std::string time; film >> time;)
+            Later().After(nullptr, std::stof(time), Clock::Scaled, [time] {
+                Later().AtEndOfFrame(nullptr, [time] { WritePng(Screen::Capture(), "film_" + time + ".png"); });
+            });
         if (arguments.Has("statistics"))
             Later().After(nullptr, 1, Clock::Scaled, [] {
                 const Renderer::Statistics& last = Renderer::Current().LastFrame();
