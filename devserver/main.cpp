@@ -72,7 +72,7 @@ std::string Read(int argc, char** argv, Arguments& arguments) {
 void EndWith(Server& server, int parent) {
     if (kill(parent, 0) != 0)
         return server.Stop();
-    server.GetWorld().schedule.Later(1, [&server, parent] { EndWith(server, parent); });
+    server.GetWorld().schedule.Later(0.5, [&server, parent] { EndWith(server, parent); });
 }
 
 int Main(int argc, char** argv) {

@@ -2,6 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/services/AuthService.h"
+#include "devserver/services/PersistentNotificationsService.h"
 
 namespace kivo::devserver {
 
@@ -13,10 +14,20 @@ struct Accounts {
     std::unordered_map<std::string, Player*> byToken;
 };
 
+void Welcome(Player& player) {
+    using namespace DataMainServer::PersistentNotifications;
+    NotificationAdminMessage message;
+    message.MessageText = "Welcome! This is the development server: what you win here is gone when it ends.";
+    PersistentNotificationReward reward;
+    reward.Coins = 1'000;
+    Notify(player, PersistentNotificationType::AdminMessage, message, reward);
+}
+
 class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
     NewGuestRes NewGuest(const NewGuestReq& request) override {
         Player& player = GetWorld().NewPlayer("Guest " + std::to_string(GetWorld().Number(1000, 9999)));
         player.rep.AvatarData = request.AvatarData;
+        Welcome(player);
         NewGuestRes answer;
         answer.AuthToken = AddToken(GetWorld(), player);
         return answer;

@@ -22,6 +22,7 @@ constexpr char help[] = R"(Arguments:
   --offscreen        draws into memory, without a window
   --seconds N        ends after that time
   --shot FILE.png    writes what the game shows at the end (after 3 seconds unless said otherwise)
+  --every N          writes a picture every N seconds instead, FILE_01.png and so on, 60 frames a second exactly
   --platform NAME    the kind of phone to be: Android, IOS, …
   --server URL       where the main server answers
   --check-content    reads every content file, says what is wrong, and ends
@@ -67,18 +68,12 @@ int CheckContent() {
 // Holds the frames apart as Time::TargetFrameRate says.
 class Pace {
 public:
-    // Steady frames are equally long whatever the machine can do: pictures taken at a time show the same each time.
-    explicit Pace(bool steady)
-        : steady(steady) {}
-
     float BeginFrame() {
         const Clock::time_point now = Clock::now();
         const float delta = std::chrono::duration<float>(now - std::exchange(last, now)).count();
-        return steady ? 1.0f / unknownDisplayRate : delta;
+        return delta;
     }
     void EndFrame(Window& window, bool hidden) {
-        if (steady)
-            return;
         const int rate = hidden ? hiddenRate : Time::TargetFrameRate();
         window.SetVerticalSync(rate <= 0);
         const auto length = std::chrono::duration_cast<Clock::duration>(
@@ -91,7 +86,27 @@ public:
 private:
     static constexpr int hiddenRate = 10, unknownDisplayRate = 60;
     Clock::time_point last = Clock::now(), next = last;
-    bool steady;
+};
+
+// Pictures of a movement. The game's clock then goes by frames and not by how fast this machine draws.
+class Series {
+public:
+    static constexpr float frame = 1 / 60.0f;
+    Series(const std::string& shot, double every)
+        : stem(shot.substr(0, shot.rfind('.')))
+        , every(every) {}
+    bool IsWanted() const { return every > 0; }
+    void AfterFrame() {
+        if (Time::UnscaledNow() + frame / 2 < every * (count + 1))
+            return;
+        const std::string number = std::to_string(++count);
+        WritePng(Screen::Capture(), stem + (count < 10 ? "_0" : "_") + number + ".png");
+    }
+
+private:
+    std::string stem;
+    double every;
+    int count = 0;
 };
 
 int RunGame(const AppSetup& setup, const Arguments& arguments) {
@@ -115,16 +130,21 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
     else
         Scenes::Load(scene);
 
-    Pace pace(options.offscreen && !shot.empty());
+    Pace pace;
+    Series series(shot, shot.empty() ? 0 : arguments.Number("every", 0));
     while (!world.IsQuitting() && (seconds <= 0 || Time::UnscaledNow() < seconds)) {
         window.PumpEvents();
-        world.Step(pace.BeginFrame());
+        const float delta = pace.BeginFrame();
+        world.Step(series.IsWanted() ? Series::frame : delta);
         window.Present();
-        pace.EndFrame(window, world.IsPaused());
+        if (series.IsWanted())
+            series.AfterFrame();
+        else
+            pace.EndFrame(window, world.IsPaused());
     }
 
     int result = 0;
-    if (!shot.empty() && !WritePng(Screen::Capture(), shot)) {
+    if (!shot.empty() && !series.IsWanted() && !WritePng(Screen::Capture(), shot)) {
         std::fprintf(stderr, "%s can't be written\n", shot.c_str());
         result = 1;
     }

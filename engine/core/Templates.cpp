@@ -8,7 +8,8 @@ namespace kivo {
 namespace {
 
 std::map<std::string, Ref<SceneObject>, std::less<>>& Originals() {
-    static std::map<std::string, Ref<SceneObject>, std::less<>> loaded;
+    // Never ends: originals refer to themselves, and what they hold may be gone when the program closes.
+    static auto& loaded = *new std::map<std::string, Ref<SceneObject>, std::less<>>;
     return loaded;
 }
 

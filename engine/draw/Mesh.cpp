@@ -158,7 +158,7 @@ void MeshRenderer::Draw(DrawList& list) {
         return;
     DrawList::State state;
     state.material = (material ? material : Lit()).get();
-    state.texture = texture;
+    state.texture = texture || !material ? texture : material->GetTexture("_MainTex");
     state.tint = color;
     list.Draw(*mesh, state, GetTransform().ToWorld(), sprite.get());
 }

@@ -7,6 +7,13 @@ namespace kivo {
 
 KIVO_COMPONENT(ParticleSystem)
 
+void ReadField(ParticleBurst& field, const FieldSource& source) {
+    const std::string text(source.Text());
+    char rest = 0;
+    if (std::sscanf(text.c_str(), "%f:%d%c", &field.time, &field.count, &rest) != 2)
+        source.Fail("bursts look like 0.1:12, a time and a number");
+}
+
 Color ParticleColor::Evaluate(float time, float random) const {
     switch (mode) {
     case ParticleColorMode::TwoColors:
@@ -290,7 +297,8 @@ void TrailRenderer::Draw(DrawList& list) {
     const std::size_t count = points.size() + (emitting && moved ? 1 : 0);
     if (count < 2)
         return;
-    const AtlasPiece white = Atlas::White();
+    const std::shared_ptr<Texture> picture = material ? material->GetTexture("_MainTex") : nullptr;
+    const AtlasPiece white = picture ? AtlasPiece{picture} : Atlas::White();
     const float scale = glm::length(Vec3(GetTransform().ToWorld()[0]));
     const auto place = [&](std::size_t i) {
         return i < points.size() ? points[i].position : GetTransform().Position();
@@ -304,8 +312,9 @@ void TrailRenderer::Draw(DrawList& list) {
         const float half = width * scale * 0.5f * (widthAlong.IsEmpty() ? 1 : widthAlong.Evaluate(along));
         const Vec3 side = length > 1e-6f ? across / length * half : view.right * half;
         const std::uint32_t packed = colorAlong.Evaluate(along).Pack();
-        corners.vertices.push_back({place(i) - side, packed, white.uv.min, white.page});
-        corners.vertices.push_back({place(i) + side, packed, white.uv.min, white.page});
+        const Vec2 low = picture ? Vec2(1 - along, 0) : white.uv.min, high = picture ? Vec2(1 - along, 1) : low;
+        corners.vertices.push_back({place(i) - side, packed, low, white.page});
+        corners.vertices.push_back({place(i) + side, packed, high, white.page});
         const auto last = static_cast<std::uint32_t>(corners.vertices.size() - 1);
         if (i > 0)
             for (const std::uint32_t corner : {last - 3, last - 2, last, last, last - 1, last - 3})
@@ -313,6 +322,7 @@ void TrailRenderer::Draw(DrawList& list) {
     }
     DrawList::State state;
     state.material = material.get();
+    state.texture = picture;
     state.tint = color;
     list.Draw(corners.vertices, corners.indices, state);
 }

@@ -31,8 +31,8 @@ struct ParticleColor {
 struct ParticleBurst {
     float time = 0;
     int count = 10;
-    void Describe(Fields& f) { f("time", time)("count", count); }
 };
+void ReadField(ParticleBurst& field, const FieldSource& source); // "0.1:12", twelve after a tenth of a second
 
 // Small pictures that are born, fly and fade. Ranges are "least most", one value is drawn for each particle.
 class ParticleSystem : public Component, public Drawable {
@@ -126,7 +126,7 @@ public:
     Curve widthAlong; // a factor over 0 (newest) to 1
     Gradient colorAlong;
     Color color;
-    std::shared_ptr<Material> material;
+    std::shared_ptr<Material> material; // its _MainTex lies along the ribbon, the newest end at its right
     int sortingOrder = 0;
     bool emitting = true;
 

@@ -58,6 +58,8 @@ void Graphic::Build(float canvasPixels, float worldPixels) {
     builtGeneration = Atlas::Generation();
     mesh.Clear();
     BuildMesh(mesh, builtFor);
+    if (material)
+        mesh.MarkPlaces(GetRect().GetRect());
     for (const Ref<Component>& component : Owner().Components())
         if (auto* effect = dynamic_cast<MeshEffect*>(component.Get()); effect && component->IsActiveAndEnabled())
             effect->Modify(mesh);

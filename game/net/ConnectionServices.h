@@ -5,7 +5,8 @@
 // The services of the main server, in the order in which their clients are made.
 #define KIVO_MAIN_SERVICES(SERVICE)                                                                                    \
     SERVICE(MatchmakingService)                                                                                        \
-    SERVICE(AuthService) SERVICE(AuthFacebookService) SERVICE(AuthEmailService) SERVICE(AuthGoogleGamesService)        \
+    SERVICE(AuthService)                                                                                               \
+    SERVICE(AuthFacebookService) SERVICE(AuthEmailService) SERVICE(AuthGoogleGamesService)                             \
         SERVICE(AuthGeneratedTicketService) SERVICE(AuthAppleSignInService) SERVICE(UserService)                       \
             SERVICE(FriendsService) SERVICE(PrivateChatService) SERVICE(RematchService) SERVICE(LeaderboardsService)   \
                 SERVICE(CoinPromoCodesService) SERVICE(RankedTournamentService) SERVICE(ArenaService) SERVICE(         \

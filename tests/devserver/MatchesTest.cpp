@@ -50,7 +50,7 @@ public:
 
     std::map<std::string, Scores> results; // by game id
     std::string refusals;
-    int rejoins = 0;
+    int rejoins = 0, turns = 0;
     bool IsDone() const { return matchesLeft == 0; }
 
 private:
@@ -168,6 +168,7 @@ private:
     }
 
     void EndTurn() {
+        ++turns;
         hand = ArrangeHand(hand);
         const auto declared = GameCardGroupHelper::Declare(hand).value();
         if (GameCardGroupHelper::CanKnockOrGin(GameCardGroupHelper::SumValues(declared.deadwood), false)) {
@@ -222,15 +223,21 @@ TEST(Matches, EndWithTheSameScoreEverywhereThoughConnectionsBreak) {
         players.push_back(std::make_unique<ScriptedPlayer>(live.server.Address(), manager, matchesEach));
 
     Random chance(3);
+    int nextBreak = 20;
     const bool areDone = live.StepUntil(
         [&] {
-            if (chance.Below(100) == 0)
+            int turns = 0;
+            for (const auto& player : players)
+                turns += player->turns;
+            if (turns >= nextBreak) {
+                nextBreak = turns + chance.Range(10, 60);
                 live.server.Post([pick = chance.Next()](devserver::World& world) {
                     for (std::size_t i = 0; i < world.clients.size(); ++i)
                         if (devserver::Client* client = world.clients[(pick + i) % world.clients.size()];
                             client->kind == devserver::Client::Kind::Game)
                             return client->Drop();
                 });
+            }
             return std::all_of(players.begin(), players.end(), [](const auto& player) { return player->IsDone(); });
         },
         100);

@@ -7,6 +7,7 @@
 #include "game/foundation/behaviours/Singletons.h"
 #include "game/foundation/behaviours/Smoothouter.h"
 #include "game/foundation/behaviours/UpdateCallManager.h"
+#include "game/foundation/time/KivoApplication.h"
 #include "tests/foundation/Fixture.h"
 
 #include <thread>
@@ -18,6 +19,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 class Manager : public KivoBehaviourSingleton<Manager> {};
+class Host : public KivoBehaviourSceneSingleton<Host> {};
 class Bird : public KivoBehaviourList<Bird> {};
 
 struct BehavioursTest : FoundationTest {
@@ -56,6 +58,25 @@ TEST_F(BehavioursTest, SingletonIsNeverMadeAgain) {
     manager->Owner().DestroyNow();
     EXPECT_FALSE(Manager::Instance());
     EXPECT_FALSE(world.Find<Manager>());
+}
+
+TEST_F(BehavioursTest, TheNewestOfASceneCounts) {
+    const auto old = Make<Host>(), next = Make<Host>();
+    EXPECT_EQ(Host::Instance(), next);
+    EXPECT_THAT(log, HasSubstr("Scene contains more than one object with "));
+    old->Owner().DestroyNow();
+    EXPECT_EQ(Host::Instance(), next);
+}
+
+TEST_F(BehavioursTest, RemembersTheBackground) {
+    const auto application = Make<KivoApplication>();
+    EXPECT_FALSE(application->WentBackFromBackground());
+    world.Pause(true);
+    world.Pause(false);
+    Frames(2);
+    EXPECT_FALSE(application->WentBackFromBackground());
+    Frames(1);
+    EXPECT_TRUE(application->WentBackFromBackground());
 }
 
 TEST_F(BehavioursTest, ListKnowsWhoIsEnabled) {

@@ -1,4 +1,5 @@
 #include "engine/phone/Phone.h"
+#include "engine/ui/Canvas.h"
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/configuration/FeatureFlagManager.h"
@@ -94,6 +95,20 @@ TEST_F(ConfigurationTest, FeatureFlags) {
     EXPECT_THAT(log, HasSubstr("Feature flag definition is null"));
     FirebaseRemoteConfigOverrideStorage::ClearAllOverrides();
     EXPECT_THAT(Deployment::Current().MAINSERVER_PRODUCTION_WSS_1, testing::StartsWith("wss://"));
+}
+
+TEST_F(ConfigurationTest, ScreensFollowTheirFlag) {
+    Container scene;
+    scene.Bind<FeatureFlagManager>();
+    const Ref<SceneObject> shown = scene.Instantiate(Templates::Parse(
+        R"(<Object><UIFeatureFlagObjectActiveness featureFlag="Clubs"/><UIFeatureFlagSetNonInteractive featureFlag="Clubs"/></Object>)",
+        "club button"));
+    EXPECT_TRUE(shown->IsActive());
+    scene.Get<FeatureFlagManager>()->ForceSetFlagEnabled("Clubs", false);
+    EXPECT_FALSE(shown->IsActive());
+    EXPECT_FALSE(shown->GetComponent<CanvasGroup>()->IsInteractable());
+    scene.Get<FeatureFlagManager>()->ForceSetFlagEnabled("Clubs", true);
+    EXPECT_TRUE(shown->IsActive());
 }
 
 TEST_F(ConfigurationTest, OnlyTestersMoveTheClock) {

@@ -1,7 +1,7 @@
 // A slanted band of light that sweeps over a graphic from its left edge (0) to its right one (1).
 uniform float _HighlightStart = -1.0;
 uniform float _HighlightRange = 0.2;
-uniform vec4 _HighlightColor = vec4(1.0, 1.0, 1.0, 0.6);
+uniform vec4 _HighlightColor = vec4(1.0, 1.0, 1.0, 0.45);
 uniform float _Slant = 0.15;
 
 vec4 Shade() {

@@ -61,8 +61,9 @@ void SingleplayerPlayersDisplay::CrownWinner() {
     crown->SetActive(true);
     crown->SetAlpha(0);
     Tween::Fade(crown, 1, 0.1f).Ease(Ease::OutSine);
-    const Vec2 place = crown->GetRect().AnchoredPosition();
-    Tween::AnchoredPosition(crown, place, 0.25f).From(place + Vec2(0, fallsFrom)).Ease(Ease::InSine);
+    RectTransform& rect = crown->GetRect();
+    const Vec2 place = rect.AnchoredPosition();
+    Tween::AnchoredPosition(rect, place, 0.25f).From(place + Vec2(0, fallsFrom)).Ease(Ease::InSine);
 }
 
 }

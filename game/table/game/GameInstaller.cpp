@@ -12,6 +12,7 @@
 #include "game/table/hud/PauseMenuPanel.h"
 #include "game/table/players/ControllerOpponent.h"
 #include "game/table/players/ControllerUser.h"
+#include "game/table/queues/ShowQueue.h"
 #include "game/table/results/WinCounters.h"
 #include "game/table/rounds/KnockGinController.h"
 #include "game/table/rounds/SummaryCardStacks.h"
@@ -70,6 +71,8 @@ void GameInstaller::InstallBindings(Container& scene) {
     if (scene.Has<LocalStatsService>())
         scene.Bind<GameWinLoseTracker>();
     scene.Bind<TableAnimationsController>().OnNewObject();
+    if (!scene.Has<IShowQueue>())
+        scene.Bind<ShowQueue_MultipleItems_FitHeight>().WithInterfaces();
     scene.Bind<MoveIndicationController>().OnNewObject().Eager();
 }
 

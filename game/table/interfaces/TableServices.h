@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Enum.h"
+#include "game/foundation/device/HapticFeedback.h"
 
 #include <functional>
 #include <optional>
@@ -13,16 +13,6 @@ class IJustGinMode {
 public:
     virtual ~IJustGinMode() = default;
     virtual bool IsPlayingJustGinGameNow() const = 0;
-};
-
-KIVO_ENUM(ImpactFeedbackStyle, Heavy, Medium, Light, Rigid, Soft)
-
-// What the hand feels.
-class IHapticFeedback {
-public:
-    virtual ~IHapticFeedback() = default;
-    virtual void Vibrate(ImpactFeedbackStyle style) = 0;
-    virtual void SelectionChanged() = 0; // a short tick
 };
 
 // Switches of the debug console, as they stand unless somebody changes them.

@@ -47,9 +47,8 @@ BehaviourTask::Result WaitFor::Tick(float) {
 }
 
 void WaitForBehaviour::Begin() {
-    const bool started = Guard("a step of the sequence", [this] {
-        waitForAction(Callback<>([complete = complete] { *complete = true; }));
-    });
+    const bool started = Guard("a step of the sequence",
+                               [this] { waitForAction(Callback<>([complete = complete] { *complete = true; })); });
     if (!started)
         *complete = true;
 }

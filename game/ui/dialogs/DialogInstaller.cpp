@@ -2,6 +2,7 @@
 #include "game/ui/dialogs/DialogCameraDepthManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/SequenceRunner.h"
+#include "game/ui/layout/TagAllower.h"
 #include "game/ui/tooltips/TooltipManager.h"
 #include "game/ui/tooltips/TooltipWithOptionsManager.h"
 
@@ -12,6 +13,9 @@ KIVO_COMPONENT(DialogInstaller)
 void DialogInstaller::InstallProject(Container& project) {
     project.Bind<DialogCameraDepthManager>();
     project.Bind<DialogManagerBridgeProject>();
+    project.Bind<TagAllower>();
+    static KivoProjectName thisProject = KivoProjectName::Pelrando;
+    project.BindInstance(&thisProject);
 }
 
 void DialogInstaller::InstallScene(Container& scene) {

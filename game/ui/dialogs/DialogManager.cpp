@@ -20,6 +20,7 @@ void DialogManager::Start() {
 void DialogManager::OnDestroy() {
     if (keyInputHandler)
         keyInputHandler->RemoveListener(this);
+    activeDialogs.clear(); // they hold the manager, too
 }
 
 Ref<IDialog> DialogManager::CreateDialog(std::string_view resource, bool fadeIn) {

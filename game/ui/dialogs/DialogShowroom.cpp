@@ -30,7 +30,8 @@ void DialogShowroom::Start() {
             return OptionButtonItem::OptionData{color, {}, Translator::T(key)};
         };
         return optionTooltips->DisplayTooltip(corner * 0.7f,
-                                              {option(Color::Green, "ACCEPT_BUTTON"), option(Color::Red, "DECLINE_BUTTON"),
+                                              {option(Color::Green, "ACCEPT_BUTTON"),
+                                               option(Color::Red, "DECLINE_BUTTON"),
                                                option(Color::Blue, "CONTINUE_BUTTON")},
                                               Translator::T("R_U_SURE_YOU_WANT_TO_LOG_OUT"), true);
     }

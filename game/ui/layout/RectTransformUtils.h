@@ -27,7 +27,9 @@ public:
 // The rectangle of an object or component; none for what stands in the 3D world.
 class RectTransformGetters {
 public:
-    static Ref<RectTransform> GetRectTransform(const SceneObject& object) { return object.GetComponent<RectTransform>(); }
+    static Ref<RectTransform> GetRectTransform(const SceneObject& object) {
+        return object.GetComponent<RectTransform>();
+    }
     static Ref<RectTransform> GetRectTransform(const Component& component) {
         return GetRectTransform(component.Owner());
     }

@@ -47,9 +47,14 @@ void ForceLayoutUpdater::Start() {
             Layout::RebuildNow(*rect);
     };
     switch (mode) {
-    case Mode::OnStart: return update();
-    case Mode::OneFrameAfterStart: RunNextFrame(Callback<>(this, update)); return;
-    case Mode::TwoFramesAfterStart: RunAfterFrames(2, Callback<>(this, update)); return;
+    case Mode::OnStart:
+        return update();
+    case Mode::OneFrameAfterStart:
+        RunNextFrame(Callback<>(this, update));
+        return;
+    case Mode::TwoFramesAfterStart:
+        RunAfterFrames(2, Callback<>(this, update));
+        return;
     }
     Log::Error("Cant handle mode " + EnumName(mode));
 }

@@ -23,9 +23,7 @@ private:
 // Holds this object where the figures' camera sees the point at which the screens' camera sees the target.
 class AttachCameraPoint : public KivoBehaviour {
 public:
-    void Describe(Fields& f) override {
-        f("target", target)("cameraUI", cameraUI)("cameraCharacter", cameraCharacter);
-    }
+    void Describe(Fields& f) override { f("target", target)("cameraUI", cameraUI)("cameraCharacter", cameraCharacter); }
     void Initialize(Ref<Transform> newTarget, Ref<Camera> newCameraUI, Ref<Camera> newCameraCharacter);
     void LateUpdate() override;
 

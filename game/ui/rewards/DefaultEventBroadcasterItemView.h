@@ -11,7 +11,8 @@ public:
     void Describe(Fields& f) override {
         f("userView", userView)("rewardView", rewardView)("fadeCanvasGroup", fadeCanvasGroup);
     }
-    void Show(const Shared<DataMainServer::UserRep>& user, const Shared<DataMainServer::ClaimableReward::Reward>& reward);
+    void Show(const Shared<DataMainServer::UserRep>& user,
+              const Shared<DataMainServer::ClaimableReward::Reward>& reward);
     void Hide();
     void FadeIn();
     RectTransform& Rect() const { return GetRect(); }

@@ -1,4 +1,5 @@
 #include "game/ui/tooltips/OptionButtonItem.h"
+#include "game/foundation/audio/InterfaceSounds.h"
 
 namespace kivo {
 
@@ -18,6 +19,8 @@ void OptionButtonItem::Set(const OptionData& option, Callback<> onAnyOptionSelec
     button = face->GetComponent<Button>();
     text->SetText(option.TextTranslated);
     button->RemoveListeners();
+    if (const auto sound = face->GetComponent<PlayButtonSoundOnClick>())
+        sound->EnsureSoundAdded();
     button->OnClick(this, [onClick = option.OnClick, onAnyOptionSelected = std::move(onAnyOptionSelected)] {
         onClick.Run("an option");
         onAnyOptionSelected();

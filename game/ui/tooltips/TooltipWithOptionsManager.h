@@ -37,7 +37,7 @@ public:
     void Inject(Container& c) override { container = &c; }
     void DisplayTooltip(Vec2 screenSpacePos, const TooltipWithOptions::Options& data,
                         const std::string& localizedPromptText, bool hideAllTooltips);
-    void HideAllTooltips(); // they fade out
+    void HideAllTooltips();                                  // they fade out
     void Hide(const Ref<TooltipWithOptions>& tooltipToHide); // at once
 
     float TooltipScreenMargin = 20;

@@ -104,8 +104,8 @@ void AllowScrollingOnlyIfContentIsBiggerThanViewport::OnEnable() {
         const Ref<Image> image = scroll->Viewport().GetComponent<Image>();
         if (!image)
             return Log::Error("_allowScrollingManually was true. Expected Image component on viewport, didnt find it.");
-        image->raycastTarget = (scroll->vertical && scroll->IsContentLarger(1)) ||
-            (scroll->horizontal && scroll->IsContentLarger(0));
+        image->raycastTarget =
+            (scroll->vertical && scroll->IsContentLarger(1)) || (scroll->horizontal && scroll->IsContentLarger(0));
     }));
 }
 

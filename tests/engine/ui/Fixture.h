@@ -65,7 +65,7 @@ protected:
         Frame();
     }
 
-    const int problems = Log::Problems();
+    int problems = Log::Problems(); // a test that provokes some adds them
     World world;
     Ref<EventSystem> events;
     Ref<StandaloneInputModule> module;

@@ -1,0 +1,17 @@
+#include "game/net/Install.h"
+
+#include "game/net/EventBroadcastSubscriber.h"
+#include "game/net/GameServerConnection.h"
+#include "game/net/NetworkGameData.h"
+
+namespace kivo {
+
+void InstallConnections(Container& project) {
+    project.Bind<KivoRpcSocketConnectionFactory>();
+    project.Bind<MainServerConnection>().OnNewObject().Eager();
+    project.Bind<GameServerConnectionManager>().OnNewObject();
+    project.Bind<NetworkGameDataProvider>();
+    project.Bind<EventBroadcastSubscriber>();
+}
+
+}

@@ -1,0 +1,171 @@
+#include "game/ui/earning/EarningAnimatorManager.h"
+#include "engine/motion/Tween.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/ui/layout/RectTransformUtils.h"
+
+namespace kivo {
+
+static constexpr float flightBurst = 2, countingTime = 0.75f;
+
+struct EarningAnimatorManager::Flight {
+    EarningKind* kind;
+    std::int64_t change; // of the counter; below zero when something is spent
+    int totalEarned = 0;
+    Ref<IEarningTarget> counter;
+    Ref<IEarningAnimation> animation; // the template, then its copy
+    Callback<> onDone, onLastHit;
+    bool unpause, playSounds, earning;
+
+    void Finish() const {
+        if (unpause && counter)
+            counter->SetPaused(false);
+        onDone();
+    }
+};
+
+void EarningAnimatorManager::Inject(Container& c) {
+    _container = &c;
+    c.Optional(_frameRateControl).Optional(_hapticFeedbackUniversal);
+}
+
+void EarningAnimatorManager::PlayEarning(Earning e) {
+    auto flight = std::make_shared<Flight>(Flight{e.earningKind, e.count, e.totalEarnedCount, e.forceTarget,
+                                                  e.animationToUse, std::move(e.onDone), std::move(e.onLastParticleHit),
+                                                  e.unpauseAfterAnim, e.playSounds, true});
+    Play(std::move(flight), e.sourceScreenPosition, e.bezierCurve);
+}
+
+void EarningAnimatorManager::PlaySpending(Spending s) {
+    auto flight = std::make_shared<Flight>(Flight{s.earningKind,
+                                                  -s.count,
+                                                  0,
+                                                  s.forceSource,
+                                                  s.animationToUse,
+                                                  std::move(s.onDone),
+                                                  {},
+                                                  s.unpauseAfterAnim,
+                                                  s.playSounds,
+                                                  false});
+    Play(std::move(flight), s.targetScreenPosition, s.bezierCurve);
+}
+
+void EarningAnimatorManager::Play(std::shared_ptr<Flight> flight, Vec2 otherEnd, const std::vector<Vec3>& bend) {
+    if (!flight->counter)
+        flight->counter = GetCurrentTargetForEarning(flight->kind);
+    if (const auto usual = _defaultAnimations.find(flight->kind);
+        !flight->animation && usual != _defaultAnimations.end())
+        flight->animation = usual->second;
+    if (!flight->animation)
+        LogUtil::LogError("No animation provided or default animation specified for EarningKind " +
+                          flight->kind->Name() + "!");
+    else if (!flight->counter)
+        LogUtil::LogWarning("Nothing on the screen counts " + flight->kind->Name() + ", so none fly");
+    if (!flight->animation || !flight->counter) { // whoever waits for the end must not wait for ever
+        flight->Finish();
+        flight->onLastHit();
+        return;
+    }
+
+    if (auto* original = dynamic_cast<Component*>(flight->animation.Raw()))
+        original->Inject(*_container);
+    flight->animation = flight->animation->Instantiate();
+    IEarningAnimation& animation = *flight->animation;
+    IEarningTarget& counter = *flight->counter;
+    animation.OnParticleHit.Subscribe(this, [this, flight] { PieceArrived(*flight); });
+    animation.OnParticleSpawned.Subscribe(this, [flight] { flight->counter->OnParticleSpawned(flight->playSounds); });
+    animation.OnTargetScaled.Subscribe(this, [flight] { flight->counter->OnTargetScaled(flight->playSounds); });
+    animation.OnFirstParticleHit.Subscribe(this, [this, flight] { FirstPieceArrived(flight); });
+    animation.OnLastParticleHit.Subscribe(this, [flight] {
+        if (flight->counter)
+            flight->counter->OnLastParticleHit(flight->playSounds);
+        flight->onLastHit();
+    });
+
+    if (_frameRateControl)
+        _frameRateControl->BurstToHighFPS(flightBurst);
+    counter.OnAnimationStart(flight->playSounds);
+    const Vec3 atCounter(RectTransformUtils::GetRectAnchorScreenPosition(*counter.AnimationTarget()), 0);
+    if (flight->earning)
+        animation.Set(Vec3(otherEnd, 0), atCounter, counter.ScaleTarget(), bend);
+    else
+        animation.Set(atCounter, Vec3(otherEnd, 0), nullptr, bend);
+}
+
+void EarningAnimatorManager::PieceArrived(const Flight& flight) {
+    if (!flight.counter)
+        return;
+    bool accepted = true;
+    if (flight.earning && flight.kind->HasLimit()) {
+        accepted = flight.counter->VisibleCurrency() < flight.kind->Limit() || flight.change >= flight.totalEarned;
+        if (accepted)
+            flight.animation->ScalePulse();
+        else
+            flight.animation->PositionWiggle();
+    }
+    flight.counter->OnParticleHit(accepted, flight.playSounds);
+    if (flight.earning && accepted && flight.playSounds && flight.kind->HapticFeedbackUponParticleHit &&
+        _hapticFeedbackUniversal)
+        _hapticFeedbackUniversal->Vibrate(ImpactFeedbackStyle::Light);
+}
+
+void EarningAnimatorManager::FirstPieceArrived(const std::shared_ptr<Flight>& flight) {
+    const Ref<IEarningTarget> counter = flight->counter;
+    if (!counter || !counter->Paused())
+        flight->onDone();
+    else {
+        if (_frameRateControl)
+            _frameRateControl->BurstToHighFPS(countingTime);
+        const std::int64_t end = counter->VisibleCurrency() + flight->change;
+        Tween::To([counter] { return counter->VisibleCurrency(); },
+                  [counter](std::int64_t amount) { counter->SetVisibleCurrency(amount); }, end, countingTime, counter)
+            .Ease(Ease::OutSine)
+            .OnComplete([flight, end] {
+                flight->counter->SetVisibleCurrency(end);
+                flight->Finish();
+            });
+    }
+    if (counter)
+        counter->OnFirstParticleHit(flight->playSounds);
+}
+
+// --- counters
+
+void EarningAnimatorManager::TogglePause(EarningKind* earningKind, bool paused, std::int64_t visibleCurrencyToAdd) {
+    const Ref<IEarningTarget> counter = GetCurrentTargetForEarning(earningKind);
+    if (!counter)
+        return;
+    counter->SetPaused(paused);
+    counter->SetVisibleCurrency(counter->VisibleCurrency() + visibleCurrencyToAdd);
+}
+
+void EarningAnimatorManager::ToggleDefaultTarget(EarningKind* earningKind, bool shown, Callback<> completed) {
+    for (const Ref<EarningDefaultTarget>& target : _defaultTargets)
+        if (target && target->Target()->EarningKind() == earningKind)
+            return shown ? target->Show(std::move(completed)) : target->HideAnimation(std::move(completed));
+    LogUtil::LogError("Default target requested but not found for " + earningKind->Name() + "!");
+    completed();
+}
+
+Ref<IEarningTarget> EarningAnimatorManager::GetCurrentTargetForEarning(const EarningKind* earningKind) const {
+    for (auto target = _knownTargets.rbegin(); target != _knownTargets.rend(); ++target)
+        if (*target && (*target)->EarningKind() == earningKind)
+            return *target;
+    return {};
+}
+
+void EarningAnimatorManager::RemoveTarget(const IEarningTarget* target) {
+    const auto found = std::find_if(_knownTargets.begin(), _knownTargets.end(),
+                                    [target](const Ref<IEarningTarget>& known) { return known.Raw() == target; });
+    if (found != _knownTargets.end())
+        _knownTargets.erase(found);
+}
+
+void EarningAnimatorManager::RemoveDefaultTarget(const EarningDefaultTarget* target) {
+    std::erase_if(_defaultTargets, [target](const Ref<EarningDefaultTarget>& known) { return known.Raw() == target; });
+}
+
+void EarningAnimatorManager::AddDefaultAnimation(EarningKind* earningKind, Ref<IEarningAnimation> earningAnimation) {
+    _defaultAnimations[earningKind] = std::move(earningAnimation);
+}
+
+}

@@ -1,0 +1,147 @@
+#include "game/ui/effects/ButtonLooks.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(UiDropShadowZ)
+KIVO_COMPONENT(BetterTextBestFit)
+KIVO_COMPONENT(ButtonContentMoverOnPush)
+KIVO_COMPONENT(ButtonInteractableTextColor)
+
+void UiDropShadowZ::Describe(Fields& f) {
+    f("m_EffectColor", m_EffectColor)("m_EffectDistance", m_EffectDistance)("m_UseGraphicAlpha", m_UseGraphicAlpha);
+}
+
+void UiDropShadowZ::MarkGraphic() {
+    if (const Ref<Graphic> graphic = Owner().GetComponent<Graphic>())
+        graphic->MarkDirty();
+}
+void UiDropShadowZ::SetEffectColor(Color value) {
+    m_EffectColor = value;
+    MarkGraphic();
+}
+void UiDropShadowZ::SetEffectDistance(Vec3 value) {
+    if (glm::distance(value, m_EffectDistance) < 1e-5f)
+        return;
+    m_EffectDistance = value;
+    MarkGraphic();
+}
+void UiDropShadowZ::SetUseGraphicAlpha(bool value) {
+    m_UseGraphicAlpha = value;
+    MarkGraphic();
+}
+
+void UiDropShadowZ::Modify(MeshData& mesh) {
+    float scale = 1;
+    if (const Ref<Text> text = GetComponent<Text>(); text && text->GetStyle().bestFit && text->GetStyle().maxSize > 1)
+        scale = text->GetLayout().ChosenSize() / (text->GetStyle().maxSize - 1);
+
+    const MeshData graphic = mesh;
+    const std::uint32_t packed = m_EffectColor.Pack(), tone = packed & 0xFFFFFF, opacity = packed >> 24;
+    for (Vertex& corner : mesh.vertices) {
+        corner.position += m_EffectDistance * scale;
+        corner.color = tone | (m_UseGraphicAlpha ? opacity * (corner.color >> 24) / 255 : opacity) << 24;
+    }
+    mesh.Append(graphic);
+}
+
+void BetterTextBestFit::Awake() {
+    text = GetComponent<Text>();
+    shadow = GetComponent<Shadow>();
+    initialFontSize = text->GetStyle().size;
+    if (shadow)
+        shadowDist = shadow->Offset();
+}
+
+void BetterTextBestFit::LateUpdate() {
+    if (lastText == text->GetText())
+        return;
+    lastText = text->GetText();
+
+    const Vec2 room = GetRect().GetRect().size;
+    const auto fits = [&](int size) {
+        text->SetFontSize(static_cast<float>(size));
+        const Vec2 wanted = text->PreferredSize(room.x);
+        return wanted.x <= room.x && wanted.y <= room.y;
+    };
+    int low = MinSize, high = std::max(MaxSize, MinSize); // the smallest one holds even if it is too large
+    while (low < high) {
+        const int middle = (low + high + 1) / 2;
+        if (fits(middle))
+            low = middle;
+        else
+            high = middle - 1;
+    }
+    text->SetFontSize(static_cast<float>(low));
+    if (shadow)
+        shadow->SetOffset(shadowDist * (static_cast<float>(low) / initialFontSize));
+}
+
+Text& UiText::Get() const {
+    if (!component)
+        throw std::runtime_error("No text component assigned.");
+    return *component;
+}
+void UiText::SetText(std::string value) const {
+    if (component)
+        component->SetText(std::move(value));
+}
+void UiText::SetColor(Color value) const {
+    if (component)
+        component->SetColor(value);
+}
+
+// --- buttons
+
+void ButtonContentMoverOnPush::Start() {
+    initPos = buttonContent->LocalPosition();
+}
+void ButtonContentMoverOnPush::OnDisable() {
+    if (std::exchange(isButtonPushed, false))
+        Move(false);
+}
+void ButtonContentMoverOnPush::Move(bool down) {
+    buttonContent->SetLocalPosition(initPos - Vec3(0, down ? pushOffset : 0, 0));
+}
+void ButtonContentMoverOnPush::OnPointerDown(PointerEvent&) {
+    if (!GetComponent<Button>()->IsSelfInteractable())
+        return;
+    isButtonPushed = true;
+    Move(true);
+}
+void ButtonContentMoverOnPush::OnPointerUp(PointerEvent&) {
+    isButtonPushed = false;
+    Move(false);
+}
+void ButtonContentMoverOnPush::OnPointerEnter(PointerEvent&) {
+    if (isButtonPushed && GetComponent<Button>()->IsSelfInteractable())
+        Move(true);
+}
+void ButtonContentMoverOnPush::OnPointerExit(PointerEvent&) {
+    Move(false);
+}
+
+void ButtonInteractableTextColor::Describe(Fields& f) {
+    f("targetText", targetText).Required()("noninteractiveColorMultiplier", noninteractiveColorMultiplier);
+    f("disableTextShadows", disableTextShadows);
+}
+
+void ButtonInteractableTextColor::Awake() {
+    button = GetComponent<Button>();
+    defaultColor = targetText->GetColor();
+    if (disableTextShadows)
+        for (const Ref<Component>& component : targetText->Owner().Components())
+            if (auto* shadow = dynamic_cast<Shadow*>(component.Get()))
+                shadows.emplace_back(shadow);
+}
+
+void ButtonInteractableTextColor::LateUpdate() {
+    const bool usable = button->IsSelfInteractable();
+    if (lastInteractable == usable)
+        return;
+    lastInteractable = usable;
+    targetText->SetColor(usable ? defaultColor : defaultColor * noninteractiveColorMultiplier);
+    for (const Ref<Shadow>& shadow : shadows)
+        shadow->SetEnabled(usable);
+}
+
+}

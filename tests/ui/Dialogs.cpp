@@ -1,0 +1,209 @@
+#include "engine/ui/Button.h"
+#include "game/ui/dialogs/DialogCameraDepthManager.h"
+#include "game/ui/layout/RectTransformUtils.h"
+#include "tests/ui/Fixture.h"
+
+namespace kivo {
+
+using testing::ElementsAre;
+
+TEST_F(DialogTest, OpensAndCloses) {
+    std::vector<std::string> told;
+    const Ref<FadingDialog> dialog = Open("DialogSimple", "", false);
+    const auto tell = [&](const char* what) { return Callback<>([&told, what] { told.push_back(what); }); };
+    dialog->OnFadingIn.Add(tell("fading in"));
+    dialog->OnFadeInComplete.Add(tell("shown"));
+    dialog->OnQuit.Add(tell("quit"));
+    dialog->OnFadingOut.Add(tell("fading out"));
+    dialog->OnFadeOutComplete.Add(tell("hidden"));
+    EXPECT_EQ(Panel().AnchoredPosition(), Vec2(0, 650)); // 1.3 screens above
+    EXPECT_EQ(Darkness(), 0);
+
+    dialog->FadeIn();
+    dialog->UI_Quit(); // too early
+    dialog->FadeIn(tell("second caller"));
+    Frame(20);
+    EXPECT_EQ(dialog->CurrentState(), DialogState::SHOWN);
+    EXPECT_EQ(Panel().AnchoredPosition(), Vec2(0));
+    EXPECT_EQ(Darkness(), 1);
+
+    dialog->UI_ClickOutside();
+    dialog->CloseDialog(); // on its way already
+    dialog->FadeOut(tell("called at once"));
+    Frame(20);
+    EXPECT_FALSE(dialog);
+    EXPECT_THAT(told,
+                ElementsAre("second caller", "fading in", "shown", "quit", "called at once", "fading out", "hidden"));
+    ExpectNothingLeft();
+}
+
+// Whatever interrupts it, a dialog that is asked to go is gone soon after, with its camera.
+TEST_F(DialogTest, LeavesNothingBehind) {
+    for (const char* kind : {"DialogSimple", "DialogSimpleFade", "DialogFadeTo"})
+        for (const int framesBefore : {0, 1, 2, 5, 30}) {
+            SCOPED_TRACE(std::string(kind) + " closed after " + std::to_string(framesBefore));
+            bool shown = false;
+            Open(kind)->OnFadeInComplete.Add(Callback<>([&] { shown = true; }));
+            Frame(framesBefore);
+            opened->CloseDialog();
+            Frame(2);
+            if (framesBefore < 10) {
+                EXPECT_EQ(opened->CurrentState(), DialogState::FADING_OUT);
+                EXPECT_FALSE(shown);
+            }
+            Frame(40);
+            ExpectNothingLeft();
+
+            Open(kind);
+            Frame(framesBefore);
+            opened->Owner().Destroy(); // in the middle of whatever it does
+            Frame(40);
+            ExpectNothingLeft();
+
+            Open(kind);
+            Frame(framesBefore);
+            opened->CloseDialog();
+            Frame(3);
+            opened->Owner().Destroy();
+            ExpectNothingLeft();
+        }
+}
+
+TEST_F(DialogTest, TurnsRoundAndStays) {
+    Open("DialogSimple", "DestroyUponClose='false'");
+    Frame(20);
+    opened->CloseDialog();
+    Frame(3);
+    opened->FadeIn();
+    opened->FadeOut();
+    opened->FadeIn();
+    Frame(30);
+    EXPECT_EQ(opened->CurrentState(), DialogState::SHOWN);
+    EXPECT_EQ(Panel().AnchoredPosition(), Vec2(0));
+    EXPECT_EQ(Darkness(), 1);
+
+    opened->CloseDialog();
+    Frame(20);
+    EXPECT_FALSE(opened->Owner().IsActiveSelf());
+    EXPECT_EQ(manager->HiddenDialogCount(), 1);
+    opened->FadeIn();
+    Frame(20);
+    EXPECT_EQ(manager->ShownDialogCount(), 1);
+}
+
+TEST_F(DialogTest, FliesIntoItsButton) {
+    Show("<Object id='button' anchor='top-right' at='-50 -50' size='100 100'/>");
+    const Ref<RectTransform> button(&At<RectTransform>("button"));
+    const auto dialog = Open("DialogFadeTo", "DestroyUponClose='false'")->GetComponent<DialogFadeTo>();
+    dialog->SetFadeOutTransform(button);
+    Frame(20);
+    dialog->CloseDialog();
+    Frame(25);
+    const Vec2 target = RectTransformUtils::GetRectCenterScreenPosition(*button);
+    const Vec2 panel = RectTransformUtils::GetRectCenterScreenPosition(Panel());
+    EXPECT_NEAR(glm::distance(panel, target), 0, 25);
+    Frame(20);
+    EXPECT_NEAR(Panel().LocalScale().x, 0.05f, 1e-4f);
+    EXPECT_EQ(dialog->CurrentState(), DialogState::HIDDEN);
+
+    dialog->FadeIn();
+    Frame(20);
+    EXPECT_EQ(Panel().LocalScale(), Vec3(1));
+    EXPECT_EQ(Panel().AnchoredPosition(), Vec2(0));
+}
+
+TEST_F(DialogTest, EachLiesAboveThoseBefore) {
+    DialogCameraDepthManager depths;
+    depths.Injected();
+    EXPECT_EQ(depths.RequestDepth(), 21);
+    EXPECT_EQ(depths.RequestDepth(), 22);
+    EXPECT_EQ(depths.RequestDepth(), 23);
+    depths.ReleaseDepth(22);
+    depths.ReleaseDepth(5);
+    EXPECT_EQ(depths.RequestDepth(), 24);
+    for (const float depth : {21, 23, 24})
+        depths.ReleaseDepth(depth);
+    EXPECT_EQ(depths.RequestDepth(), 21);
+}
+
+TEST_F(DialogTest, BackKeyClosesTheForemostOnly) {
+    struct Panel : IKeyInputHandler {
+        bool KeyDown(Key) override { return ++asked; }
+        int asked = 0;
+    } menu;
+    scene.Get<KeyInputHandler>()->AddListener(9, &menu);
+    const auto below = Open();
+    const auto above = Open();
+    const auto stubborn = Open("DialogSimple", "AutoEscapeClose='false'");
+    Frame(20);
+    Stroke(Key::Escape); // goes on to the menu, not to the dialogs below
+    EXPECT_EQ(menu.asked, 1);
+    stubborn->CloseDialog();
+    Frame(20);
+    Stroke(Key::Escape);
+    Frame(20);
+    EXPECT_FALSE(above);
+    EXPECT_TRUE(below);
+    Stroke(Key::Escape);
+    Frame(20);
+    EXPECT_FALSE(below);
+    EXPECT_EQ(menu.asked, 1);
+}
+
+TEST_F(DialogTest, KeysGoToTheLatestOfEqualsAndSkipWhoLeft) {
+    struct Listener : IKeyInputHandler {
+        std::function<void()> action = [] {};
+        std::string* log;
+        char name;
+        Listener(std::string* log, char name)
+            : log(log)
+            , name(name) {}
+        bool KeyDown(Key) override {
+            *log += name;
+            action();
+            return false;
+        }
+    };
+    std::string asked;
+    Listener a(&asked, 'a'), b(&asked, 'b'), c(&asked, 'c');
+    const Ref<KeyInputHandler> keys = scene.Get<KeyInputHandler>();
+    keys->AddListener(10, &a);
+    keys->AddListener(10, &b);
+    keys->AddListener(3, &c);
+    keys->AddListener(10, &a); // moves to the end
+    Stroke(Key::Escape);
+    EXPECT_EQ(asked, "abc");
+    a.action = [&] { keys->RemoveListener(&b); };
+    Stroke(Key::Escape);
+    EXPECT_EQ(asked, "abcac");
+}
+
+TEST_F(DialogTest, TellsWhenEverythingIsCovered) {
+    std::string told;
+    manager->FullscreenDialogShown.Add(Callback<>([&] { told += "+"; }));
+    manager->FullscreenDialogHiding.Add(Callback<>([&] { told += "-"; }));
+    const auto first = Open("DialogSimpleFade", "fullscreenDialog='true'");
+    Frame(30);
+    const auto second = Open("DialogSimpleFade", "fullscreenDialog='true'");
+    Frame(30);
+    EXPECT_EQ(told, "+");
+    first->CloseDialog();
+    Frame(30);
+    EXPECT_EQ(told, "+");
+    second->Owner().Destroy(); // without a word
+    Frame(2);
+    EXPECT_EQ(told, "+-");
+}
+
+TEST_F(DialogTest, PartsKnowTheirDialog) {
+    const auto original =
+        Parse("<Object><Canvas/><DialogSimple MainPanel='#p' BackgroundGroup='#p'/>"
+                         "<Object id='p'><CanvasGroup/><Button/><DialogCloseButton/></Object></Object>");
+    const auto dialog = manager->CreateDialogFromPrecreated(manager->PreCreateDialog(original));
+    Frame(20);
+    dialog->GetComponentInChildren<Button>()->Press();
+    Frame(20);
+    EXPECT_FALSE(dialog);
+}
+
+}
