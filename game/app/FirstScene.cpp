@@ -14,4 +14,11 @@ void OpenFirstScene() {
     project.Get<TutorialState>()->ProcessStages(0, project);
 }
 
+void MenuOpener::OpenMainMenuOrAuthSceneIfNotAuthenticated() {
+    if (Content::Exists("Scenes/MainMenu", ".xml"))
+        Scenes::Load("MainMenu");
+    else
+        OpenFirstScene();
+}
+
 }

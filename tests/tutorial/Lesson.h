@@ -17,15 +17,13 @@
 
 namespace kivo {
 
-// The program as a new player opens it, with a finger. With KIVO_SHOTS=FOLDER it draws, and leaves a picture of every
-// step there; KIVO_SIZE=1440x1080 gives the window's shape.
+// The program as a new player opens it, with a finger. With KIVO_SHOTS=FOLDER it leaves a picture of every step
+// there; KIVO_SIZE=1440x1080 gives the window's shape.
 struct LessonTest : FoundationTest {
     LessonTest() {
         int width = 1920, height = 1080;
         if (const char* size = std::getenv("KIVO_SIZE"))
             std::sscanf(size, "%dx%d", &width, &height);
-        if (std::getenv("KIVO_SHOTS"))
-            window.emplace(Window::Options{"", width, height, true});
         Input::Reset();
         Screen::SetSize(width, height);
         Scenes::SetProject(std::make_unique<Container>());
@@ -91,17 +89,29 @@ struct LessonTest : FoundationTest {
         else
             Drag(wanted.first, wanted.second);
     }
+    // Of an element below this one, on the screen.
+    static Vec2 PlaceOf(const Transform& root, std::string_view id) {
+        Vec2 place{0, 0};
+        root.Owner().Visit(false, [&](const SceneObject& object) {
+            if (object.Id() == id)
+                place = RectTransformUtils::GetRectCenterScreenPosition(object.GetRect());
+            return object.Id() != id;
+        });
+        return place;
+    }
     GameController& Game() { return *Scenes::Current()->Get<GameController>(); }
     bool IsOver() { return Scenes::Current()->Get<DialogManager>()->CreatedDialogCount() > 0; }
 
     void Shoot(const std::string& name) {
-        if (!window)
+        const char* folder = std::getenv("KIVO_SHOTS");
+        if (!folder)
             return;
-        const std::string size = std::to_string(Screen::Width()) + "x" + std::to_string(Screen::Height());
-        WritePng(Screen::Capture(), std::string(std::getenv("KIVO_SHOTS")) + "/" + size + "_" + name + ".png");
+        const int width = Screen::Width(), height = Screen::Height();
+        const Window window({"", width, height, true}); // only for a moment: drawing takes most of the time
+        Pass(0.05f);
+        WritePng(Screen::Capture(), std::string(folder) + "/" + std::to_string(width) + "x" + std::to_string(height) +
+                     "_" + name + ".png");
     }
-
-    std::optional<Window> window;
 };
 
 }

@@ -1,5 +1,7 @@
 #include "game/tutorial/engine/TutorialStateCleaner.h"
+#include "engine/core/Scenes.h"
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
+#include "game/table/interfaces/PlayerServices.h"
 #include "game/tutorial/effects/TutorialBackgroundAreaFade.h"
 #include "game/tutorial/engine/TutorialResources.h"
 #include "game/tutorial/engine/TutorialState.h"
@@ -20,6 +22,15 @@ void TutorialStateCleaner::Clean() {
     auto* audio = container->Get<GameAudioMixerGroupsData>();
     if (audio->LastTransitionSnapshot == resources->tutorialLowMusic)
         audio->Transition(resources->standardMusic, 1);
+}
+
+void TutorialStateCleaner::LeaveForMenu() {
+    container->Get<TutorialState>()->ClearTutorialStages();
+    Clean();
+    if (auto* opener = container->TryGet<ISafeMainMenuSceneOpener>())
+        opener->OpenMainMenuOrAuthSceneIfNotAuthenticated();
+    else
+        Scenes::Load("MainMenu");
 }
 
 void ClearTutorialOnInitialize::Inject(Container& c) {

@@ -11,6 +11,7 @@ class TutorialStateCleaner {
 public:
     void Inject(Container& c) { container = &c; }
     void Clean();
+    void LeaveForMenu(); // breaks the tutorial off
 
 private:
     Container* container = nullptr; // the widgets are made when first asked for

@@ -48,11 +48,12 @@ public:
     void Delay(float seconds) { Add<TutorialStage_Delay>(seconds); }
 
     static Provider<Vec2> PlaceOf(std::string id) {
-        return [id = std::move(id)](Container& scene) { return scene.Get<RectTransform>(id)->AnchoredPosition(); };
+        return [id = std::move(id)](Container& scene) { return Vec2(scene.Get<RectTransform>(id)->LocalPosition()); };
     }
     void Hint(std::string text, std::string place) {
         Add<TutorialStage_ShowHint>(std::move(text), PlaceOf(std::move(place)));
     }
+    void HideHint() { Add<TutorialStage_HideHint>(); }
     void Prompt(std::string text, std::string place, PromptBox::ArrowStyle arrows) {
         Add<TutorialStage_ShowPrompt>(std::move(text), PlaceOf(std::move(place)), arrows);
     }
@@ -148,7 +149,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     // --- Takes the queen.
     s.Hint(LocText::GAME_TUTORIAL_1(), "DragAndDropHint");
     s.TakeFromDiscardPile();
-    s.Add<TutorialStage_HideHint>();
+    s.HideHint();
     s.Add<TutorialStage_WaitForPlayerState>(ControllerTurnState::DISCARD);
     s.Delay(0.6f);
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
@@ -156,14 +157,14 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     // --- Sorts.
     s.Hint(LocText::GAME_TUTORIAL_2(), "PressToSortHint");
     s.Sort();
-    s.Add<TutorialStage_HideHint>();
+    s.HideHint();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
     s.Delay(1);
 
     // --- Throws the king.
     s.Hint(LocText::GAME_TUTORIAL_3(), "DragAndDropDiscardHint");
     s.Discard(kingOfClubs);
-    s.Add<TutorialStage_HideHint>();
+    s.HideHint();
     s.Add<TutorialStage_WaitForPlayerState>(ControllerTurnState::IDLE);
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
@@ -173,7 +174,9 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     // --- Draws from the stock.
     s.Add<TutorialStage_ToggleStockAndDiscard>(true, false, false);
     s.Add<TutorialStage_SetNextStockCard>(fiveOfSpades);
+    s.Hint(LocText::GAME_TUTORIAL_6(), "DragAndDropHint");
     s.DrawFromStock();
+    s.HideHint();
     s.Add<TutorialStage_ToggleStockAndDiscard>(false, false, true);
     s.Sort();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
@@ -195,25 +198,32 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Delay(0.5f);
 
     // --- Throws the nine.
+    s.Hint(LocText::GAME_TUTORIAL_7(), "DragAndDropDiscardHint");
     s.Discard(nineOfHearts);
+    s.HideHint();
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
     s.Add<TutorialStage_Analytics>("3");
     s.OpponentPlays(sevenOfHearts);
 
     // --- Takes the third seven.
+    s.Hint(LocText::GAME_TUTORIAL_8(), "DragAndDropHint");
     s.TakeFromDiscardPile();
+    s.HideHint();
     s.Sort();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
     s.Delay(1);
 
     // --- Gin!
+    s.Add<TutorialStage_SetSkipButtonActive>(false); // the arrow needs its place
+    s.Hint(LocText::GAME_TUTORIAL_9(), "PressToSortHint");
     s.PressButton(
         GIN_BUTTON_TAG, [](Container& scene) { return &scene.Get<KnockGinButton>()->GetRect(); },
         [](Container& scene) {
             return scene.Get<KnockGinButton>()->GinButton()->GetComponentInChildren<Button>(true);
         },
         TutorialStage_WaitForButtonClick::Indicator::ARROW_FROM_TOP);
+    s.HideHint();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
     s.Add<TutorialStage_PerformFakeKnockGin>(std::vector<std::string>{"11h 11c 11s", "4c 5c 6c", "1h 2h 3h"}, "6h", 0, 6);
     s.Add<TutorialStage_Action>(

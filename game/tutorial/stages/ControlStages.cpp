@@ -1,12 +1,10 @@
 #include "game/tutorial/stages/ControlStages.h"
 #include "engine/core/Format.h"
-#include "engine/core/Scenes.h"
 #include "engine/ui/InputModule.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/LocText.h"
 #include "game/net/Neighbours.h"
-#include "game/tutorial/engine/TutorialState.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
 #include "game/tutorial/widgets/TutorialSkipButton.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
@@ -112,7 +110,7 @@ void TutorialStage_SetEscCloseDialogs::Begin() {
 // --- leaving
 
 void TutorialStage_QuitTutorialStage::Inject(Container& c) {
-    c(dialogManager, tutorialState, localStatsService, tutorialStateCleaner).Optional(analytics);
+    c(dialogManager, localStatsService, tutorialStateCleaner).Optional(analytics);
 }
 
 void TutorialStage_QuitTutorialStage::ShowConfirmQuit() {
@@ -134,12 +132,10 @@ void TutorialStage_QuitTutorialStage::ShowConfirmQuit() {
 
 void TutorialStage_QuitTutorialStage::QuitTutorial() {
     localStatsService->Modify([](LocalStats& stats) { stats.TutorialFinished = stats.TutorialFinished + 1; });
-    tutorialState->ClearTutorialStages();
-    tutorialStateCleaner->Clean();
     dialogManager->EscCloseDialogs = true;
     if (analytics)
         analytics->Event("TutorialStage_SkipTutorial", {});
-    Scenes::Load("MainMenu");
+    tutorialStateCleaner->LeaveForMenu();
 }
 
 void TutorialStage_AssignTutorialQuitToPauseButton::Inject(Container& c) {

@@ -12,7 +12,6 @@ class LocalStatsService;
 class TutorialArrowController;
 class TutorialHandController;
 class TutorialSkipButton;
-class TutorialState;
 class TutorialStateCleaner;
 
 // Refuses all clicks and drags on the screen but those on what carries one of the tags. Holds until the next such step
@@ -122,7 +121,6 @@ public:
 
 private:
     Ref<DialogManager> dialogManager;
-    TutorialState* tutorialState = nullptr;
     LocalStatsService* localStatsService = nullptr;
     TutorialStateCleaner* tutorialStateCleaner = nullptr;
     IAnalytics* analytics = nullptr; // may be none

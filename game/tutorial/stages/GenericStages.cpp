@@ -9,7 +9,7 @@
 namespace kivo {
 
 TutorialStage::Result TutorialStage_WaitForSceneChange::Tick(float) {
-    return DoneWhen(Scenes::ActiveName() == sceneName);
+    return DoneWhen(Scenes::ActiveName() == sceneName && !Scenes::IsLoading());
 }
 
 void TutorialStage_PlaySound::Begin() {

@@ -1,8 +1,7 @@
 #include "game/tutorial/widgets/TutorialSkipButton.h"
-#include "engine/core/Scenes.h"
+#include "engine/core/Container.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/storage/LocalStatsService.h"
-#include "game/tutorial/engine/TutorialState.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
 
 namespace kivo {
@@ -15,7 +14,7 @@ void TutorialSkipButton::Describe(Fields& f) {
 }
 
 void TutorialSkipButton::Inject(Container& c) {
-    c(localStatsService, tutorialState, tutorialStateCleaner);
+    c(localStatsService, tutorialStateCleaner);
 }
 
 void TutorialSkipButton::Start() {
@@ -44,9 +43,7 @@ void TutorialSkipButton::OnSkipAllClick() {
         stats.TutorialFinished = 1;
         stats.MenuTutorialFinished = 1;
     });
-    tutorialState->ClearTutorialStages();
-    tutorialStateCleaner->Clean();
-    Scenes::Load("MainMenu");
+    tutorialStateCleaner->LeaveForMenu();
 }
 
 }

@@ -5,7 +5,6 @@
 namespace kivo {
 
 class LocalStatsService;
-class TutorialState;
 class TutorialStateCleaner;
 
 // Stands beside the table while the first game is taught. Testers may leave all tutorials at once.
@@ -29,7 +28,6 @@ private:
     bool isShown = false;
 
     LocalStatsService* localStatsService = nullptr;
-    TutorialState* tutorialState = nullptr;
     TutorialStateCleaner* tutorialStateCleaner = nullptr;
 };
 
