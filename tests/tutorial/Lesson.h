@@ -6,6 +6,7 @@
 #include "engine/draw/Window.h"
 #include "game/app/Features.h"
 #include "game/app/FirstScene.h"
+#include "game/localization/Translator.h"
 #include "game/table/game/GameController.h"
 #include "game/tutorial/engine/TutorialState.h"
 #include "game/tutorial/widgets/PromptBox.h"
@@ -18,7 +19,8 @@
 namespace kivo {
 
 // The program as a new player opens it, with a finger. With KIVO_SHOTS=FOLDER it leaves a picture of every step
-// there; KIVO_SIZE=1440x1080 gives the window's shape.
+// there; KIVO_SIZE=1440x1080 gives the window's shape,
+// KIVO_LANGUAGE=de the language.
 struct LessonTest : FoundationTest {
     LessonTest() {
         int width = 1920, height = 1080;
@@ -30,6 +32,8 @@ struct LessonTest : FoundationTest {
         InstallFeatures(Scenes::Project());
         Scenes::Project().Complete();
         Scenes::Project().RunTicks();
+        if (const char* language = std::getenv("KIVO_LANGUAGE"))
+            Translator::Instance().SetLanguage(language, false);
         OpenFirstScene();
         Pass(0.2f);
     }

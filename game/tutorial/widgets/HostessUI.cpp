@@ -80,7 +80,8 @@ void HostessUI::ShowText(HostessPosition pos, HostessState state, const std::str
     speechL.text->SetText(text);
     speechR.text->SetText(text);
     textRoutine.Stop();
-    textRoutine = RunNextFrame(std::move(onTextComplete));
+    if (onTextComplete)
+        textRoutine = RunNextFrame(std::move(onTextComplete));
 
     canvasGroup->blocksRaycasts = true;
     canvasGroup->SetInteractable(true);

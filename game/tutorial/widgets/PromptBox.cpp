@@ -1,8 +1,9 @@
 #include "game/tutorial/widgets/PromptBox.h"
+#include "engine/core/Utf.h"
 #include "engine/motion/Tween.h"
+#include "engine/text/RightToLeft.h"
 #include "game/foundation/helpers/Geometry.h"
 #include "game/foundation/helpers/StringExtensions.h"
-#include "game/localization/ArabicSupportUtils.h"
 
 namespace kivo {
 
@@ -40,8 +41,11 @@ void PromptBox::ToggleButtons(bool toggle) {
 // Texts written from right to left come in display order, in which the first letters are the last ones: the text
 // component breaks those.
 std::string PromptBox::ToLines(const std::string& text) {
-    return ArabicSupportUtils::IsRtl(text) ? text
-                                           : StringExtensions::SplitToLinesWithMaxLineLength(text, MAX_LINE_LEN_CHARS);
+    std::u32string codes;
+    for (const char32_t code : CodePoints(text))
+        codes += code;
+    return ReadsRightToLeft(codes) ? text
+                                   : StringExtensions::SplitToLinesWithMaxLineLength(text, MAX_LINE_LEN_CHARS);
 }
 
 void PromptBox::Appear() {
