@@ -13,23 +13,19 @@
 
 namespace kivo {
 
-// The real table scene on a window without a picture, a running round, and a finger.
-struct TableTest : FoundationTest, IGameStages {
-    explicit TableTest(int width = 1920, int height = 1080) {
+// A scene with a card table on a window without a picture, and a finger.
+struct TouchTest : FoundationTest {
+    TouchTest(int width, int height) {
         Input::Reset();
         Screen::SetSize(width, height);
-        Scenes::Project().Bind<IGameStages>().From(static_cast<IGameStages*>(this));
-        Scenes::Project().Bind<InGameAudioPlayer>().WithInterfaces().From(
-            Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
-        Scenes::Load("Table");
+    }
+    ~TouchTest() override { Scenes::Shutdown(); }
+
+    void Open(const char* scene) {
+        Scenes::Load(scene);
         Frames(2, 1 / 60.0f);
         (*Scenes::Current())(hand, stock, discard, mover, queue, held, factory).WithId(camera, "MainCamera");
     }
-    ~TableTest() override { Scenes::Shutdown(); }
-
-    GameStage CurrentGameStage() const override { return GameStage::RUNNING; }
-    RoundStage CurrentRoundStage() const override { return stage; }
-    Event<int, WinType>& ControllerWon() override { return won; }
 
     void Pass(float seconds) {
         for (float gone = 0; gone < seconds; gone += 1 / 60.0f) {
@@ -76,8 +72,6 @@ struct TableTest : FoundationTest, IGameStages {
     }
 
     Vec2 finger{0, 0};
-    RoundStage stage = RoundStage::RUNNING;
-    Event<int, WinType> won;
     HandCardsController* hand = nullptr;
     StockPile* stock = nullptr;
     DiscardPile* discard = nullptr;
@@ -86,6 +80,24 @@ struct TableTest : FoundationTest, IGameStages {
     GameHeldCardController* held = nullptr;
     IGameCardFactory* factory = nullptr;
     Camera* camera = nullptr;
+};
+
+// The table by itself, in a running round.
+struct TableTest : TouchTest, IGameStages {
+    explicit TableTest(int width = 1920, int height = 1080)
+        : TouchTest(width, height) {
+        Scenes::Project().Bind<IGameStages>().From(static_cast<IGameStages*>(this));
+        Scenes::Project().Bind<InGameAudioPlayer>().WithInterfaces().From(
+            Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
+        Open("Table");
+    }
+
+    GameStage CurrentGameStage() const override { return GameStage::RUNNING; }
+    RoundStage CurrentRoundStage() const override { return stage; }
+    Event<int, WinType>& ControllerWon() override { return won; }
+
+    RoundStage stage = RoundStage::RUNNING;
+    Event<int, WinType> won;
 };
 
 }

@@ -7,6 +7,7 @@
 #include "game/localization/LocText.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
+#include "game/table/ending/NetworkEndDialogs.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/BroadcastText.h"
 #include "game/table/moves/AutoMoveQueue.h"
@@ -31,6 +32,12 @@ struct Pictures : IPlayerPictures {
         target->SetSprite(Sprite::Load("Flags/" + countryCode));
     }
     std::string RandomAvatar(const std::string&) override { return ""; }
+};
+
+struct Me : IUserRepStorage, ILocalUser {
+    UserRepRef user;
+    std::string UserId() const override { return user->UserId; }
+    UserRepRef UserRepData() const override { return user; }
 };
 
 using rummy::Pile;
@@ -60,6 +67,16 @@ void LocalGame::Offer(Container& project) {
     players->SetUserReps(player("Magdalena", 12, "AT"), player("Konstantin", 9, "GR"), 10, 20);
     project.Bind<SingleplayerGameData>().From(players);
     project.Bind<Pictures>().As<IPlayerPictures>();
+    auto localUser = std::make_shared<Me>();
+    localUser->user = players->ForwardPlayer;
+    localUser->user->Coins = 125000;
+    project.Bind<Me>().As<IUserRepStorage, ILocalUser>().From(localUser);
+    auto match = std::make_shared<NetworkGameDataProvider>();
+    match->Data.MatchData = MatchData{.RoomId = "bet1", .BetCoins = 2500};
+    match->Data.OpponentUserSeatId = them;
+    match->Data.SeatUserReps() = {{me, players->ForwardPlayer}, {them, players->BackPlayer}};
+    project.Bind<NetworkGameDataProvider>().From(match);
+    project.Bind<CoinAudioResources>().From(Asset::Load<CoinAudioResources>(CoinAudioResources::resource));
     project.Bind<GameSceneSetup>();
 
     project.Bind<SettingsService>();
@@ -226,9 +243,29 @@ void LocalGame::NextRound() {
     RunAfter(PauseBetweenRounds, Callback<>(this, &LocalGame::DealRound));
 }
 
+void LocalGame::Resign() {
+    match.Resign(me);
+    OnRoundEnded();
+    OnGameWon(opponent->ControllerId);
+}
+
 void LocalGame::OnGameWon(int controllerId) {
+    const bool isMine = controllerId == user->ControllerId;
+    won = Shared<DataGameServer::GameWonEvt>::New();
+    won->WinnerSeatId = isMine ? me : them;
+    for (const bool winner : {isMine, !isMine}) {
+        auto seat = Shared<DataGameServer::GameWonPerSeatData>::New();
+        seat->CoinEarnings = winner ? 5000 : 0;
+        seat->XpEarnings = winner ? 120 : 30;
+        seat->WinPointEarnings = winner ? 2 : 0;
+        won->PerSeatData.push_back(seat);
+    }
     GameController::OnGameWon(controllerId);
-    RunAfter(1, Callback<>(this, [this] { dialogs->CreateDialog("UI/GameEndSingleplayerDialog"); }));
+    RunAfter(1, Callback<>(this, [this, isMine] {
+                 const Ref<IDialog> dialog = dialogs->CreateDialog(EndDialog);
+                 if (const auto ending = dialog->GetComponentInChildren<NetworkEndDialogBase>(true))
+                     isMine ? ending->SetWon() : ending->SetLost();
+             }));
 }
 
 }

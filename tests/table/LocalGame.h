@@ -3,6 +3,7 @@
 #include "devserver/rummy/Match.h"
 #include "game/table/cards/ICardView.h"
 #include "game/table/game/GameInstaller.h"
+#include "game/table/interfaces/NetworkGame.h"
 
 namespace kivo {
 
@@ -22,11 +23,12 @@ class TableAnimationsController;
 
 // Whole matches in the scene "Game" without a server: the development server's rules deal and count, and its computer
 // player sits on the other side.
-class LocalGame : public GameController {
+class LocalGame : public GameController, public INetworkGame {
 public:
     static inline rummy::MatchRules Rules{.targetPoints = 30};
     static inline std::uint32_t Seed = 7;
-    static constexpr int me = 0, them = 1; // seats
+    static inline std::string EndDialog = "UI/GameEndSingleplayerDialog"; // or one of a network game
+    static constexpr int me = 0, them = 1;                               // seats
 
     // Announces it as the kind of game that is played, and offers what it is launched with.
     static void Offer(Container& project);
@@ -34,6 +36,8 @@ public:
     void Inject(Container& c) override;
     void OnStart() override;
     void OnGameWon(int controllerId) override;
+    const Shared<DataGameServer::GameWonEvt>& GameWonEvt() const override { return won; }
+    void Resign() override;
     const rummy::Match& Played() const { return match; }
     float PauseBetweenRounds = 4; // seconds
 
@@ -47,6 +51,7 @@ private:
     void EndInDraw();
     void NextRound();
 
+    Shared<DataGameServer::GameWonEvt> won;
     rummy::Match match{Rules, Seed};
     rummy::ComputerPlayer computer{them, rummy::Strength::Normal, Seed};
     ControllerUser* user = nullptr;

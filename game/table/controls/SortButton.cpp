@@ -1,5 +1,4 @@
 #include "game/table/controls/SortButton.h"
-#include "engine/motion/Tween.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/picking/GameHeldCardController.h"
 
@@ -8,6 +7,7 @@ namespace kivo {
 KIVO_COMPONENT(SortButton)
 
 void SortButton::Describe(Fields& f) {
+    f("imageHighlighter", _imageHighlighter).Required();
     f("sortWillYieldLessDeadwoodIndicator", _sortWillYieldLessDeadwoodIndicator).Required();
     f("highlightDelay", _highlightDelay)("highlightDuration", _highlightDuration);
 }
@@ -28,7 +28,7 @@ void SortButton::OnCardsUpdated() {
 void SortButton::CheckHighlight() {
     const bool show = !heldCards->IsCardBeingHeld() && hand->WillSortLowerDeadwood();
     if (show)
-        Tween::PunchScale(GetTransform(), Vec3(0.12f), _highlightDuration, 3);
+        _imageHighlighter->Highlight(_highlightDuration);
     _sortWillYieldLessDeadwoodIndicator->SetActive(show);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/ui/effects/Highlighters.h"
 
 namespace kivo {
 
@@ -17,6 +17,7 @@ private:
     void OnCardsUpdated();
     void CheckHighlight();
 
+    Ref<UIImageHighlighter> _imageHighlighter;
     Ref<SceneObject> _sortWillYieldLessDeadwoodIndicator;
     float _highlightDelay = 1, _highlightDuration = 1; // seconds
     HandCardsController* hand = nullptr;

@@ -5,6 +5,7 @@
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
 #include "game/table/controls/SortButton.h"
+#include "game/table/ending/MatchRewards.h"
 #include "game/table/game/TableSpawnRoot.h"
 #include "game/table/hints/MoveIndicationController.h"
 #include "game/table/hud/BroadcastText.h"
@@ -66,6 +67,7 @@ void GameInstaller::InstallBindings(Container& scene) {
     GameKinds::InstallInto(scene, settings.GameType);
     BindControls(scene);
 
+    scene.Bind<GameKnownRewardsStorage>();
     scene.Bind<TimeoutMultiClock>();
     scene.Bind<TimeoutManager>();
     if (scene.Has<LocalStatsService>())

@@ -31,6 +31,14 @@ public:
     virtual void RequestMatchMaking(const MatchData& matchData) = 0;
 };
 
+// The way to the next giftbox.
+class IWinPoints {
+public:
+    virtual ~IWinPoints() = default;
+    virtual int WinPoints() const = 0;
+    virtual int MaxWinPoints() const = 0;
+};
+
 class ICoinStoreOpener {
 public:
     virtual ~ICoinStoreOpener() = default;

@@ -20,6 +20,8 @@ static void Append(GameCards& all, const GameCards& more) {
 }
 
 Routine TableAnimationsController::Summarise(RoundSummaryParameters round) {
+    if (!round.KnockCard || !round.KnockCard->cardSceneObject)
+        throw std::invalid_argument("the round has no knock card");
     BurstToHighFPS(20);
     if (ambience)
         ambience->StopAmbient();

@@ -1,5 +1,5 @@
 // Whole games at the card table, without a server.
-//   build/dev/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--first 0]
+//   build/dev/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--first 0] [--ending UI/GameEndDialog]
 //   [--hold "seconds x y x y"] [--drag "seconds x y x y …"]
 //   [--press "seconds x y …"] [--film "seconds seconds …"]: a picture at each of these times
 #include "engine/app/App.h"
@@ -60,6 +60,7 @@ int main(int argc, char** argv) {
         };
         LocalGame::Seed = static_cast<std::uint32_t>(number("seed", 7));
         LocalGame::Rules.targetPoints = number("target", 30);
+        LocalGame::EndDialog = arguments.Get("ending", LocalGame::EndDialog);
         if (arguments.Has("first"))
             LocalGame::Rules.startingSeat = number("first", 0);
         if (arguments.Has("hand"))
