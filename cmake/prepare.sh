@@ -1,5 +1,6 @@
 # Sourced by run, test and bench: installs the missing Debian packages and builds.
-# prepare FOLDER TARGET… -- configures build/FOLDER with $KIVO_CMAKE_FLAGS and builds the targets.
+# prepare FOLDER TARGET… -- configures build/FOLDER with $KIVO_CMAKE_FLAGS and builds the targets. $KIVO_MORE_PACKAGES
+# are wanted beside those of packages.txt.
 
 here=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$here"
@@ -9,8 +10,9 @@ install_packages() {
     local installed
     installed=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' 2>/dev/null | sed -n 's/^ii //p')
     while read -r package; do
+        [ -n "$package" ] || continue
         grep -qx "$package" <<<"$installed" || missing+=("$package")
-    done <packages.txt
+    done < <(cat packages.txt; printf '%s\n' ${KIVO_MORE_PACKAGES:-})
     [ ${#missing[@]} -eq 0 ] && return
     echo "Installing: ${missing[*]}"
     local as_root=()

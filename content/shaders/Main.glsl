@@ -15,8 +15,12 @@ void main() {
     extra = aExtra;
 #endif
     gl_Position = kViewProjection * vec4(place, 1.0);
+#ifdef LIGHTS_CORNERS
+    Light();
+#endif
 }
 #else
+#ifdef CUT
 // Where sliced pictures keep their borders' sizes.
 float Unslice(float at, float low, float high, float sourceLow, float sourceHigh) {
     if (at < low)
@@ -25,9 +29,11 @@ float Unslice(float at, float low, float high, float sourceLow, float sourceHigh
         return 1.0 - (1.0 - at) / high * sourceHigh;
     return sourceLow + (at - low) / max(1.0 - low - high, 1e-6) * (1.0 - sourceLow - sourceHigh);
 }
+#endif
 
 void main() {
     result = Shade();
+#ifdef CUT
     if (kCut[5].x < 0.0)
         return;
     vec2 at = vec2(dot(kCut[0], vec4(world, 1.0)), dot(kCut[1], vec4(world, 1.0)));
@@ -36,5 +42,6 @@ void main() {
                       Unslice(at.y, border.y, border.w, source.y, source.w));
     bool inside = all(equal(place, clamp(place, 0.0, 1.0)));
     result *= inside ? textureLod(kAtlas, vec3(kCut[2].xy + place * kCut[2].zw, kCut[5].x), 0.0).a : 0.0;
+#endif
 }
 #endif

@@ -1,5 +1,6 @@
 // Stands before every shader. A shader's file defines `vec4 Shade()`, the colour of a pixel multiplied by its alpha,
-// and, between #ifdef VERTEX and #endif, may define MOVES_CORNERS and `void Move(inout vec3 place)` in the world.
+// and, between #ifdef VERTEX and #endif, may define MOVES_CORNERS and `void Move(inout vec3 place)` in the world,
+// and LIGHTS_CORNERS and `void Light()`, which may change what reaches the pixels: tone, extra.
 // Uniforms whose names begin with an underscore belong to the materials; their first values are the standard ones.
 
 uniform mat4 kViewProjection, kToWorld;

@@ -4,7 +4,9 @@
 #include <cstdio>
 #include <cxxabi.h>
 #include <mutex>
+#include <optional>
 #include <unistd.h>
+#include <unordered_map>
 #include <vector>
 
 namespace kivo {
@@ -32,6 +34,7 @@ struct State {
     std::vector<Subscriber> subscribers;
     std::function<bool(LogLine&)> filter;
     std::atomic<int> problems{0};
+    std::unordered_map<std::string, int> printed; // exceptions, with how often they came
 };
 
 State& TheLog() {
@@ -72,6 +75,25 @@ std::string ForTerminal(std::string_view text) {
     });
 }
 
+// What fails in every frame is told on the terminal for the first, the tenth, the hundredth time …
+// Answers what to add to the line, or nothing to leave it out.
+std::optional<std::string> TellAgain(const LogLine& line) {
+    if (line.type != LogType::Exception)
+        return "";
+    State& log = TheLog();
+    std::lock_guard guard(log.lock);
+    constexpr std::size_t most = 1000;
+    if (log.printed.size() > most)
+        log.printed.clear();
+    const int times = ++log.printed[line.stack + line.text];
+    int round = 1;
+    while (round < times && round < 1'000'000'000)
+        round *= 10;
+    if (times != round)
+        return std::nullopt;
+    return times == 1 ? "" : " (" + std::to_string(times) + " times so far)";
+}
+
 std::string Place(const std::source_location& where) {
     return std::string(where.function_name()) + " (" + where.file_name() + ":" + std::to_string(where.line()) + ")";
 }
@@ -94,12 +116,12 @@ void Log::Write(LogLine line) {
     }
     ++depth;
     const bool print = depth > 1 || !filter || filter(line);
-    if (print) {
+    if (const auto more = print ? TellAgain(line) : std::nullopt) {
         if (line.type == LogType::Info || line.type == LogType::Warning)
             std::fprintf(stderr, "[%s] %s\n", TypeName(line.type), ForTerminal(line.text).c_str());
         else
-            std::fprintf(stderr, "[%s] %s\n    at %s\n", TypeName(line.type), ForTerminal(line.text).c_str(),
-                         line.stack.c_str());
+            std::fprintf(stderr, "[%s] %s%s\n    at %s\n", TypeName(line.type), ForTerminal(line.text).c_str(),
+                         more->c_str(), line.stack.c_str());
     }
     for (const auto& listener : listeners) {
         try {

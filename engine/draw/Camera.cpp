@@ -41,11 +41,13 @@ bool Camera::Sees(const std::string& layer) const {
 }
 
 Rect Camera::PixelRect() const {
+    if (viewport)
+        return *viewport;
     return {{0, 0}, target ? Vec2(target->Width(), target->Height()) : Vec2(Screen::Width(), Screen::Height())};
 }
 float Camera::Aspect() const {
     const Vec2 size = PixelRect().size;
-    return size.x / size.y;
+    return size.x > 0 && size.y > 0 ? size.x / size.y : 1;
 }
 
 Mat4 Camera::ViewMatrix() const {
@@ -54,6 +56,8 @@ Mat4 Camera::ViewMatrix() const {
 }
 
 Mat4 Camera::ProjectionMatrix() const {
+    if (projection)
+        return *projection;
     if (!orthographic)
         return glm::perspectiveLH_NO(glm::radians(fieldOfView), Aspect(), nearPlane, farPlane);
     const float high = orthographicSize, wide = high * Aspect();
@@ -69,6 +73,7 @@ View Camera::MakeView() const {
     view.forward = turn * Vec3(0, 0, 1);
     view.right = turn * Vec3(1, 0, 0);
     view.up = turn * Vec3(0, 1, 0);
+    view.corner = PixelRect().min;
     view.pixels = PixelRect().size;
     return view;
 }
@@ -80,12 +85,14 @@ Vec3 Camera::WorldToViewport(Vec3 world) const {
     return {clip.x / w * 0.5f + 0.5f, clip.y / w * 0.5f + 0.5f, seen.z};
 }
 Vec3 Camera::WorldToScreen(Vec3 world) const {
-    return WorldToViewport(world) * Vec3(PixelRect().size, 1);
+    const Rect pixels = PixelRect();
+    return WorldToViewport(world) * Vec3(pixels.size, 1) + Vec3(pixels.min, 0);
 }
 
 Vec3 Camera::ScreenToWorld(Vec3 screen) const {
     const Mat4 projection = ProjectionMatrix();
-    const Vec2 place = Vec2(screen) / PixelRect().size * 2.0f - 1.0f;
+    const Rect pixels = PixelRect();
+    const Vec2 place = (Vec2(screen) - pixels.min) / pixels.size * 2.0f - 1.0f;
     const float spread = orthographic ? 1 : screen.z;
     const Vec3 seen(place.x / projection[0][0] * spread, place.y / projection[1][1] * spread, screen.z);
     const Transform& at = GetTransform();

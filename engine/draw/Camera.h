@@ -2,9 +2,13 @@
 #include "engine/core/SceneObject.h"
 #include "engine/draw/DrawList.h"
 
+#include <optional>
+
 namespace kivo {
 
 KIVO_ENUM(ClearMode, SolidColor, DepthOnly, Nothing)
+KIVO_ENUM(OpaqueSorting, Default, FrontToBack,
+          NoDistanceSort) // the order of opaque things, where their own leaves it open
 
 struct Ray {
     Vec3 origin{0, 0, 0}, direction{0, 0, 1};
@@ -26,8 +30,11 @@ public:
     float fieldOfView = 60, orthographicSize = 5, nearPlane = 0.1f, farPlane = 1000, depth = 0;
     ClearMode clear = ClearMode::SolidColor;
     Color background{0, 0, 0, 1};
-    std::vector<std::string> layers;  // empty: all
-    std::shared_ptr<Texture> target;  // none: the window
+    std::vector<std::string> layers; // empty: all
+    std::shared_ptr<Texture> target; // none: the window
+    std::optional<Rect> viewport;    // the part of it that is filled, in pixels; none: all
+    std::optional<Mat4> projection;  // in place of the one that follows from the fields above
+    OpaqueSorting opaqueSorting = OpaqueSorting::Default;
     std::shared_ptr<Material> effect; // draws the finished picture once more, through its shader
 
     bool Sees(const std::string& layer) const;

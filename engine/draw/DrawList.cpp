@@ -69,10 +69,23 @@ static std::uint32_t Multiply(std::uint32_t color, const std::array<std::uint32_
     return result;
 }
 
+static DrawList::State Within(const DrawList::State& surroundings, DrawList::State state) {
+    state.clipped = surroundings.clipped;
+    state.clip = surroundings.clip;
+    state.cutout = surroundings.cutout;
+    state.tint = state.tint * surroundings.tint;
+    return state;
+}
+
 void DrawList::Draw(std::span<const Vertex> newVertices, std::span<const std::uint32_t> newIndices, const State& state,
                     const Mat4& toWorld) {
     if (newIndices.empty())
         return;
+    if (const State* around = std::exchange(surroundings, nullptr)) {
+        Draw(newVertices, newIndices, Within(*around, state), toWorld);
+        surroundings = around;
+        return;
+    }
     Command& command = CommandFor(state, nullptr);
     const auto base = static_cast<std::uint32_t>(vertices.size());
     vertices.insert(vertices.end(), newVertices.begin(), newVertices.end());
@@ -103,7 +116,7 @@ void DrawList::Draw(const Mesh& mesh, const State& state, const Mat4& toWorld, c
     if (!sprite)
         sprite = mesh.GetSprite().get();
     if (!mesh.IsSmall() && !sprite) {
-        Command& command = CommandFor(state, &mesh);
+        Command& command = CommandFor(surroundings ? Within(*surroundings, state) : state, &mesh);
         command.toWorld = toWorld;
         command.count = static_cast<std::uint32_t>(data.indices.size());
         return;

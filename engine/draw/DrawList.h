@@ -43,6 +43,7 @@ struct View {
     Mat4 viewProjection{1};
     Vec3 eye{0, 0, 0}, forward{0, 0, 1}, right{1, 0, 0}, up{0, 1, 0};
     Vec2 pixels{0, 0}; // size of the picture
+    Vec2 corner{0, 0}; // its lower left one on what it is drawn to
     bool overlay = false;
 };
 
@@ -61,13 +62,17 @@ public:
         const Material* material = nullptr; // none: the standard one for graphics
         std::shared_ptr<Texture> texture;   // for corners without a page
         bool clipped = false;
-        Rect clip;  // in pixels of the view
+        Rect clip;                      // in pixels of the view
         const Cutout* cutout = nullptr; // stays as it is until the view is drawn
         Color tint; // multiplies the corners' colours; neighbours with different tints are still one call
     };
     void Draw(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, const State& state,
               const Mat4& toWorld = Mat4(1));
     void Draw(const Mesh& mesh, const State& state, const Mat4& toWorld, const Sprite* sprite = nullptr);
+
+    // What a canvas says of the things that stand on it: its masks and its transparency hold beside their own state,
+    // until it is set again.
+    void SetSurroundings(const State* state) { surroundings = state; }
 
     const View& GetView() const { return *view; }
 
@@ -77,6 +82,7 @@ public:
 private:
     friend class Renderer;
     const View* view = nullptr;
+    const State* surroundings = nullptr;
     struct Command;
     Command& CommandFor(const State& state, const Mesh* mesh);
     std::vector<Command> commands; // reused every frame

@@ -33,6 +33,12 @@ static std::shared_ptr<Texture> LoadTexture(std::string_view resource) {
     if (const std::string file = PictureFile(resource); !file.empty()) {
         auto texture = Texture::FromFileBytes(Content::ReadText(file));
         known[std::string(resource)] = {GraphicsContext(), texture};
+        if (texture && GraphicsContext()) { // surfaces may be covered with it, again and again
+            glActiveTexture(GL_TEXTURE1);
+            glBindTexture(GL_TEXTURE_2D, texture->Handle());
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
+        }
         return texture;
     }
     throw ContentError("there is no picture " + std::string(resource));

@@ -3,11 +3,13 @@
 #include "engine/core/Templates.h"
 
 #include <cairo.h>
+#include <charconv>
 #include <csetjmp>
 #include <cstdio>
 #include <cstring>
 #include <fstream>
 #include <librsvg/rsvg.h>
+#include <pugixml.hpp>
 
 #include <jpeglib.h>
 #include <png.h>
@@ -207,46 +209,71 @@ PixelImage Resize(const PixelImage& image, int width, int height) {
     });
 }
 
-std::shared_ptr<VectorPicture> VectorPicture::Parse(std::string_view svg) {
+using Drawing = std::unique_ptr<RsvgHandle, decltype(&g_object_unref)>;
+
+static Drawing TakeApart(std::string_view svg) {
     GError* problem = nullptr;
-    RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &problem);
-    if (!handle) {
+    Drawing drawing(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &problem),
+                    &g_object_unref);
+    if (!drawing) {
         Log::Warning(std::string("a broken drawing: ") + (problem ? problem->message : "unknown"));
         g_clear_error(&problem);
-        return nullptr;
     }
-    const std::shared_ptr<VectorPicture> picture(new VectorPicture);
-    picture->handle = handle;
+    return drawing;
+}
+
+// As the file's first element says, or as its shapes need.
+static Vec2 SizeOf(std::string_view svg) {
+    pugi::xml_document document;
+    document.load_buffer(svg.data(), svg.size());
+    const pugi::xml_node root = document.document_element();
+    const auto pixels = [&](const char* name) {
+        const std::string_view text = root.attribute(name).value();
+        float value = 0;
+        const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
+        const std::string_view unit(end, static_cast<std::size_t>(text.data() + text.size() - end));
+        const bool isPlain = problem == std::errc() && (unit.empty() || unit == "px");
+        return isPlain && root.name() == std::string_view("svg") ? value : 0;
+    };
+    if (const Vec2 size(pixels("width"), pixels("height")); size.x > 0 && size.y > 0)
+        return size;
+    const Drawing drawing = TakeApart(svg);
     gdouble width = 0, height = 0;
-    if (!rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height)) {
+    if (drawing && !rsvg_handle_get_intrinsic_size_in_pixels(drawing.get(), &width, &height)) {
         gboolean hasWidth = false, hasHeight = false, hasBox = false;
         RsvgLength ignored;
         RsvgRectangle box{};
-        rsvg_handle_get_intrinsic_dimensions(handle, &hasWidth, &ignored, &hasHeight, &ignored, &hasBox, &box);
+        rsvg_handle_get_intrinsic_dimensions(drawing.get(), &hasWidth, &ignored, &hasHeight, &ignored, &hasBox, &box);
         width = hasBox ? box.width : 100;
         height = hasBox ? box.height : 100;
     }
-    if (!(width > 0 && height > 0) ||
-        !IsReasonable(static_cast<std::uint64_t>(width + 1), static_cast<std::uint64_t>(height + 1)))
-        return nullptr;
-    picture->size = {static_cast<float>(width), static_cast<float>(height)};
-    return picture;
+    return {width, height};
 }
 
-VectorPicture::~VectorPicture() {
-    if (handle)
-        g_object_unref(handle);
+std::shared_ptr<VectorPicture> VectorPicture::Parse(std::string_view svg) {
+    const Vec2 size = SizeOf(svg);
+    constexpr float largest = 16384;
+    if (!(size.x > 0 && size.y > 0 && size.x < largest && size.y < largest) ||
+        !IsReasonable(static_cast<std::uint64_t>(size.x + 1), static_cast<std::uint64_t>(size.y + 1)))
+        return nullptr;
+    const std::shared_ptr<VectorPicture> picture(new VectorPicture);
+    picture->svg = svg;
+    picture->size = size;
+    return picture;
 }
 
 PixelImage VectorPicture::Render(int width, int height) const {
     if (!IsReasonable(static_cast<std::uint64_t>(std::max(width, 0)), static_cast<std::uint64_t>(std::max(height, 0))))
+        return {};
+    const Drawing drawing = TakeApart(svg);
+    if (!drawing)
         return {};
     return Paint(width, height, [&](cairo_t* context) {
         // Sizes are rounded to whole pixels: stretching by that last part of a pixel keeps the edges full.
         cairo_scale(context, width / size.x, height / size.y);
         const RsvgRectangle box{0, 0, size.x, size.y};
         GError* problem = nullptr;
-        if (!rsvg_handle_render_document(static_cast<RsvgHandle*>(handle), context, &box, &problem)) {
+        if (!rsvg_handle_render_document(drawing.get(), context, &box, &problem)) {
             Log::Warning(std::string("a drawing can't be rendered: ") + (problem ? problem->message : "unknown"));
             g_clear_error(&problem);
         }

@@ -11,18 +11,16 @@ std::string EncodePng(const PixelImage& image);
 std::string EncodeJpeg(const PixelImage& image, int quality = 85);
 PixelImage Resize(const PixelImage& image, int width, int height); // smooth in both directions
 
-// A drawing made of shapes, ready to be rendered in any size.
+// A drawing made of shapes, to be rendered in any size. Between two renderings it is only its text: taken apart, it
+// would need a hundred times the room.
 class VectorPicture {
 public:
     static std::shared_ptr<VectorPicture> Parse(std::string_view svg); // nothing for what is broken
-    ~VectorPicture();
-    VectorPicture(const VectorPicture&) = delete;
     Vec2 Size() const { return size; }
     PixelImage Render(int width, int height) const;
 
 private:
-    VectorPicture() = default;
-    void* handle = nullptr;
+    std::string svg;
     Vec2 size{0, 0};
 };
 

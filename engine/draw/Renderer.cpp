@@ -209,8 +209,10 @@ struct Renderer::Impl {
             if (!free[i] || !drawable.IsSeenBy(camera))
                 continue;
             const int queue = drawable.DrawQueue();
+            const bool fromFront = camera && camera->opaqueSorting == OpaqueSorting::FrontToBack;
+            const float sign = queue > lastOpaque ? -1.0f : fromFront ? 1.0f : 0.0f;
             const float distance =
-                camera && queue > lastOpaque ? -glm::dot(drawable.DrawCenter() - view.eye, view.forward) : 0;
+                camera && sign != 0 ? sign * glm::dot(drawable.DrawCenter() - view.eye, view.forward) : 0;
             sorted.push_back({&drawable, queue, drawable.SortingOrder(), distance, i});
         }
         std::sort(sorted.begin(), sorted.end());
@@ -294,7 +296,8 @@ void Renderer::Impl::Issue(const DrawList& from, const View& about, const Target
     program = nullptr;
     material = nullptr;
     glBindFramebuffer(GL_FRAMEBUFFER, target.frameBuffer);
-    glViewport(0, 0, static_cast<int>(target.size.x), static_cast<int>(target.size.y));
+    glViewport(static_cast<int>(about.corner.x), static_cast<int>(about.corner.y), static_cast<int>(about.pixels.x),
+               static_cast<int>(about.pixels.y));
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D_ARRAY, AtlasTexture());
 
@@ -307,7 +310,8 @@ void Renderer::Impl::Issue(const DrawList& from, const View& about, const Target
         const Material& look = command.material ? *command.material : *Material::UI();
         // Corners of a list are on a page of the atlas wherever they have no other picture; a mesh's own may not be.
         const Texture* texture = command.texture ? command.texture.get() : command.mesh ? white.get() : nullptr;
-        const ShaderProgram& variant = look.Program(texture != nullptr);
+        const ShaderProgram& whole = look.Program(texture != nullptr);
+        const ShaderProgram& variant = command.cutout ? whole.Cutting() : whole;
         UseProgram(variant, about);
         UseMaterial(look, variant);
         if (about.overlay)
@@ -318,12 +322,14 @@ void Renderer::Impl::Issue(const DrawList& from, const View& about, const Target
         }
         Switch(GL_SCISSOR_TEST, command.clipped);
         if (command.clipped) {
-            const Vec2 min = glm::round(command.clip.min), max = glm::round(command.clip.Max());
+            const Vec2 min = glm::round(command.clip.min + about.corner),
+                       max = glm::round(command.clip.Max() + about.corner);
             glScissor(static_cast<int>(min.x), static_cast<int>(min.y), std::max(0, static_cast<int>(max.x - min.x)),
                       std::max(0, static_cast<int>(max.y - min.y)));
         }
-        if (command.cutout || variant.cuts)
-            const_cast<ShaderProgram&>(variant).SetCutout(command.cutout);
+        static_assert(sizeof(Cutout) == 6 * sizeof(Vec4));
+        if (command.cutout)
+            glUniform4fv(variant.cut, 6, &command.cutout->x.x);
         ++counting.drawCalls;
         if (command.mesh) {
             if (command.mesh->context != GraphicsContext())
@@ -370,9 +376,12 @@ bool Renderer::Exists() {
     return current != nullptr;
 }
 
-static void Clear(const Target& target, bool color, const Color& background) {
+static void Clear(const Target& target, bool color, const Color& background, const std::optional<Rect>& part = {}) {
     glBindFramebuffer(GL_FRAMEBUFFER, target.frameBuffer);
-    glDisable(GL_SCISSOR_TEST);
+    Switch(GL_SCISSOR_TEST, part.has_value());
+    if (part)
+        glScissor(static_cast<int>(part->min.x), static_cast<int>(part->min.y),
+                  std::max(0, static_cast<int>(part->size.x)), std::max(0, static_cast<int>(part->size.y)));
     glDepthMask(true);
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
     glClear(GL_DEPTH_BUFFER_BIT | (color ? GL_COLOR_BUFFER_BIT : 0u));
@@ -381,7 +390,7 @@ static void Clear(const Target& target, bool color, const Color& background) {
 void Renderer::DrawCamera(const Camera& camera) {
     const Target target = camera.target ? Impl::TargetOf(*camera.target) : impl->WindowTarget();
     if (camera.clear != ClearMode::Nothing)
-        Clear(target, camera.clear == ClearMode::SolidColor, camera.background);
+        Clear(target, camera.clear == ClearMode::SolidColor, camera.background, camera.viewport);
     const View view = camera.MakeView();
     DrawThings(&camera, view);
     impl->Issue(impl->list, view, target, counting);

@@ -93,17 +93,6 @@ void FindProperties(ShaderProgram& program) {
     }
 }
 
-}
-
-void ShaderProgram::SetCutout(const Cutout* cutout) {
-    static const Cutout none;
-    static_assert(sizeof(Cutout) == 6 * sizeof(Vec4));
-    glUniform4fv(cut, 6, cutout ? &cutout->x.x : &none.x.x);
-    cuts = cutout != nullptr;
-}
-
-namespace {
-
 void FindCommonValues(ShaderProgram& program) {
     const std::pair<const char*, int*> common[] = {
         {"kViewProjection", &program.viewProjection},
@@ -124,7 +113,6 @@ void FindCommonValues(ShaderProgram& program) {
     const Mat4 identity(1);
     glUniformMatrix4fv(program.toWorld, 1, false, &identity[0].x);
     glUniform4f(program.tint, 1, 1, 1, 1);
-    program.SetCutout(nullptr);
     glUniform1i(glGetUniformLocation(program.handle, "kAtlas"), 0);
     glUniform1i(glGetUniformLocation(program.handle, "kTexture"), 1);
 }
@@ -142,11 +130,7 @@ unsigned Build(const std::string& shader, const std::string& defines) {
 
 }
 
-std::shared_ptr<ShaderProgram> ShaderProgram::Get(const std::string& shader,
-                                                  const std::set<std::string, std::less<>>& keywords, bool ownTexture) {
-    std::string defines = ownTexture ? "#define OWN_TEXTURE\n" : "";
-    for (const std::string& keyword : keywords)
-        defines += "#define " + keyword + "\n";
+static std::shared_ptr<ShaderProgram> Get(const std::string& shader, const std::string& defines) {
     std::shared_ptr<ShaderProgram>& program = programs[shader + "\n" + defines];
     if (program)
         return program;
@@ -158,6 +142,22 @@ std::shared_ptr<ShaderProgram> ShaderProgram::Get(const std::string& shader,
     FindCommonValues(*program);
     FindProperties(*program);
     return program;
+}
+
+std::shared_ptr<ShaderProgram> ShaderProgram::Get(const std::string& shader,
+                                                  const std::set<std::string, std::less<>>& keywords, bool ownTexture) {
+    std::string defines = ownTexture ? "#define OWN_TEXTURE\n" : "";
+    for (const std::string& keyword : keywords)
+        defines += "#define " + keyword + "\n";
+    const auto program = kivo::Get(shader, defines);
+    program->makeCutting = [=] { return kivo::Get(shader, defines + "#define CUT\n"); };
+    return program;
+}
+
+const ShaderProgram& ShaderProgram::Cutting() const {
+    if (!cutting)
+        cutting = makeCutting();
+    return *cutting;
 }
 
 void ShaderProgram::ForgetAll() {

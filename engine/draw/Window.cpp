@@ -1,6 +1,7 @@
 #include "engine/draw/Window.h"
 #include "engine/core/Input.h"
 #include "engine/core/World.h"
+#include "engine/draw/Gl.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 
@@ -14,6 +15,7 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::unique_ptr<Renderer> renderer;
+    GLsync drawn = nullptr; // the frame presented last, of those in memory
     bool verticalSync = false;
 };
 
@@ -208,7 +210,13 @@ void Window::Resize(int width, int height) {
 
 void Window::Present() {
     if (!offscreen)
-        SDL_GL_SwapWindow(handles->window);
+        return SDL_GL_SwapWindow(handles->window);
+    // A display holds the program back until it has shown a frame; in memory, unfinished ones would pile up.
+    const GLsync before = std::exchange(handles->drawn, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+    constexpr GLuint64 longest = 1'000'000'000; // nanoseconds
+    if (before)
+        glClientWaitSync(before, GL_SYNC_FLUSH_COMMANDS_BIT, longest);
+    glDeleteSync(before); // none is ignored
 }
 
 static void HandleWindowEvent(SDL_Window* window, const SDL_WindowEvent& event) {

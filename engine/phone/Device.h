@@ -10,6 +10,8 @@ namespace kivo {
 
 // The system the program behaves for. On a desktop it is a choice, so that the phone's roads can be walked here.
 KIVO_ENUM(Platform, Android, iOS, Browser, Windows, MacOS, Other)
+// Which way the device is held. A notch lies at the screen's top in Portrait and on its left in LandscapeLeft.
+KIVO_ENUM(ScreenOrientation, Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, AutoRotation)
 KIVO_ENUM(Reachability, NotReachable, CarrierNetwork, LocalNetwork)
 
 // What the device says about itself. Everything may be changed before it is asked for: by arguments, settings, tests.
@@ -36,6 +38,7 @@ struct Device {
     int memoryMegabytes; // of the machine
     static std::int64_t UsedMemoryBytes();
 
+    ScreenOrientation orientation = ScreenOrientation::LandscapeLeft;
     Reachability reachability = Reachability::LocalNetwork;
 
     // Motion sensors, moved by whoever reads the mouse. At rest the device stands upright.

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Templates.h"
+#include "engine/core/Utf.h"
 
 #include <fontconfig/fontconfig.h>
 #include <ft2build.h>
@@ -229,6 +230,14 @@ static bool IsEmoji(std::u32string_view character) {
             return true;
     }
     return u_hasBinaryProperty(first, UCHAR_EMOJI_PRESENTATION);
+}
+
+bool IsEmoji(std::string_view character) {
+    char32_t codes[3]; // what decides stands at the beginning
+    std::size_t count = 0;
+    for (std::size_t at = 0; at < character.size() && count < std::size(codes);)
+        codes[count++] = NextCodePoint(character, at);
+    return count > 0 && IsEmoji(std::u32string_view(codes, count));
 }
 
 StyledFace FontStore::FaceFor(const Font& font, bool bold, bool italic, std::u32string_view character) {

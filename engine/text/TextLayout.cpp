@@ -210,7 +210,7 @@ void TextLayout::Set(std::string_view utf8, const TextStyle& style, Vec2 box, fl
     d.Place();
 }
 
-void TextLayout::Build(MeshData& into, Vec2 origin, Color color) const {
+void TextLayout::Build(MeshData& into, Vec2 origin, Color color, std::span<const ColoredSpan> spans) const {
     if (!data)
         return;
     const Data& d = *data;
@@ -221,6 +221,7 @@ void TextLayout::Build(MeshData& into, Vec2 origin, Color color) const {
         const float baseline = std::round(line.baseline * scale);
         const float start = line.x - d.shaped.At(line.begin).x * d.chosenSize;
         const std::uint32_t end = d.shaped.At(line.end).glyph;
+        std::uint32_t cell = line.begin;
         for (std::uint32_t i = d.shaped.At(line.begin).glyph; i < end; ++i) {
             const ShapedText::Glyph& glyph = d.shaped.glyphs[i];
             const TextRun& run = d.shaped.runs[glyph.run];
@@ -238,7 +239,16 @@ void TextLayout::Build(MeshData& into, Vec2 origin, Color color) const {
             const Rect quad{{origin.x + (whole + image.left * stretch) * unit,
                              origin.y + (y + (image.top - image.height) * stretch) * unit},
                             {image.width * stretch * unit, image.height * stretch * unit}};
-            const Color own = run.colored ? run.color.WithAlpha(run.color.a * color.a) : color;
+            Color own = run.colored ? run.color.WithAlpha(run.color.a * color.a) : color;
+            if (!spans.empty()) {
+                while (cell + 1 < line.end && d.shaped.At(cell + 1).glyph <= i)
+                    ++cell;
+                const std::size_t byte = d.shaped.At(cell).byte;
+                const auto after = std::upper_bound(spans.begin(), spans.end(), byte,
+                                                    [](std::size_t b, const ColoredSpan& s) { return b < s.begin; });
+                if (after != spans.begin() && byte < std::prev(after)->end)
+                    own = std::prev(after)->color.WithAlpha(std::prev(after)->color.a * color.a);
+            }
             into.AddQuad(quad, image.piece.uv, image.piece.page, image.colored ? Color::White().WithAlpha(own.a) : own);
         }
     }

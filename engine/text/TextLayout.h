@@ -44,6 +44,12 @@ struct TextStyle {
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
+// A stretch of the source in a colour of its own; emoji keep theirs.
+struct ColoredSpan {
+    std::size_t begin, end; // bytes
+    Color color;
+};
+
 // Text set into a box. Sizes and places are canvas units; (0, 0) is the box's lower left corner.
 class TextLayout {
 public:
@@ -52,7 +58,8 @@ public:
 
     // The glyphs as quads over the shared atlas, in the given colour but where tags or emoji say otherwise.
     // Letters stand on whole pixels as seen from the origin (the box's lower left corner), so put it on one.
-    void Build(MeshData& into, Vec2 origin, Color color) const;
+    // Spans come in the order of the text.
+    void Build(MeshData& into, Vec2 origin, Color color, std::span<const ColoredSpan> spans = {}) const;
     Vec2 Size() const;        // what the lines take up
     float ChosenSize() const; // the size that best fit found
     int LineCount() const;
@@ -68,6 +75,9 @@ private:
     struct Data;
     std::shared_ptr<Data> data;
 };
+
+// Whether this character is shown as a coloured picture.
+bool IsEmoji(std::string_view character);
 
 // Prepares text of a right-to-left language for drawing: joins letters and puts them in display order, each paragraph
 // by itself. Paragraphs without such letters stay as they are.

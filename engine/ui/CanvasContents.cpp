@@ -206,20 +206,24 @@ void Canvas::Draw(DrawList& list) {
     for (const Contents::Item& item : all.items) {
         if (!item.component->IsActiveAndEnabled())
             continue;
-        if (item.drawable) {
-            item.drawable->Draw(list);
-            continue;
-        }
-        Graphic& graphic = *item.graphic;
         const float alpha = item.group < 0 ? 1 : all.groups[static_cast<std::size_t>(item.group)].alpha;
         if (alpha <= 0 || (item.hider && !item.hider->showGraphic && item.hider->IsActiveAndEnabled()))
             continue;
-        const Transform& place = graphic.GetTransform();
         const Contents::Clip* clip = item.clip < 0 ? nullptr : &all.clips[static_cast<std::size_t>(item.clip)];
         state.clipped = clip && clip->clipped;
         state.cutout = clip ? clip->Shape(all) : nullptr;
-        if (state.clipped) {
+        if (state.clipped)
             state.clip = clip->pixels;
+        if (item.drawable) {
+            state.tint = Color().WithAlpha(alpha);
+            list.SetSurroundings(&state);
+            Guard("drawing", [&] { item.drawable->Draw(list); });
+            list.SetSurroundings(nullptr);
+            continue;
+        }
+        Graphic& graphic = *item.graphic;
+        const Transform& place = graphic.GetTransform();
+        if (state.clipped) {
             const Rect& own = graphic.GetRect().GetRect();
             const Rect& drawn = graphic.dirty || graphic.mesh.IsEmpty() ? own : graphic.bounds;
             const auto visible = PixelBounds(drawn, place.ToWorld(), view);

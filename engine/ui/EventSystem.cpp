@@ -31,6 +31,11 @@ Ref<EventSystem> EventSystem::Current() {
     return all.empty() ? nullptr : all.front();
 }
 
+void EventSystem::MakeCurrent() {
+    if (const auto own = std::find(all.begin(), all.end(), this); own != all.end())
+        std::rotate(all.begin(), own, own + 1);
+}
+
 bool EventSystem::HasFocus() const {
     return World::Current().HasFocus();
 }

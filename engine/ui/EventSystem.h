@@ -13,7 +13,8 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    static Ref<EventSystem> Current(); // none between two scenes
+    static Ref<EventSystem> Current(); // the oldest one unless told otherwise; none between two scenes
+    void MakeCurrent();
 
     // Graphics of all interactive canvases at a point of the window, topmost first.
     static UIHit HitAt(Vec2 screen);

@@ -57,8 +57,9 @@ void ContentSizeFitter::OnRectChanged() {
 void ContentSizeFitter::Fit(Axis axis, FitMode mode) {
     RectTransform& rect = GetRect();
     if (mode != FitMode::Unconstrained) {
-        const float size =
+        const float wish =
             mode == FitMode::MinSize ? Layout::MinimumSize(rect, axis) : Layout::PreferredSize(rect, axis);
+        const float size = std::max(wish, LeastSize(axis));
         if (axis == Axis::Horizontal)
             rect.SetWidth(size);
         else

@@ -214,6 +214,9 @@ public:
 
     FitMode horizontal = FitMode::Unconstrained, vertical = FitMode::Unconstrained;
 
+protected:
+    virtual float LeastSize(Axis) const { return 0; } // however little the content wishes
+
 private:
     void Fit(Axis axis, FitMode mode);
     Vec2 fitted{-1, -1};

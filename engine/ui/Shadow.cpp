@@ -40,11 +40,11 @@ void Shadow::Modify(MeshData& mesh) {
 }
 
 void Outline::Modify(MeshData& mesh) {
-    constexpr float slant = 0.7071f;
-    Vec2 steps[] = {{1, 0},  {slant, slant},   {0, 1},  {-slant, slant},
-                    {-1, 0}, {-slant, -slant}, {0, -1}, {slant, -slant}};
-    for (Vec2& step : steps)
-        step *= width;
+    std::array<Vec2, 16> steps; // with fewer of them, wide outlines have notched corners
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        const float angle = glm::radians(360.0f * static_cast<float>(i) / static_cast<float>(steps.size()));
+        steps[i] = Vec2(std::cos(angle), std::sin(angle)) * width;
+    }
     AddBehind(mesh, color, steps);
 }
 

@@ -86,7 +86,7 @@ const TextLayout& Text::GetLayout() {
 
 void Text::BuildMesh(MeshData& mesh, float pixelsPerUnit) {
     pixels = pixelsPerUnit;
-    GetLayout().Build(mesh, GetRect().GetRect().min, color);
+    GetLayout().Build(mesh, GetRect().GetRect().min, color, Spans());
 }
 
 }

@@ -13,7 +13,9 @@ public:
 
     const std::string& GetText() const { return text; }
     virtual void SetText(std::string value);
-    const std::string& AuthoredText() const { return authored; } // as its template wrote it, whatever code has set since
+    const std::string& AuthoredText() const {
+        return authored;
+    } // as its template wrote it, whatever code has set since
 
     const TextStyle& GetStyle() const { return style; }
     void SetStyle(const TextStyle& value);
@@ -34,8 +36,9 @@ public:
 protected:
     void BuildMesh(MeshData& mesh, float pixelsPerUnit) override;
     bool StandsOnPixels() const override { return true; }
-    virtual std::string_view DrawnText() const { return text; } // what is set in letters for the text
-    void TextChanged();                                         // corners and layout are stale
+    virtual std::string_view DrawnText() const { return text; }       // what is set in letters for the text
+    virtual std::span<const ColoredSpan> Spans() const { return {}; } // of the drawn text
+    void TextChanged();                                               // corners and layout are stale
 
     std::string text, authored;
     TextStyle style;

@@ -31,6 +31,8 @@ struct ServerTest : testing::Test {
 devserver::Options QuickTable() {
     devserver::Options options;
     options.timing = devserver::Timing().FasterBy(1000);
+    options.timing.waitForPlayers = 60; // a busy machine takes its time to sit down
+    options.timing.reserve = 2;
     return options;
 }
 

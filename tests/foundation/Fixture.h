@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
+#include "engine/phone/Device.h"
 #include "engine/storage/DataFolder.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 
@@ -17,6 +18,7 @@ struct FoundationTest : testing::Test {
         DataFolder::Choose(folder);
         KivoPlayerPrefs::SetImplementation(std::make_shared<PlayerPrefsInMemory>());
         Time::UseManualClock();
+        Device::Current().isDebugBuild = false; // as players have it
         listening = Log::Subscribe([this](const LogLine& line) { log += line.text + "\n"; });
     }
     ~FoundationTest() override {

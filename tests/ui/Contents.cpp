@@ -22,8 +22,8 @@ protected:
 TEST_F(ContentsTest, SteerTheirFrame) {
     const auto original =
         Parse("<DialogFrame title='SETTINGS_TITLE'><NotificationContents titleText='Plain words' tipText='' "
-                         "ClickOutsideToClose='false' MaskEnabled='false' DrawOverTitleBar='true' "
-                         "CloseButtonEnabled='true'/></DialogFrame>");
+              "ClickOutsideToClose='false' MaskEnabled='false' DrawOverTitleBar='true' "
+              "CloseButtonEnabled='true'/></DialogFrame>");
     const auto dialog = manager->CreateDialogFromPrecreated<DialogSimple>(manager->PreCreateDialog(original));
     Frame(20);
     const auto frame = dialog->GetComponentInChildren<NotificationContainer>();

@@ -196,9 +196,8 @@ TEST_F(DialogTest, TellsWhenEverythingIsCovered) {
 }
 
 TEST_F(DialogTest, PartsKnowTheirDialog) {
-    const auto original =
-        Parse("<Object><Canvas/><DialogSimple MainPanel='#p' BackgroundGroup='#p'/>"
-                         "<Object id='p'><CanvasGroup/><Button/><DialogCloseButton/></Object></Object>");
+    const auto original = Parse("<Object><Canvas/><DialogSimple MainPanel='#p' BackgroundGroup='#p'/>"
+                                "<Object id='p'><CanvasGroup/><Button/><DialogCloseButton/></Object></Object>");
     const auto dialog = manager->CreateDialogFromPrecreated(manager->PreCreateDialog(original));
     Frame(20);
     dialog->GetComponentInChildren<Button>()->Press();

@@ -50,6 +50,7 @@ protected:
         earnings = scene.Get<EarningAnimatorManager>();
         kinds = scene.Get<EarningKinds>();
     }
+    ~EarningTest() override { World::Current().ClearScene(); } // counters say goodbye to their manager
     SceneObject& ShowInjected(const std::string& xml) {
         const auto screen = Templates::Parse("<Object><Canvas referenceSize='0 0'/>" + xml + "</Object>", "test.xml");
         root = scene.Instantiate(screen);
@@ -140,6 +141,40 @@ TEST_F(EarningTest, WhoeverWaitsForAFlightIsToldHoweverItEnds) {
     Frame(200);
     EXPECT_EQ(done, 3);
     EXPECT_EQ(Shown("purse"), "3");
+}
+
+TEST_F(EarningTest, NoCounterStaysFrozenHoweverItsFlightIsInterrupted) {
+    const auto endFlight = [&] {
+        if (const auto flight = world.Find<ShakeOnParticleHit>())
+            flight->Owner().Destroy();
+    };
+    const auto hideForAWhile = [&] {
+        At<TestCounter>("purse").SetActive(false);
+        Frame(5);
+        At<TestCounter>("purse").SetActive(true);
+    };
+    const auto hideBoth = [&] {
+        endFlight();
+        hideForAWhile();
+    };
+    for (const std::function<void()>& interrupt : {std::function<void()>(endFlight), {hideForAWhile}, {hideBoth}})
+        for (const int frames :
+             {0, 1, 20, 70, 90, 110}) { // from before the first coin leaves to the last one's arrival
+            ShowInjected(Counter("purse"));
+            auto& purse = At<TestCounter>("purse");
+            purse.SetCurrency(10);
+            earnings->TogglePause(&kinds->Coins, true);
+            purse.SetCurrency(30);
+            done = ended = 0;
+            earnings->PlayEarning(Coins(20));
+            Frame(frames);
+            interrupt();
+            Frame(300);
+            EXPECT_FALSE(purse.Paused()) << frames;
+            EXPECT_EQ(Shown("purse"), "30") << frames;
+            EXPECT_EQ(std::pair(done, ended), std::pair(1, 1)) << frames;
+            root->DestroyNow();
+        }
 }
 
 TEST_F(EarningTest, AFullCounterRefusesWhatTheServerHasCutOff) {

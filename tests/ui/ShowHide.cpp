@@ -14,6 +14,10 @@ struct Member {
     bool offBefore, offAfter; // switched off while it waits, and after hiding
 };
 
+void PrintTo(const Member& member, std::ostream* out) {
+    *out << std::string(member.xml + 1).substr(0, std::string(member.xml + 1).find_first_of(" /"));
+}
+
 class ShowHideTest : public UITest, public testing::WithParamInterface<Member> {};
 
 TEST_P(ShowHideTest, MovesBetweenItsStates) {

@@ -8,8 +8,7 @@ uniform vec4 _Table = vec4(0.0, 0.0, 1.6, 1.0);   // middle and half size, along
 uniform vec4 _Tone = vec4(0.62, 0.55, 0.50, 1.0); // evening
 
 vec4 Shade() {
-    vec2 place = world.xz / _TileSize;
-    vec3 tile = textureGrad(_Tile, fract(place), dFdx(place), dFdy(place)).rgb;
+    vec3 tile = texture(_Tile, world.xz / _TileSize).rgb;
     vec2 out_ = max(abs(world.xz - _Table.xy) - _Table.zw, 0.0);
     float away = length(out_);
     float shadow = mix(0.35, 1.0, smoothstep(0.0, 0.7, away));

@@ -87,12 +87,17 @@ public:
             return cache[key];
         }
         if constexpr (std::equality_comparable<Result>)
-            if (Device::Current().isDebugBuild && !(function(arg) == *kept))
+            if (Device::Current().isDebugBuild && !AreSame(function(arg), *kept))
                 LogUtil::LogError("Function might not be determininstic");
         return *kept;
     }
 
 private:
+    template <class T> static bool AreSame(const T& a, const T& b) { return a == b; }
+    template <class T> static bool AreSame(const std::shared_ptr<T>& a, const std::shared_ptr<T>& b) {
+        return a && b ? *a == *b : a == b;
+    }
+
     std::function<Result(const Arg&)> function;
     std::function<std::int64_t(const Arg&)> getKeyHash;
     DictionaryWithCapacity<std::int64_t, Result> cache;

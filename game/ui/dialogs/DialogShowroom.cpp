@@ -3,6 +3,8 @@
 #include "engine/draw/Screen.h"
 #include "game/localization/Translator.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
+#include "game/ui/dialogs/NotificationContainer.h"
+#include "game/ui/effects/SpawnedEffects.h"
 #include "game/ui/tooltips/TooltipManager.h"
 #include "game/ui/tooltips/TooltipWithOptionsManager.h"
 
@@ -10,20 +12,25 @@ namespace kivo {
 
 KIVO_COMPONENT(DialogShowroom)
 
+void DialogShowroom::Describe(Fields& f) {
+    f("first", first)("shortTexts", shortTexts)("Open", &DialogShowroom::Open);
+}
+
 void DialogShowroom::Inject(Container& c) {
     c(arguments, dialogManager, tooltips, optionTooltips);
 }
 
-void DialogShowroom::Awake() {
-    if (arguments->Has("language"))
-        Translator::Instance().SetLanguage(arguments->Get("language"), false);
+void DialogShowroom::Start() {
+    if (const std::string name = arguments->Get("dialog", first); !name.empty())
+        Open(name);
 }
 
-void DialogShowroom::Start() {
-    const std::string name = arguments->Get("dialog", "UI/ConfirmationDialog");
+void DialogShowroom::Open(std::string name) {
     const Vec2 corner(static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height()));
     if (name == "TooltipCanvas")
         return tooltips->DisplayTooltip(corner * 0.6f, Translator::T("ACCOUNT_IS_LINKED_WITH_EMAIL_TOOLTIP"), true);
+    if (name == "BrieflyShownText")
+        return shortTexts->ShowScreenPos("+1", corner * 0.5f);
     if (name == "TooltipWithOptionsCanvas") {
         using Color = OptionButtonItem::ButtonColor;
         const auto option = [](Color color, const char* key) {
@@ -44,6 +51,9 @@ void DialogShowroom::FillWithSamples(const IDialog& dialog) {
     if (const auto question = dialog.GetComponentInChildren<ConfirmationDialog>(true))
         question->Set(t("LOG_OUT"), t("FACEBOOK_LOG_OUT_WARNING") + "\n" + t("R_U_SURE_YOU_WANT_TO_LOG_OUT"), nullptr,
                       t("CANCEL_BUTTON"), nullptr, t("LOG_OUT"));
+    else if (const auto frame = dialog.GetComponentInChildren<NotificationContainer>(true);
+             frame && frame->Title().empty())
+        frame->SetTitle(t("SETTINGS_TITLE"));
     if (const auto loading = dialog.GetComponentInChildren<LoadingProgressDialog>(true))
         loading->Set(t("DOWNLOADING_BOARD"));
 }

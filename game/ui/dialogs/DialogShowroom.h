@@ -5,11 +5,13 @@ namespace kivo {
 
 // For whoever makes screens: opens what the command line names, in any language, as the game would.
 //   kivo --scene Dialogs --dialog UI/ConfirmationDialog --language ar --size 1440x1080 --offscreen --shot x.png
+//   kivo --scene Toolkit                     a button for each of them
 class DialogShowroom : public KivoBehaviour {
 public:
+    void Describe(Fields& f) override;
     void Inject(Container& c) override;
-    void Awake() override;
     void Start() override;
+    void Open(std::string name);
 
 private:
     static void FillWithSamples(const IDialog& dialog);
@@ -18,6 +20,8 @@ private:
     Ref<DialogManager> dialogManager;
     Ref<class TooltipManager> tooltips;
     Ref<class TooltipWithOptionsManager> optionTooltips;
+    std::string first = "UI/ConfirmationDialog"; // opened at once unless the command line names another one
+    Ref<class BrieflyShownText> shortTexts;
 };
 
 }

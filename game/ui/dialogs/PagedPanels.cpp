@@ -49,7 +49,8 @@ void PanelWithPages::Start() {
         pageIndicators.back()->TurnOffInstantly();
     }
     original.SetActive(false);
-    pageIndicators.at(0)->TurnOn();
+    if (!pageIndicators.empty())
+        pageIndicators.front()->TurnOn();
     ShowPosition();
     leftButton->OnClick(this, &PanelWithPages::GoLeft);
     rightButton->OnClick(this, &PanelWithPages::GoRight);
@@ -68,7 +69,7 @@ void PanelWithPages::GoTo(int page) {
 
 void PanelWithPages::ShowPosition() {
     const int count = static_cast<int>(pages.size());
-    pagesText->SetText(Translator::T("PART_X_TEXT", Format("{0}/{1}", currentPageIndex + 1, count)));
+    pagesText->SetText(Translator::T("PART_X_TEXT", Format("{0}/{1}", std::min(currentPageIndex + 1, count), count)));
     leftButton->SetInteractable(currentPageIndex > 0);
     rightButton->SetInteractable(currentPageIndex < count - 1);
 }

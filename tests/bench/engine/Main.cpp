@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <new>
+#include <unistd.h>
 
 static std::atomic<std::int64_t> allocations;
 
@@ -25,14 +26,39 @@ namespace kivo {
 std::int64_t Allocations() {
     return allocations.load();
 }
+std::string ThisProgram() {
+    char path[4096];
+    const ssize_t length = readlink("/proc/self/exe", path, sizeof(path));
+    return std::string(path, length > 0 ? static_cast<std::size_t>(length) : 0);
+}
+std::string OutputOf(const std::string& command) {
+    std::string output;
+    FILE* pipe = popen(command.c_str(), "r");
+    if (!pipe)
+        return output;
+    for (char part[4096]; std::fgets(part, sizeof(part), pipe);)
+        output += part;
+    pclose(pipe);
+    return output;
+}
 void Report(const char* name, double value) {
-    std::printf("%s: %.3g\n", name, value);
+    std::printf(value >= 1000 ? "%s: %.0f\n" : "%s: %.3g\n", name, value);
     std::fflush(stdout);
 }
 
 }
 
-int main() {
-    for (const auto measure : kivo::Measurement::All())
-        measure();
+// Runs one measurement, or all.
+int main(int argc, char** argv) {
+    using kivo::Measurement;
+    for (const Measurement* measurement : Measurement::All()) {
+        if (argc == 2 && measurement->name == argv[1]) {
+            measurement->run();
+            return 0;
+        }
+        if (argc == 1)
+            std::fputs(kivo::OutputOf(kivo::ThisProgram() + " " + measurement->name).c_str(), stdout);
+        std::fflush(stdout);
+    }
+    return argc == 1 ? 0 : 2;
 }

@@ -1,19 +1,27 @@
 #pragma once
 #include <chrono>
 #include <cstdint>
+#include <string>
 #include <vector>
 
 namespace kivo {
 
-// One thing to measure. A file of this folder makes a static one and is part of the program.
-class Measurement {
-public:
-    explicit Measurement(void (*run)()) { All().push_back(run); }
-    static std::vector<void (*)()>& All() {
-        static std::vector<void (*)()> all;
+// One thing to measure, in a process of its own. A file of this folder makes a static one and is part of the program.
+struct Measurement {
+    Measurement(const char* name, void (*run)())
+        : name(name)
+        , run(run) {
+        All().push_back(this);
+    }
+    static std::vector<Measurement*>& All() {
+        static std::vector<Measurement*> all;
         return all;
     }
+    std::string name;
+    void (*run)();
 };
+std::string ThisProgram();
+std::string OutputOf(const std::string& command);
 
 void Report(const char* name, double value); // prints "name: value"
 

@@ -1,9 +1,13 @@
+#include "engine/app/App.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/draw/Gl.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Window.h"
+#include "engine/ui/Canvas.h"
 #include "tests/bench/engine/Measure.h"
+
+#include <fstream>
 
 namespace kivo {
 
@@ -13,9 +17,11 @@ namespace {
 void MeasureScreen() {
     World world;
     Window window({"", 1280, 720, true});
-    const Ref<SceneObject> original = Templates::Load("Scenes/Widgets");
+    const auto canvas = SceneObject::CreateRect("Canvas");
+    canvas->AddComponent<Canvas>();
+    const Ref<SceneObject> original = Templates::Load("Tour/Widgets");
     const Ref<SceneObject> page = original->Clone();
-    page->Enter(nullptr);
+    page->Enter(&canvas->GetTransform());
     const auto frame = [&] {
         world.Step(1.0f / 60);
         glFinish();
@@ -32,13 +38,32 @@ void MeasureScreen() {
     // What the player waits for when a screen opens: copying, layout, letters, the first picture.
     Report("screen_open_ms", BestMilliseconds(20, [&] {
                const Ref<SceneObject> copy = original->Clone();
-               copy->Enter(nullptr);
+               copy->Enter(&canvas->GetTransform());
                frame();
                copy->DestroyNow();
            }));
 }
+const Measurement screen("screen", MeasureScreen);
 
-const Measurement screen(MeasureScreen);
+// The whole program, a while after it showed the tour.
+void RunTour() {
+    std::string arguments[] = {"tour", "--offscreen", "--seconds", "4"};
+    std::vector<char*> pointers;
+    for (std::string& argument : arguments)
+        pointers.push_back(argument.data());
+    AppSetup setup;
+    setup.firstScene = "Tour";
+    setup.install = [](Container&) {
+        World::Current().GetScheduler().After(nullptr, 3, Clock::Scaled, Callback<>([] {
+                                                  std::ifstream status("/proc/self/status");
+                                                  for (std::string line; std::getline(status, line);)
+                                                      if (line.starts_with("VmRSS:"))
+                                                          Report("tour_resident_mb", std::stod(line.substr(6)) / 1024);
+                                              }));
+    };
+    RunApp(static_cast<int>(pointers.size()), pointers.data(), setup);
+}
+const Measurement tour("tour", RunTour);
 
 }
 

@@ -1,7 +1,10 @@
 #include "engine/app/App.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
 
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 
 namespace kivo {
@@ -48,6 +51,42 @@ TEST(AppTest, TheGameGetsItsArgumentsAndLeavesAPicture) {
     EXPECT_EQ(server, "there");
     EXPECT_GT(std::filesystem::file_size(file), 100u);
     EXPECT_EQ(RunWith({"--offscreen", "--seconds", "0.1", "--shot", "/nowhere/shot.png"}, setup), 1);
+}
+
+class Careless : public Component {
+public:
+    void Awake() override { throw std::runtime_error("in Awake"); }
+    void Update() override {
+        ++frames;
+        throw std::runtime_error("in Update");
+    }
+    static inline int frames = 0;
+};
+KIVO_COMPONENT(Careless)
+
+TEST(AppTest, WhatIsBrokenEndsOnlyItself) {
+    const std::filesystem::path folder = testing::TempDir() + "/broken";
+    std::filesystem::create_directories(folder / "scenes");
+    std::ofstream(folder / "scenes/First.xml")
+        << "<Scene><Space><Careless/></Space><Space><SpriteRenderer sprite='Not/There'/></Space></Scene>";
+    std::ofstream(folder / "scenes/Torn.xml") << "<Scene><Space>";
+    setenv("KIVO_CONTENT", folder.c_str(), 1);
+    std::vector<std::string> lines;
+    const auto listening = Log::Subscribe([&](const LogLine& line) { lines.push_back(line.text); });
+    AppSetup setup;
+    setup.firstScene = "First";
+    setup.install = [](Container&) {
+        World::Current().GetScheduler().After(nullptr, 0.1f, Clock::Real, Callback<>([] { Scenes::Load("Torn"); }));
+    };
+    EXPECT_EQ(RunWith({"--offscreen", "--size", "160x90", "--seconds", "0.4"}, setup), 0);
+    unsetenv("KIVO_CONTENT");
+    Content::SetRoot("content");
+    EXPECT_GT(Careless::frames, 1); // the first scene goes on where the second can't be read
+    for (const std::string text :
+         {"in Awake", "in Update", "First.xml:1", "there is no picture Not/There", "Torn.xml:1"})
+        EXPECT_TRUE(std::any_of(lines.begin(), lines.end(), [&](const std::string& line) {
+            return line.find(text) != std::string::npos;
+        })) << text;
 }
 
 }

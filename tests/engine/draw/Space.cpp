@@ -10,21 +10,25 @@ static void ExpectNear(Vec3 a, Vec3 b) {
 }
 
 TEST_F(DrawTest, CamerasAgreeAboutWhereThingsAre) {
-    for (const bool orthographic : {false, true}) {
+    const Rect all{{0, 0}, {width, height}}, part{{90, 20}, {100, 70}};
+    for (const auto& [orthographic, pixels] : {std::pair(false, all), {true, all}, {false, part}, {true, part}}) {
         const auto camera = SceneObject::Create("Camera")->AddComponent<Camera>();
         camera->orthographic = orthographic;
+        camera->background = {0, 0, 1, 1};
+        if (pixels != all)
+            camera->viewport = pixels;
         camera->GetTransform().SetPosition({1, 2, -8});
         camera->GetTransform().SetLocalEuler({10, 20, 5});
 
         const Vec3 place = camera->GetTransform().TransformPoint({1.5f, 0.7f, 6});
         const Vec3 screen = camera->WorldToScreen(place);
         EXPECT_NEAR(screen.z, 6, 1e-3f);
-        EXPECT_GT(screen.x, width / 2) << "right is right";
-        EXPECT_GT(screen.y, height / 2) << "up is up";
+        EXPECT_GT(screen.x, pixels.Center().x) << "right is right";
+        EXPECT_GT(screen.y, pixels.Center().y) << "up is up";
         ExpectNear(camera->ScreenToWorld(screen), place);
         const Ray ray = camera->ScreenToRay(Vec2(screen));
         ExpectNear(ray.At(glm::dot(place - ray.origin, ray.direction)), place);
-        ExpectNear(camera->WorldToViewport(place) * Vec3(width, height, 1), screen);
+        ExpectNear(camera->WorldToViewport(place) * Vec3(pixels.size, 1) + Vec3(pixels.min, 0), screen);
 
         // And the picture agrees with them.
         const auto thing = SceneObject::Create("Thing");
@@ -35,6 +39,8 @@ TEST_F(DrawTest, CamerasAgreeAboutWhereThingsAre) {
         renderer->SetSharedMaterial(Material::Create("World/Unlit"));
         renderer->color = {0, 1, 0, 1};
         EXPECT_EQ(ColorAt(static_cast<int>(screen.x), static_cast<int>(screen.y)), "#00FF00");
+        EXPECT_EQ(ColorAt(95, 25), "#0000FF");
+        EXPECT_EQ(ColorAt(5, 5), pixels == all ? "#0000FF" : "#000000") << "the rest isn't its own";
         thing->DestroyNow();
         camera->Owner().DestroyNow();
     }

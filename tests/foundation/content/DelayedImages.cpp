@@ -19,11 +19,11 @@ TEST_F(DelayedImages, LoadAndUnloadByTheirRule) {
     const auto screen = Templates::Parse(R"(<Object><Canvas referenceSize="0 0"/>
         <Object id="mask" size="100 100"><RectMask/>
           <Object id="list" size="100 100">
-            <Object><DelayedImage delayedAsset="UI/Shapes/Circle" loadBehaviour="LOAD_ON_ENABLE_KEEP_LOADED"/></Object>
-            <Object><DelayedImage delayedAsset="UI/Shapes/Circle" loadBehaviour="LOAD_ON_ENABLE_UNLOAD_ON_DISABLE"/></Object>
-            <Object><DelayedImage delayedAsset="UI/Shapes/Circle" loadBehaviour="LOAD_ON_DRAW_UNLOAD_ON_CULL"/></Object>
-            <Object><DelayedImage delayedAsset="UI/Shapes/Circle"/></Object>
-            <Object><DelayedImage delayedAsset="UI/Shapes/Circle" sprite="UI/Shapes/Ring"/></Object>
+            <Object><DelayedImage delayedAsset="Interface/Circle" loadBehaviour="LOAD_ON_ENABLE_KEEP_LOADED"/></Object>
+            <Object><DelayedImage delayedAsset="Interface/Circle" loadBehaviour="LOAD_ON_ENABLE_UNLOAD_ON_DISABLE"/></Object>
+            <Object><DelayedImage delayedAsset="Interface/Circle" loadBehaviour="LOAD_ON_DRAW_UNLOAD_ON_CULL"/></Object>
+            <Object><DelayedImage delayedAsset="Interface/Circle"/></Object>
+            <Object><DelayedImage delayedAsset="Interface/Circle" sprite="Interface/Ring"/></Object>
           </Object></Object></Object>)",
                                          "test.xml")
                             ->Clone();
@@ -50,9 +50,9 @@ TEST_F(DelayedImages, LoadAndUnloadByTheirRule) {
 
     const auto image = list.GetComponentsInChildren<DelayedImage>(true)[0];
     list.SetActive(true);
-    DelayedImageExtensions::SetSpriteDelayedAsset(Ref<Image>(image), DelayedAsset("UI/Shapes/Check"));
-    EXPECT_EQ(image->GetSprite()->Name(), "UI/Shapes/Check");
-    DelayedImageExtensions::SetSpriteDelayedAsset(Ref<Image>(image), DelayedAsset("UI/Shapes/Missing"));
+    DelayedImageExtensions::SetSpriteDelayedAsset(Ref<Image>(image), DelayedAsset("Interface/Check"));
+    EXPECT_EQ(image->GetSprite()->Name(), "Interface/Check");
+    DelayedImageExtensions::SetSpriteDelayedAsset(Ref<Image>(image), DelayedAsset("Interface/Missing"));
     EXPECT_FALSE(image->GetSprite());
 }
 
@@ -60,7 +60,7 @@ TEST_F(ContentTest, APictureFromABundleFadesInOverItsPreview) {
     Begin();
     DataFolder::ChooseStreaming({}); // the program's own bundles
     container->Bind<AssetBundleCatalog>().OnNewObject().Eager();
-    const auto object = Templates::Parse(R"(<Object size="100 60"><Image sprite="UI/Shapes/Rounded"/>
+    const auto object = Templates::Parse(R"(<Object size="100 60"><Image sprite="Interface/Rounded"/>
         <AssetBundleImage boardTextureAsset="Assets/AssetBundleAssets/Boards/Board_010.png"/></Object>)",
                                          "test.xml");
     const Ref<SceneObject> shown = container->Instantiate(object);
@@ -113,14 +113,14 @@ TEST_F(FoundationTest, EverybodyHearsOfARunningPreload) {
 }
 
 TEST_F(FoundationTest, ResourcesByKey) {
-    ResourceLoader<int, Sprite> shapes("UI/Shapes/");
+    ResourceLoader<int, Sprite> shapes("Interface/");
     shapes.Bind(1, "Circle");
     EXPECT_THROW(shapes.Bind(1, "Ring"), std::invalid_argument);
     const auto circle = shapes.Get(1);
     shapes.Rebind(1, "Ring");
     EXPECT_EQ(shapes.Get(1), circle);
     EXPECT_TRUE(shapes.Release(1));
-    EXPECT_EQ(shapes.Get(1)->Name(), "UI/Shapes/Ring");
+    EXPECT_EQ(shapes.Get(1)->Name(), "Interface/Ring");
     shapes.Unbind(1);
     EXPECT_EQ(shapes.GetAll().size(), 1u);
     EXPECT_THROW(shapes.Get(2), std::filesystem::filesystem_error);

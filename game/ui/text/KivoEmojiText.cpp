@@ -1,0 +1,319 @@
+#include "game/ui/text/KivoEmojiText.h"
+#include "engine/core/Utf.h"
+#include "engine/ui/Canvas.h"
+
+namespace kivo {
+
+KIVO_ASSET(EmojiConfig)
+KIVO_COMPONENT(KivoEmojiText)
+KIVO_COMPONENT(HrefHandler)
+
+void KivoEmojiText::Describe(Fields& f) {
+    Text::Describe(f);
+    f("config", config)("hrefClicked", hrefOnClickedEvent)("textChanged", onTextChangedEvent);
+    f("escapeUnicodeCharacter", escapeUnicodeCharacter)("altPredefinedStringColor", altPredefinedStringColor);
+    f("predefinedStringColor", predefinedStringColor)("showRawText", showRawText);
+    f("characterBaseline", characterBaseline);
+}
+
+void KivoEmojiText::OnEnable() {
+    Text::OnEnable();
+    if (hrefOnClickedEvent.BoundCount() > 0)
+        Owner().GetOrAddComponent<HrefHandler>()->text = this;
+}
+
+void KivoEmojiText::OnFieldsChanged() {
+    textDirty = true;
+    Text::OnFieldsChanged();
+}
+
+void KivoEmojiText::SetText(std::string value) {
+    if (value == text)
+        return;
+    textDirty = true;
+    Text::SetText(std::move(value));
+    onTextChangedEvent.Raise();
+}
+
+void KivoEmojiText::SetConfig(AssetRef<EmojiConfig> value) {
+    config = std::move(value);
+    textDirty = true;
+    TextChanged();
+}
+
+// --- marks
+
+namespace {
+
+// Writes a text anew, leaving stretches out or putting others in; coloured spans move along.
+class Rewriter {
+public:
+    Rewriter(std::string& text, std::vector<ColoredSpan>& spans)
+        : text(text)
+        , from(std::move(text))
+        , spans(spans) {
+        text.clear();
+        text.reserve(from.size());
+    }
+    ~Rewriter() {
+        Copy(from.size());
+        Settle(from.size() + 1, false);
+    }
+    const std::string& From() const { return from; }
+    void Copy(std::size_t end) {
+        Settle(end, true);
+        text.append(from, at, end - at);
+        at = end;
+    }
+    void Skip(std::size_t end) {
+        Settle(end, false);
+        at = end;
+    }
+
+private:
+    void Settle(std::size_t end, bool copied) {
+        for (; edge < spans.size() * 2; ++edge) {
+            ColoredSpan& span = spans[edge / 2];
+            std::size_t& place = edge % 2 == 0 ? span.begin : span.end;
+            if (place >= end)
+                return;
+            place = text.size() + (copied ? place - at : 0);
+        }
+    }
+    std::string& text;
+    std::string from;
+    std::vector<ColoredSpan>& spans;
+    std::size_t at = 0, edge = 0;
+};
+
+int HexDigit(char c) {
+    return c >= '0' && c <= '9' ? c - '0'
+        : c >= 'a' && c <= 'f'  ? c - 'a' + 10
+        : c >= 'A' && c <= 'F'  ? c - 'A' + 10
+                                : -1;
+}
+
+}
+
+void KivoEmojiText::ReadBackQuotes(Processed& p) const {
+    const std::string from = std::exchange(p.text, {});
+    std::size_t at = 0;
+    for (;;) {
+        const std::size_t open = from.find('`', at), close = open == from.npos ? open : from.find('`', open + 1);
+        p.text.append(from, at, close == from.npos ? from.npos : open - at);
+        if (close == from.npos)
+            return;
+        std::string inside = from.substr(open + 1, close - open - 1);
+        if (willInsertBackOnePredefinedString)
+            inside = willInsertBackOnePredefinedString(std::move(inside));
+        if (altPredefinedStringColor)
+            p.spans.push_back({p.text.size(), p.text.size() + inside.size(), predefinedStringColor});
+        p.text += inside;
+        at = close + 1;
+    }
+}
+
+void KivoEmojiText::ReadEscapes(Processed& p) const {
+    if (p.text.find('\\') == p.text.npos)
+        return;
+    Rewriter write(p.text, p.spans);
+    const std::string& from = write.From();
+    for (std::size_t at = 0; (at = from.find('\\', at)) != from.npos;) {
+        std::size_t end = at + 2;
+        if (end >= from.size() || (from[at + 1] != 'u' && from[at + 1] != 'U') || HexDigit(from[end]) < 0) {
+            ++at;
+            continue;
+        }
+        std::uint32_t code = 0;
+        for (; end < from.size() && HexDigit(from[end]) >= 0; ++end)
+            code = std::min<std::uint32_t>(code * 16 + static_cast<std::uint32_t>(HexDigit(from[end])), 0x110000);
+        if (code > 0x10FFFF || (code >= 0xD800 && code < 0xE000))
+            return; // what isn't a character ends the reading
+        write.Copy(at);
+        write.Skip(end);
+        AppendUtf8(p.text, code);
+        at = end;
+    }
+}
+
+void KivoEmojiText::ReadLinks(Processed& p) const {
+    if (p.text.find("](") == p.text.npos)
+        return;
+    Rewriter write(p.text, p.spans);
+    const std::string& from = write.From();
+    for (std::size_t at = 0; (at = from.find('[', at)) != from.npos;) {
+        const std::size_t close = from.find(']', at);
+        if (close == from.npos)
+            return;
+        // The target ends at its own bracket; it may have pairs of them inside.
+        std::size_t end = close + 1;
+        int depth = 0;
+        if (end < from.size() && from[end] == '(')
+            for (; end < from.size() && from[end] != ']'; ++end) {
+                depth += from[end] == '(' ? 1 : from[end] == ')' ? -1 : 0;
+                if (depth == 0)
+                    break;
+            }
+        const bool closed = end < from.size() && from[end] == ')' && depth == 0;
+        std::string target = closed ? from.substr(close + 2, end - close - 2) : std::string();
+        if (close == at + 1 || !IsWebAddress(target)) {
+            at = close + 1;
+            continue;
+        }
+        write.Copy(at);
+        write.Skip(at + 1);
+        const std::size_t start = p.text.size();
+        write.Copy(close);
+        write.Skip(end + 1);
+        p.links.push_back({start, p.text.size(), std::move(target)});
+        at = end + 1;
+    }
+}
+
+const KivoEmojiText::Processed& KivoEmojiText::Process() const {
+    if (!std::exchange(textDirty, false))
+        return processed;
+    processed = {};
+    processed.text = text;
+    if (!shouldEmojilize())
+        return processed;
+    ReadBackQuotes(processed);
+    if (escapeUnicodeCharacter)
+        ReadEscapes(processed);
+    ReadLinks(processed);
+    if (!config->doNotTintHrefText && !processed.links.empty()) {
+        // Links win over what was coloured inside of them.
+        std::vector<ColoredSpan>& spans = processed.spans;
+        for (const Link& link : processed.links)
+            std::erase_if(spans, [&](const ColoredSpan& s) { return s.begin < link.end && s.end > link.start; });
+        for (const Link& link : processed.links)
+            spans.push_back({link.start, link.end, config->hrefColor});
+        std::sort(spans.begin(), spans.end(), [](const auto& a, const auto& b) { return a.begin < b.begin; });
+    }
+    return processed;
+}
+
+const std::string& KivoEmojiText::ProcessedText() const {
+    return Process().text;
+}
+const std::vector<KivoEmojiText::Link>& KivoEmojiText::Links() const {
+    return Process().links;
+}
+std::span<const ColoredSpan> KivoEmojiText::Spans() const {
+    return Process().spans;
+}
+
+void KivoEmojiText::BuildMesh(MeshData& mesh, float pixelsPerUnit) {
+    Text::BuildMesh(mesh, pixelsPerUnit);
+    if (characterBaseline != 0)
+        for (Vertex& vertex : mesh.vertices)
+            vertex.position.y += characterBaseline;
+}
+
+// --- links
+
+bool IsWebAddress(std::string_view address) {
+    const auto startsWith = [&](std::string_view scheme) {
+        return address.size() > scheme.size() &&
+            std::equal(scheme.begin(), scheme.end(), address.begin(), [](char a, char b) { return a == (b | 0x20); });
+    };
+    return (startsWith("https://") || startsWith("http://")) &&
+        std::all_of(address.begin(), address.end(), [](unsigned char c) { return c > ' ' && c != 0x7F; });
+}
+
+std::string KivoEmojiText::RaycastOnHrefs(Vec2 screen, const Camera* camera) {
+    const auto local = Links().empty() ? std::nullopt : ScreenSpace::ToLocal(GetRect(), screen, camera);
+    if (!local)
+        return {};
+    const Vec2 point = *local - GetRect().GetRect().min - Vec2(0, characterBaseline);
+    const TextLayout& layout = GetLayout();
+    for (const Link& link : Links())
+        for (std::size_t at = link.start; at < link.end; at = NextCharacter(ProcessedText(), at))
+            if (layout.CharacterBox(at).Contains(point))
+                return link.href;
+    return {};
+}
+
+void HrefHandler::OnPointerClick(PointerEvent& event) {
+    text->hrefOnClickedEvent.Raise(text->RaycastOnHrefs(event.position, event.PressCamera()));
+}
+
+// --- helpers
+
+std::string KivoEmojiText::RemoveRichTextStyleTags(std::string_view text) {
+    struct Tag {
+        std::size_t begin, end;
+        bool closes;
+    };
+    std::vector<Tag> tags, paired;
+    const auto pair = [&] { // the first one with the last that closes, and so on inwards
+        for (std::size_t low = 0, high = tags.size(); low < high; ++low) {
+            while (--high > low && !tags[high].closes)
+                ;
+            if (high <= low)
+                break;
+            paired.push_back(tags[low]);
+            paired.push_back(tags[high]);
+        }
+        tags.clear();
+    };
+    for (std::size_t at = 0; at < text.size(); ++at) {
+        if (text[at] == '\n')
+            pair(); // a pair stands on one line
+        if (text[at] != '<')
+            continue;
+        const std::size_t end = text.find('>', at);
+        if (end == text.npos)
+            break;
+        const std::size_t first = text.find_first_not_of(" \t", at + 1);
+        if (end > at + 1)
+            tags.push_back({at, end + 1, text[first] == '/' && end > first + 1});
+        at = end;
+    }
+    pair();
+    std::sort(paired.begin(), paired.end(), [](const Tag& a, const Tag& b) { return a.begin < b.begin; });
+    std::string plain;
+    std::size_t at = 0;
+    for (const Tag& tag : paired) {
+        plain += text.substr(at, tag.begin - at);
+        at = tag.end;
+    }
+    return plain += text.substr(at);
+}
+
+std::string KivoEmojiText::EncodeNonAsciiCharacters(std::string_view value) {
+    std::string encoded;
+    for (const char16_t unit : ToUtf16(value))
+        if (unit > 127) {
+            encoded += "\\u";
+            for (int shift = 12; shift >= 0; shift -= 4)
+                encoded += "0123456789abcdef"[(unit >> shift) & 15];
+        } else
+            encoded += static_cast<char>(unit);
+    return encoded;
+}
+
+std::string KivoEmojiText::DecodeEncodedNonAsciiCharacters(std::string_view value) {
+    const std::u16string units = ToUtf16(value);
+    std::u16string decoded;
+    for (std::size_t at = 0; at < units.size(); ++at) {
+        int code = units[at] == '\\' && at + 5 < units.size() && units[at + 1] == 'u' ? 0 : -1;
+        for (std::size_t i = at + 2; code >= 0 && i < at + 6; ++i) {
+            const int digit = units[i] < 128 ? HexDigit(static_cast<char>(units[i])) : -1;
+            code = digit < 0 ? -1 : code * 16 + digit;
+        }
+        decoded += code < 0 ? units[at] : static_cast<char16_t>(code);
+        at += code < 0 ? 0 : 5;
+    }
+    return FromUtf16(decoded);
+}
+
+void ScanEmoji(std::string_view text, const std::function<void(std::string_view, bool)>& found) {
+    for (std::size_t at = 0, next; at < text.size(); at = next) {
+        next = NextCharacter(text, at);
+        const std::string_view character = text.substr(at, next - at);
+        found(character, IsEmoji(character));
+    }
+}
+
+}

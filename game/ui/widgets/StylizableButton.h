@@ -1,0 +1,106 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/foundation/behaviours/KivoBehaviour.h"
+
+namespace kivo {
+
+class StylizableButtonView;
+
+// A button whose looks come from the file of its style, below content/stylizable/buttons: change them there.
+class StylizableButton : public Button {
+public:
+    enum class Style { Normal = 1, Warning = 2, Positive = 3, Negative = 4, Close = 5, Invisible = 6 };
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override { instantiator = &c; }
+    void Awake() override { EnsureProperStyle(); }
+
+    void EnsureProperStyle(); // makes its view anew, below whatever else stands on the button
+    void Click() { Press(); }
+    Style style = Style::Normal;
+
+private:
+    Container* instantiator = nullptr;
+    bool scaleOnClick = true, playSoundOnClick = true;
+};
+KIVO_ENUM_TABLE(StylizableButton::Style, Normal = 1, Warning = 2, Positive = 3, Negative = 4, Close = 5, Invisible = 6)
+
+// The root of a style's file. A button in it shows the states and hands on its clicks.
+class StylizableButtonView : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("Button", Button); }
+    StylizableButton::Style AssociatedStyle = StylizableButton::Style::Normal;
+    Ref<kivo::Button> Button;
+};
+
+// A text that says what it is for.
+class StylizableText : public Text {
+public:
+    enum class Style { Normal = 1, Header = 2 };
+    void Describe(Fields& f) override;
+    Style style = Style::Normal;
+};
+KIVO_ENUM_TABLE(StylizableText::Style, Normal = 1, Header = 2)
+
+// Fades its state's colour on every image below it. Images that come later keep theirs.
+class ButtonWithAllChildrenImagesAsTargets : public Button {
+protected:
+    void DoStateTransition(SelectionState state, bool instant) override;
+    virtual Routine TweenColorFromCurrent(Color color, float duration);
+
+private:
+    std::vector<Ref<Image>> targetImgs;
+};
+
+// The pointer goes through to what lies beneath.
+class UIComponentIgnoreClick : public KivoBehaviour, public HitFilter {
+public:
+    bool IsHit(Vec2, const Camera*) const override { return false; }
+};
+
+// Turns a moment of an animation into an event.
+class AnimationEventListener : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("RegisterEvent", &AnimationEventListener::RegisterEvent); }
+    void RegisterEvent() { OnAnimationEvent.Raise(); }
+    Event<> OnAnimationEvent;
+};
+
+// Marks the animation that shows earned experience.
+class XPEarnedAnimation : public KivoBehaviour {};
+
+// Is there, or isn't, on a certain kind of device.
+class BehaviourOnPlatform : public KivoBehaviour {
+public:
+    enum class Platform { Android, IOS, None, All };
+    enum class Behaviour { Enable, Disable };
+    enum class When { OnStart, OnAwake };
+    void Describe(Fields& f) override;
+    void Awake() override;
+    void Start() override;
+
+private:
+    void Apply();
+    Platform platform = Platform::Android;
+    Behaviour behaviour = Behaviour::Enable;
+    When when = When::OnStart;
+};
+KIVO_ENUM_TABLE(BehaviourOnPlatform::Platform, Android, IOS, None, All)
+KIVO_ENUM_TABLE(BehaviourOnPlatform::Behaviour, Enable, Disable)
+KIVO_ENUM_TABLE(BehaviourOnPlatform::When, OnStart, OnAwake)
+
+// Brings the sizes of everything up to date once more, for screens that measure early.
+class CanvasForceUpdater : public KivoBehaviour {
+public:
+    enum class Mode { OnStart, OneFrameAfterStart };
+    void Describe(Fields& f) override;
+    void Start() override;
+
+private:
+    Mode mode = Mode::OnStart;
+};
+KIVO_ENUM_TABLE(CanvasForceUpdater::Mode, OnStart, OneFrameAfterStart)
+
+}
