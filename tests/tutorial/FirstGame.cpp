@@ -15,7 +15,8 @@ using testing::ElementsAre;
 TEST_F(LessonTest, WhoFollowsTheHostessWinsWithGin) {
     int step = 0;
     while (!IsOver()) {
-        ASSERT_TRUE(PassUntil([&] { return Wanted() || IsOver(); }, 60)) << "nobody says what to do after step " << step;
+        ASSERT_TRUE(PassUntil([&] { return Wanted() || IsOver(); }, 60))
+            << "nobody says what to do after step " << step;
         Pass(1.2f); // to look at it
         Shoot(std::to_string(10 + step));
         if (const auto wanted = Wanted())

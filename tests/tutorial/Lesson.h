@@ -113,8 +113,9 @@ struct LessonTest : FoundationTest {
         const int width = Screen::Width(), height = Screen::Height();
         const Window window({"", width, height, true}); // only for a moment: drawing takes most of the time
         Pass(0.05f);
-        WritePng(Screen::Capture(), std::string(folder) + "/" + std::to_string(width) + "x" + std::to_string(height) +
-                     "_" + name + ".png");
+        WritePng(Screen::Capture(),
+                 std::string(folder) + "/" + std::to_string(width) + "x" + std::to_string(height) + "_" + name +
+                     ".png");
     }
 };
 

@@ -56,7 +56,8 @@ TEST_F(StagesTest, ABrokenOffTutorialCancelsItsStep) {
     Frame();
     EXPECT_EQ(told, "ax");
 
-    state.SetTutorialStages({MakeStage<TutorialStage_Action>([this] { state.ClearTutorialStages(); }), Make('c')}, "own");
+    state.SetTutorialStages({MakeStage<TutorialStage_Action>([this] { state.ClearTutorialStages(); }), Make('c')},
+                            "own");
     Frame();
     EXPECT_EQ(told, "ax"); // a step may do it itself
     EXPECT_FALSE(state.HasSteps());

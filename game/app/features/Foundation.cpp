@@ -13,6 +13,7 @@ void kivo::features::Foundation(Container& project) {
     project.Bind<TouchFrameRateController>().OnNewObject().Eager();
     project.Bind<GameAudioMixerGroupsData>().From(
         Asset::Load<GameAudioMixerGroupsData>("Audio/GameAudioMixerGroupsData"));
-    project.Bind<InGameAudioPlayer>().WithInterfaces().From(Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
+    project.Bind<InGameAudioPlayer>().WithInterfaces().From(
+        Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
     project.Bind<SettingsHandler>().Eager();
 }

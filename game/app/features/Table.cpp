@@ -11,6 +11,5 @@ void kivo::features::Table(Container& project) {
     project.Bind<SingleplayerGameData>();
     project.Bind<MenuOpener>().As<ISafeMainMenuSceneOpener>();
     project.Bind<UserWinCountTracker>();
-    project.Bind<GameCardAnimationSet>().From(
-        Asset::Load<GameCardAnimationSet>("GameTemplates/CardMoves"));
+    project.Bind<GameCardAnimationSet>().From(Asset::Load<GameCardAnimationSet>("GameTemplates/CardMoves"));
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/Material.h"
-#include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioMixer.h"
 
 namespace kivo {
 

@@ -40,11 +40,11 @@ void TutorialGameController::SetupGame(const CardList& playerCards, const Card& 
     const GameCards hand = _handCardsController->SpawnInitialCards(playerCards);
     const GameCardRef upCard = _discardPile->AddCardToPileTop(discardCard, false);
     const GameCards stock = _stockPile->SpawnFakeStack(stockCards);
-    _tableAnimationsController->PlayRoundStartAnimation(
-        hand, stock, upCard, false, Callback<>(this, [this, onGameReady = std::move(onGameReady)] {
-            StartGame(true, _controllerUser->ControllerId, 0);
-            onGameReady();
-        }));
+    _tableAnimationsController->PlayRoundStartAnimation(hand, stock, upCard, false,
+                                                        Callback<>(this, [this, onGameReady = std::move(onGameReady)] {
+                                                            StartGame(true, _controllerUser->ControllerId, 0);
+                                                            onGameReady();
+                                                        }));
 }
 
 void TutorialGameController::PerformFakeKnockGin(const std::vector<CardList>& opponentGroups,
@@ -74,8 +74,7 @@ void TutorialGameController::PerformFakeKnockGin(const std::vector<CardList>& op
     round.GameEnds = true;
     SeatPoints = {opponentPoints - playerPoints + round.GinPoints, 0};
 
-    _tableAnimationsController->PlayRoundSummaryAnimation(round,
-                                                          Callback<>(this, [this, onDone = std::move(onDone)] {
+    _tableAnimationsController->PlayRoundSummaryAnimation(round, Callback<>(this, [this, onDone = std::move(onDone)] {
                                                               OnGameWon(_controllerUser->ControllerId);
                                                               onDone();
                                                           }));

@@ -33,9 +33,9 @@ void TutorialGameLauncher::LaunchTutorial() {
     }
     players->SetUserReps(player, opponent, FIRST_CONTROLLER_ID, SECOND_CONTROLLER_ID);
 
-    auto settings = std::make_shared<GameLaunchSettings>(
-        GameType::TUTORIAL, PlayerConfig{FIRST_CONTROLLER_ID, PlayerType::LOCAL, 0},
-        PlayerConfig{SECOND_CONTROLLER_ID, PlayerType::TUTORIAL, 1});
+    auto settings = std::make_shared<GameLaunchSettings>(GameType::TUTORIAL,
+                                                         PlayerConfig{FIRST_CONTROLLER_ID, PlayerType::LOCAL, 0},
+                                                         PlayerConfig{SECOND_CONTROLLER_ID, PlayerType::TUTORIAL, 1});
     settings->GamePrivateSeatState = Shared<DataGameServer::GamePrivateSeatState>::New();
     settings->GamePrivateSeatState->BetCoins = 0;
     settings->NetworkGameConfig = Shared<DataGameServer::GameConfigData>::New();

@@ -24,7 +24,7 @@ namespace {
 using Starter = FirstTimeUserExperienceStarter;
 using MoveCard = TutorialStage_MoveCardWithAreaHighlight;
 
-constexpr Card queenOfHearts{CardSuit::Hearts, 12, 20}; // lies open at first
+constexpr Card queenOfHearts{CardSuit::Hearts, 12, 20};                                       // lies open at first
 constexpr Card kingOfClubs{CardSuit::Clubs, 13, 102}, nineOfHearts{CardSuit::Hearts, 9, 101}; // thrown by the player
 constexpr Card tenOfClubs{CardSuit::Clubs, 10, 103}, sevenOfHearts{CardSuit::Hearts, 7, 105}; // and by the opponent
 constexpr Card fiveOfSpades{CardSuit::Spades, 5, 104};                                        // drawn from the stock
@@ -72,21 +72,24 @@ public:
                       });
     }
     void TakeFromDiscardPile() {
-        Move(TablePlaces::DiscardPile, pile, TablePlaces::BehindLastHandCard, handEnd,
-             [](Container& scene) -> auto& { return scene.Get<DiscardPile>()->CardRemoved; });
+        Move(
+            TablePlaces::DiscardPile, pile, TablePlaces::BehindLastHandCard, handEnd,
+            [](Container & scene) -> auto& { return scene.Get<DiscardPile>()->CardRemoved; });
     }
     void Discard(const Card& card) {
         Add<TutorialStage_SetHandCardAllowedToPick>(card);
         Move([card](Container& scene) { return TablePlaces::HandCard(scene, card); }, handCard,
              TablePlaces::DiscardPile, pile,
-             [](Container& scene) -> auto& { return scene.Get<DiscardPile>()->CardDropped; });
+             [](Container & scene) -> auto& { return scene.Get<DiscardPile>()->CardDropped; });
     }
     void DrawFromStock() {
         Add<MoveCard>(TablePlaces::StockPile, pile, TablePlaces::BehindLastHandCard, handEnd,
                       [](Container& scene, const MoveCard::Handlers& handlers) {
                           auto* stock = scene.Get<StockPile>();
                           // A drawn card could be thrown at once; this one belongs into the hand.
-                          const auto forbidDiscard = [discard = scene.Get<DiscardPile>()] { discard->SetAllowDrop(false); };
+                          const auto forbidDiscard = [discard = scene.Get<DiscardPile>()] {
+                              discard->SetAllowDrop(false);
+                          };
                           std::vector<Subscription> all;
                           all.push_back(stock->CardRemoved.Watch(handlers.picked));
                           all.push_back(stock->CardRemoved.Watch(Callback<GameCardRef>(forbidDiscard)));
@@ -129,8 +132,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
 
     // --- The player sits down.
     s.Add<TutorialStage_StartTutorialGame>();
-    s.Add<TutorialStage_Action>(
-        count([](LocalStats& stats) { stats.TutorialStarted = stats.TutorialStarted + 1; }));
+    s.Add<TutorialStage_Action>(count([](LocalStats& stats) { stats.TutorialStarted = stats.TutorialStarted + 1; }));
     s.Add<TutorialStage_WaitForSceneChange>("Game");
     s.Block();
     s.Add<TutorialStage_TransitionToSnapshot>(resources->tutorialLowMusic, 0.0f);
@@ -187,7 +189,8 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_ToggleIndications>(false);
     const auto showCards = [&s](int left, float radius) {
         s.Add<TutorialStage_ShowBackgroundAreaFade>(
-            ScreenTarget::Found([left](Container& scene) { return TablePlaces::BetweenHandCards(scene, left); }), radius);
+            ScreenTarget::Found([left](Container& scene) { return TablePlaces::BetweenHandCards(scene, left); }),
+            radius);
     };
     showCards(2, 550);
     s.Prompt(LocText::GAME_TUTORIAL_4(), "CollectGroupsPrompt", PromptBox::ArrowStyle::TWO);
@@ -219,15 +222,13 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Hint(LocText::GAME_TUTORIAL_9(), "PressToSortHint");
     s.PressButton(
         GIN_BUTTON_TAG, [](Container& scene) { return &scene.Get<KnockGinButton>()->GetRect(); },
-        [](Container& scene) {
-            return scene.Get<KnockGinButton>()->GinButton()->GetComponentInChildren<Button>(true);
-        },
+        [](Container& scene) { return scene.Get<KnockGinButton>()->GinButton()->GetComponentInChildren<Button>(true); },
         TutorialStage_WaitForButtonClick::Indicator::ARROW_FROM_TOP);
     s.HideHint();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
-    s.Add<TutorialStage_PerformFakeKnockGin>(std::vector<std::string>{"11h 11c 11s", "4c 5c 6c", "1h 2h 3h"}, "6h", 0, 6);
-    s.Add<TutorialStage_Action>(
-        count([](LocalStats& stats) { stats.TutorialFinished = stats.TutorialFinished + 1; }));
+    s.Add<TutorialStage_PerformFakeKnockGin>(std::vector<std::string>{"11h 11c 11s", "4c 5c 6c", "1h 2h 3h"}, "6h", 0,
+                                             6);
+    s.Add<TutorialStage_Action>(count([](LocalStats& stats) { stats.TutorialFinished = stats.TutorialFinished + 1; }));
     s.Add<TutorialStage_Analytics>("4");
     s.Add<TutorialStage_WaitForGameEnd>();
     s.Add<TutorialStage_TransitionToSnapshot>(resources->standardMusic, 1.0f);

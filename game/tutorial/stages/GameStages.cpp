@@ -1,7 +1,7 @@
 #include "game/tutorial/stages/GameStages.h"
 #include "game/cards/CardStringParser.h"
-#include "game/table/hints/MoveIndicationController.h"
 #include "game/table/hand/HandCardsController.h"
+#include "game/table/hints/MoveIndicationController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
 #include "game/table/players/ControllerUser.h"

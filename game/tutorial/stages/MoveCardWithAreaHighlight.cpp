@@ -27,9 +27,10 @@ void TutorialStage_MoveCardWithAreaHighlight::Begin() {
     ShowOriginHighlight();
     PlayDragDrop();
     using Self = TutorialStage_MoveCardWithAreaHighlight;
-    listening = attachEventsDelegate(*container, {Callback<GameCardRef>(this, &Self::TriggerPick),
-                                                  Callback<GameCardRef>(this, &Self::TriggerReturn),
-                                                  Callback<GameCardRef>(this, &Self::TriggerDrop)});
+    listening = attachEventsDelegate(*container,
+                                     {Callback<GameCardRef>(this, &Self::TriggerPick),
+                                      Callback<GameCardRef>(this, &Self::TriggerReturn),
+                                      Callback<GameCardRef>(this, &Self::TriggerDrop)});
 }
 
 void TutorialStage_MoveCardWithAreaHighlight::TriggerPick() {

@@ -46,8 +46,9 @@ void HostessUI::HideAllBubbles() const {
 
 Ref<Transform> HostessUI::AnchorOf(HostessPosition pos) const {
     const bool old = IsScreen4To3();
-    const Ref<Transform> anchors[] = {posL1, posL2, old ? posLLeaning_iPad : posLLeaning, posR1,
-                                      old ? posRLeaning_iPad : posRLeaning, posR2, posR3, posR4};
+    const Ref<Transform> anchors[] = {
+        posL1, posL2, old ? posLLeaning_iPad : posLLeaning, posR1, old ? posRLeaning_iPad : posRLeaning, posR2,
+        posR3, posR4};
     return anchors[static_cast<std::size_t>(pos)];
 }
 

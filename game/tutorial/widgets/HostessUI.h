@@ -50,7 +50,8 @@ private:
     Ref<Transform> image_neutral, image_happy, image_crossed, image_cheer;
     Speech speechL, speechR;
     Ref<RectTransform> posMain;
-    Ref<Transform> posL1, posL2, posLLeaning, posLLeaning_iPad, posR1, posR2, posR3, posRLeaning, posRLeaning_iPad, posR4;
+    Ref<Transform> posL1, posL2, posLLeaning, posLLeaning_iPad, posR1, posR2, posR3, posRLeaning, posRLeaning_iPad,
+        posR4;
     Ref<Camera> uiCamera;
     DelayedCall textRoutine;
     Callback<> onOkCallback;

@@ -44,8 +44,7 @@ std::string PromptBox::ToLines(const std::string& text) {
     std::u32string codes;
     for (const char32_t code : CodePoints(text))
         codes += code;
-    return ReadsRightToLeft(codes) ? text
-                                   : StringExtensions::SplitToLinesWithMaxLineLength(text, MAX_LINE_LEN_CHARS);
+    return ReadsRightToLeft(codes) ? text : StringExtensions::SplitToLinesWithMaxLineLength(text, MAX_LINE_LEN_CHARS);
 }
 
 void PromptBox::Appear() {

@@ -81,8 +81,9 @@ void PointingHand::StartDrag(std::vector<ScreenDrag> drags, DragTimes times) {
     Join(seq, 0, true);
     seq.InsertCall(times.down, this, [this] { Show(handDown); });
     seq.InsertCall(times.move, this, [this, current] {
-        Tween::LocalMove(handTransform, Vec3(LocalPoint(Vec2(current().second)), 0), 0.4f)
-            .OnUpdate(this, [this] { OnMoved(); });
+        Tween::LocalMove(handTransform, Vec3(LocalPoint(Vec2(current().second)), 0), 0.4f).OnUpdate(this, [this] {
+            OnMoved();
+        });
     });
     seq.InsertCall(times.up, this, [this] { Show(handUp); });
     Leave(seq, times.leave, false);

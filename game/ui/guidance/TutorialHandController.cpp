@@ -96,8 +96,8 @@ void TutorialHandClickAnimator::OnEnable() {
         button->OnClick(this, &TutorialHandClickAnimator::HideHand);
     RunAfter(initialDelay, Callback<>(this, [this] {
                  if (!_hideHandRequested)
-                     tutorialHand->PlayClick(RectTransformUtils::GetRectAnchorScreenPosition(GetTransform()) + offset, 0,
-                                             FindCamera().Get());
+                     tutorialHand->PlayClick(RectTransformUtils::GetRectAnchorScreenPosition(GetTransform()) + offset,
+                                             0, FindCamera().Get());
              }));
 }
 
