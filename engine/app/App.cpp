@@ -128,7 +128,10 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
         setup.install(project);
     project.Complete();
     project.RunTicks();
-    Scenes::Load(scene);
+    if (setup.start && !arguments.Has("scene"))
+        setup.start();
+    else
+        Scenes::Load(scene);
 
     Pace pace;
     Series series(shot, shot.empty() ? 0 : arguments.Number("every", 0));

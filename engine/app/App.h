@@ -7,7 +7,8 @@ namespace kivo {
 // What a game gives to the program's frame.
 struct AppSetup {
     std::string title = "Kivo Rummy";
-    std::string firstScene; // --scene NAME opens another one
+    std::string firstScene;      // --scene NAME opens another one
+    std::function<void()> start; // opens the first scene itself, in place of firstScene
     // Binds the services that live as long as the program. Arguments can be asked for already.
     std::function<void(Container& project)> install;
     std::string help; // what the game's own arguments mean

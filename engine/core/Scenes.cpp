@@ -1,4 +1,5 @@
 #include "engine/core/Scenes.h"
+#include "engine/core/SceneServices.h"
 
 namespace kivo {
 
@@ -46,6 +47,9 @@ void Open() {
     state.active = name;
     if (extraBindings)
         Guard("extra bindings", [&] { extraBindings(*state.scene); });
+
+    for (SceneServices* services : Scenes::Project().GetAll<SceneServices>())
+        Guard("services of every scene", [&] { services->InstallBindings(*state.scene); });
 
     const Ref<SceneObject> root = original->Clone();
     BindScene(*state.scene, *root);

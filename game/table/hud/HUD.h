@@ -35,7 +35,7 @@ public:
     void OnDisable() override;
     void Start() override;
 
-    IPauseMenuButtonHandler* PauseMenuButtonHandler = nullptr;
+    std::shared_ptr<IPauseMenuButtonHandler> PauseMenuButtonHandler;
     void ShowInfoText(const std::string& text);
     bool KeyDown(Key keycode) override;
 

@@ -1,0 +1,78 @@
+#include "game/tutorial/TutorialInstaller.h"
+#include "game/table/game/GameInstaller.h"
+#include "game/table/interfaces/PointingHand.h"
+#include "game/tutorial/effects/TutorialBackgroundAreaFade.h"
+#include "game/tutorial/effects/TutorialFades.h"
+#include "game/tutorial/effects/TutorialScanlinesEffect.h"
+#include "game/tutorial/engine/TutorialResources.h"
+#include "game/tutorial/engine/TutorialState.h"
+#include "game/tutorial/engine/TutorialStateCleaner.h"
+#include "game/tutorial/match/TutorialGameController.h"
+#include "game/tutorial/match/TutorialGameLauncher.h"
+#include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
+#include "game/tutorial/widgets/HostessUI.h"
+#include "game/tutorial/widgets/PromptBox.h"
+#include "game/tutorial/widgets/TutorialSkipButton.h"
+#include "game/ui/guidance/TutorialArrowController.h"
+#include "game/ui/guidance/TutorialHandController.h"
+
+namespace kivo {
+
+// The hand as the card table knows it.
+class TablePointingHand : public IPointingHand {
+public:
+    void Inject(Container& c) { container = &c; }
+    void PlayDragDrop(std::vector<DragDrop> moves, Callback<>) override {
+        std::vector<ScreenDrag> drags;
+        for (const DragDrop& move : moves)
+            drags.emplace_back(move.from, move.to);
+        Hand().PlayDragDrop(drags, nullptr);
+    }
+    void Stop() override { Hand().Stop(); }
+
+private:
+    TutorialHandController& Hand() const { return *container->Get<TutorialHandController>(); }
+    Container* container = nullptr; // the hand is made when it is first needed
+};
+
+template <class Widget> static void BindWidget(Container& container) {
+    container.Bind<Widget>().FromTemplate(Widget::resource);
+}
+
+void TutorialInstaller::InstallProject(Container& project) {
+    project.Bind<TutorialState>();
+    project.Bind<TutorialStateCleaner>();
+    project.Bind<TutorialResources>().FromFunction(
+        [](Container&) { return Asset::Load<TutorialResources>(TutorialResources::resource).get(); });
+    BindWidget<HostessUI>(project);
+    BindWidget<TutorialHandController>(project);
+    BindWidget<TutorialArrowController>(project);
+    BindWidget<TutorialBackgroundAreaFade>(project);
+    BindWidget<CircleHighlight>(project);
+    project.Bind<TablePointingHand>().As<IPointingHand>();
+    project.Bind<TutorialGameLauncher>();
+    project.Bind<TutorialInstaller>().As<SceneServices>();
+}
+
+void TutorialInstaller::InstallBindings(Container& scene) {
+    scene.Bind<FirstTimeUserExperienceStarter>().Eager();
+    scene.Bind<TutorialRunner>();
+}
+
+// The scripted game's own services at the card table.
+static void InstallGame(Container& scene) {
+    GameKinds::BindController<TutorialGameController>(scene);
+    BindWidget<TutorialSkipButton>(scene);
+    BindWidget<TutorialFastForwardUI>(scene);
+    scene.Bind<TutorialScanlinesEffect>();
+    BindWidget<PromptBox>(scene);
+    for (const char* place :
+         {"DragAndDropHint", "PressToSortHint", "DragAndDropDiscardHint", "CollectGroupsPrompt", "ToGetRidPrompt"})
+        scene.Bind<RectTransform>()
+            .FromFunction([place](Container& c) { return c.Get<PromptBox>()->PlaceOf(place); })
+            .WithId(place);
+}
+
+[[maybe_unused]] static const bool known = GameKinds::Register(GameType::TUTORIAL, InstallGame);
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/core/SceneServices.h"
+
+namespace kivo {
+
+// Binds the tutorials: what lives as long as the program, and what each scene has of its own.
+class TutorialInstaller : public SceneServices {
+public:
+    static void InstallProject(Container& project);
+    void InstallBindings(Container& scene) override;
+};
+
+}

@@ -1,0 +1,49 @@
+#include "game/tutorial/match/TutorialGameLauncher.h"
+#include "engine/core/Scenes.h"
+#include "game/localization/LocText.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
+#include "game/table/results/WinCounters.h"
+
+#include <random>
+
+namespace kivo {
+
+void TutorialGameLauncher::Inject(Container& c) {
+    c(players).Optional(localUser).Optional(pictures);
+}
+
+static std::string RandomName() {
+    static constexpr const char* names[] = {"Adam", "Daniel", "Felix", "Leo", "Lukas", "Max", "Oscar", "Samuel"};
+    return names[std::random_device()() % std::size(names)];
+}
+
+void TutorialGameLauncher::LaunchTutorial() {
+    const UserRepRef known = localUser ? localUser->UserRepData() : UserRepRef();
+    const UserRepRef player = known ? UserRepRef(*known) : UserRepRef::New(); // a copy: he is called "you" here
+    player->Name = LocText::YOU_USER_NAME();
+    const UserRepRef opponent = UserRepRef::New();
+    opponent->Name = RandomName();
+    opponent->Level = 1;
+    if (!known)
+        player->Level = 1;
+    if (pictures) {
+        opponent->AvatarData = pictures->RandomAvatar(opponent->Name);
+        if (!known)
+            player->AvatarData = pictures->RandomAvatar("");
+    }
+    players->SetUserReps(player, opponent, FIRST_CONTROLLER_ID, SECOND_CONTROLLER_ID);
+
+    auto settings = std::make_shared<GameLaunchSettings>(GameType::TUTORIAL,
+                                                         PlayerConfig{FIRST_CONTROLLER_ID, PlayerType::LOCAL, 0},
+                                                         PlayerConfig{SECOND_CONTROLLER_ID, PlayerType::TUTORIAL, 1});
+    settings->GamePrivateSeatState = Shared<DataGameServer::GamePrivateSeatState>::New();
+    settings->GamePrivateSeatState->BetCoins = 0;
+    settings->NetworkGameConfig = Shared<DataGameServer::GameConfigData>::New();
+    settings->NetworkGameConfig->TargetPoints = 30;
+    constexpr int noLimit = std::numeric_limits<int>::max();
+    settings->NetworkGameConfig->SoftTimeoutSecs = noLimit;
+    settings->NetworkGameConfig->HardTimeoutSecs = noLimit;
+    Scenes::Load("Game", [settings](Container& scene) { scene.Bind<GameLaunchSettings>().From(settings); });
+}
+
+}

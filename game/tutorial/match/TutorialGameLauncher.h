@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/core/Container.h"
+
+namespace kivo {
+
+class IPlayerPictures;
+class IUserRepStorage;
+struct SingleplayerGameData;
+
+// Opens the card table for the scripted game, against an opponent who is made up.
+class TutorialGameLauncher {
+public:
+    static constexpr int FIRST_CONTROLLER_ID = 10, SECOND_CONTROLLER_ID = 20; // the player, the opponent
+
+    void Inject(Container& c);
+    void LaunchTutorial();
+
+private:
+    SingleplayerGameData* players = nullptr;
+    IUserRepStorage* localUser = nullptr; // this and the following may be none
+    IPlayerPictures* pictures = nullptr;
+};
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "game/tutorial/engine/TutorialStage.h"
+
+namespace kivo {
+
+class LocalStatsService;
+class TutorialResources;
+class TutorialState;
+
+// Writes the tutorials and starts them when a new player needs them. One in each scene.
+class FirstTimeUserExperienceStarter {
+public:
+    static constexpr int USER_CONTROLLER_ID = 10;
+
+    // What stays usable while a tutorial refuses other clicks: see TutorialFilterTag.
+    static constexpr const char *PAUSE_MENU_BUTTON_TAG = "PauseMenuButton", *SKIP_BUTTON_TAG = "SkipButton",
+                                *CONFIRMATION_DIALOG_TAG = "ConfirmationDialog", *SORT_BUTTON_TAG = "SortButton",
+                                *GIN_BUTTON_TAG = "GinButton", *PROMPT_TAG = "Prompt";
+
+    void Inject(Container& c);
+    bool FinishedInGameTutorial() const;
+    bool FinishedMainMenuTutorial() const;
+
+    void StartGameTutorial(); // opens the card table for a first game with the scripted opponent
+
+private:
+    TutorialStages GetFirstGameTutorial() const;
+
+    TutorialState* tutorialState = nullptr;
+    LocalStatsService* localStatsService = nullptr;
+    Container* container = nullptr; // the resources are loaded when first needed
+};
+
+}

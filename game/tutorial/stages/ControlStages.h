@@ -1,0 +1,152 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/foundation/audio/InGameAudioPlayer.h"
+#include "game/table/hud/HUD.h"
+#include "game/tutorial/stages/Places.h"
+
+namespace kivo {
+
+class DialogManager;
+class IAnalytics;
+class LocalStatsService;
+class TutorialArrowController;
+class TutorialHandController;
+class TutorialSkipButton;
+class TutorialStateCleaner;
+
+// Refuses all clicks and drags on the screen but those on what carries one of the tags. Holds until the next such step
+// or until they are unblocked, also when the tutorial is broken off.
+class TutorialStage_BlockUIClicks : public TutorialStage {
+public:
+    explicit TutorialStage_BlockUIClicks(std::vector<std::string> allowedTags = {})
+        : allowedTags(std::move(allowedTags)) {}
+    void Inject(Container& c) override { c.Optional(audio); }
+    void Begin() override;
+
+private:
+    std::vector<std::string> allowedTags;
+    IInGameAudioPlayer* audio = nullptr;
+};
+
+class TutorialStage_UnblockUIClicks : public TutorialStage {
+public:
+    void Begin() override;
+};
+
+class TutorialStage_WaitForButtonClick : public TutorialStage {
+public:
+    enum class Indicator { NONE, HAND, ARROW_FROM_TOP };
+
+    // A button that may be skipped is, if it can't be clicked now.
+    TutorialStage_WaitForButtonClick(Provider<Ref<Button>> containerFunc, bool skipIfDisabled, Indicator indicator,
+                                     Vec2 indicatorOffset = {0, 0})
+        : containerFunc(std::move(containerFunc))
+        , skipIfDisabled(skipIfDisabled)
+        , indicator(indicator)
+        , indicatorOffset(indicatorOffset) {}
+    TutorialStage_WaitForButtonClick(std::string buttonInjectId, bool skipIfDisabled, Indicator indicator,
+                                     Vec2 indicatorOffset = {0, 0})
+        : TutorialStage_WaitForButtonClick(
+              [id = std::move(buttonInjectId)](Container& c) { return Ref<Button>(c.Get<Button>(id)); }, skipIfDisabled,
+              indicator, indicatorOffset) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+    Result Tick(float) override { return DoneWhen(complete); }
+    void End() override;
+    void Cancel() override { End(); }
+
+private:
+    void ShowIndicator();
+
+    Provider<Ref<Button>> containerFunc;
+    bool skipIfDisabled;
+    Indicator indicator;
+    Vec2 indicatorOffset; // pixels
+    Ref<Button> button;
+    Subscription listening;
+    bool complete = false;
+    Container* container = nullptr;
+    Ref<TutorialArrowController> arrow;
+    Ref<TutorialHandController> hand;
+};
+
+class TutorialStage_SetTransformActive : public TutorialStage {
+public:
+    TutorialStage_SetTransformActive(std::string injectId, bool active)
+        : injectId(std::move(injectId))
+        , active(active) {}
+    void Inject(Container& c) override { container = &c; }
+    void Begin() override;
+
+private:
+    std::string injectId;
+    bool active;
+    Container* container = nullptr;
+};
+
+// Moves an element below another one; it stays where it is seen.
+class TutorialStage_SetTransformParent : public TutorialStage {
+public:
+    TutorialStage_SetTransformParent(std::string rectTransformInjectId, std::string parentRectTransformInjectId)
+        : rectTransformInjectId(std::move(rectTransformInjectId))
+        , parentRectTransformInjectId(std::move(parentRectTransformInjectId)) {}
+    void Inject(Container& c) override { container = &c; }
+    void Begin() override;
+
+private:
+    std::string rectTransformInjectId, parentRectTransformInjectId;
+    Container* container = nullptr;
+};
+
+// Whether the back key closes dialogs.
+class TutorialStage_SetEscCloseDialogs : public TutorialStage {
+public:
+    explicit TutorialStage_SetEscCloseDialogs(bool escCloseDialogs)
+        : escCloseDialogs(escCloseDialogs) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    bool escCloseDialogs;
+    Ref<DialogManager> dialogManager;
+};
+
+// Base of the steps that offer to leave the tutorial. They are over at once, but whoever they gave the offer to keeps
+// them.
+class TutorialStage_QuitTutorialStage : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+    void ShowConfirmQuit();
+    void QuitTutorial();
+
+private:
+    Ref<DialogManager> dialogManager;
+    LocalStatsService* localStatsService = nullptr;
+    TutorialStateCleaner* tutorialStateCleaner = nullptr;
+    IAnalytics* analytics = nullptr; // may be none
+};
+
+class TutorialStage_AssignTutorialQuitToPauseButton : public TutorialStage_QuitTutorialStage,
+                                                      public IPauseMenuButtonHandler {
+public:
+    void Inject(Container& c) override;
+    void Begin() override;
+    void OnPauseMenuClick() override { ShowConfirmQuit(); }
+
+private:
+    Ref<HUD> hud;
+};
+
+class TutorialStage_SetSkipButtonActive : public TutorialStage_QuitTutorialStage {
+public:
+    explicit TutorialStage_SetSkipButtonActive(bool active)
+        : active(active) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    bool active;
+    Ref<TutorialSkipButton> skipButton;
+};
+
+}

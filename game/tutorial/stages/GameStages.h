@@ -1,0 +1,220 @@
+#pragma once
+#include "game/cards/Card.h"
+#include "game/table/players/ControllerBase.h"
+#include "game/tutorial/stages/Places.h"
+
+namespace kivo {
+
+class ControllerTutorial;
+class DiscardPile;
+class GameController;
+class GameHeldCardController;
+class HandCardsController;
+class MoveIndicationController;
+class StockPile;
+class TutorialBackgroundAreaFade;
+class TutorialGameController;
+class TutorialHandController;
+
+// Base of the steps that act on the game at the card table.
+class TutorialGameStage : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+
+protected:
+    TutorialGameController& ScriptedGame() const; // throws in any other game
+    ControllerTutorial& Opponent() const;
+    Ref<GameController> game;
+};
+
+class TutorialStage_StartTutorialGame : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    class TutorialGameLauncher* gameLauncher = nullptr;
+};
+
+// Deals, and waits until the cards lie.
+class TutorialStage_SetupTutorialGame : public TutorialGameStage {
+public:
+    TutorialStage_SetupTutorialGame(CardList playerCards, Card discardCard)
+        : playerCards(std::move(playerCards))
+        , discardCard(discardCard) {}
+    void Begin() override;
+    Result Tick(float) override { return DoneWhen(_initialAnimationComplete); }
+
+private:
+    CardList playerCards;
+    Card discardCard;
+    bool _initialAnimationComplete = false;
+};
+
+// --- waiting
+
+class TutorialStage_WaitForPlayerState : public TutorialGameStage {
+public:
+    explicit TutorialStage_WaitForPlayerState(ControllerTurnState expectedState)
+        : expectedState(expectedState) {}
+    Result Tick(float deltatime) override;
+
+private:
+    ControllerTurnState expectedState;
+};
+
+class TutorialStage_WaitControllerTurn : public TutorialGameStage {
+public:
+    explicit TutorialStage_WaitControllerTurn(int targetController)
+        : targetController(targetController) {}
+    Result Tick(float deltatime) override;
+
+private:
+    int targetController;
+};
+
+class TutorialStage_WaitForControllerTurnStart : public TutorialGameStage {
+public:
+    void Begin() override;
+    Result Tick(float) override { return DoneWhen(started); }
+    void End() override { listening.Stop(); }
+    void Cancel() override { End(); }
+
+private:
+    Subscription listening;
+    bool started = false;
+};
+
+class TutorialStage_WaitForControllerState : public TutorialGameStage {
+public:
+    explicit TutorialStage_WaitForControllerState(std::vector<ControllerTurnState> states)
+        : states(std::move(states)) {}
+    Result Tick(float deltatime) override;
+
+private:
+    std::vector<ControllerTurnState> states;
+};
+
+class TutorialStage_WaitForGameEnd : public TutorialGameStage {
+public:
+    Result Tick(float deltatime) override;
+};
+
+// --- what the player may do
+
+class TutorialStage_UserControllerEndTurn : public TutorialGameStage {
+public:
+    explicit TutorialStage_UserControllerEndTurn(int nextControllerId = -1) // -1: whoever is next
+        : nextControllerId(nextControllerId) {}
+    void Begin() override;
+
+private:
+    int nextControllerId;
+};
+
+// Until there is a next card, the stock can't be drawn from.
+class TutorialStage_SetNextStockCard : public TutorialStage {
+public:
+    explicit TutorialStage_SetNextStockCard(Card nextStockCard)
+        : nextStockCard(nextStockCard) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    Card nextStockCard;
+    StockPile* stock = nullptr;
+};
+
+class TutorialStage_SetHandCardAllowedToPick : public TutorialStage {
+public:
+    explicit TutorialStage_SetHandCardAllowedToPick(std::optional<Card> allowedCard = {}) // none: no card at all
+        : allowedCard(allowedCard) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    std::optional<Card> allowedCard;
+    HandCardsController* hand = nullptr;
+};
+
+class TutorialStage_ToggleForceCardToLastPosition : public TutorialStage {
+public:
+    explicit TutorialStage_ToggleForceCardToLastPosition(bool toggle)
+        : toggle(toggle) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    bool toggle;
+    HandCardsController* hand = nullptr;
+};
+
+class TutorialStage_ToggleStockAndDiscard : public TutorialStage {
+public:
+    TutorialStage_ToggleStockAndDiscard(bool stockPickEnabled, bool discardPickEnabled, bool discardDropEnabled)
+        : stockPickEnabled(stockPickEnabled)
+        , discardPickEnabled(discardPickEnabled)
+        , discardDropEnabled(discardDropEnabled) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    bool stockPickEnabled, discardPickEnabled, discardDropEnabled;
+    StockPile* stock = nullptr;
+    DiscardPile* discard = nullptr;
+};
+
+class TutorialStage_ToggleIndications : public TutorialStage {
+public:
+    explicit TutorialStage_ToggleIndications(bool enabled)
+        : enabled(enabled) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    bool enabled;
+    Ref<MoveIndicationController> indications;
+};
+
+// --- the opponent and the end. What the opponent does takes its time: wait for the player's state.
+
+class TutorialStage_OpponentFakeDrawFromStock : public TutorialGameStage {
+public:
+    void Begin() override;
+};
+
+class TutorialStage_OpponentFakeDrawFromDiscard : public TutorialGameStage {
+public:
+    void Begin() override;
+};
+
+class TutorialStage_OpponentFakeDiscard : public TutorialGameStage {
+public:
+    explicit TutorialStage_OpponentFakeDiscard(Card cardToDiscard)
+        : cardToDiscard(cardToDiscard) {}
+    void Begin() override;
+
+private:
+    Card cardToDiscard;
+};
+
+// Ends the round after the player has pressed knock or gin; cards are written as "11h 11c 11s".
+class TutorialStage_PerformFakeKnockGin : public TutorialGameStage {
+public:
+    TutorialStage_PerformFakeKnockGin(std::vector<std::string> opponentGroups, std::string opponentDeadwood,
+                                      int playerPoints, int opponentPoints)
+        : opponentGroups(std::move(opponentGroups))
+        , opponentDeadwood(std::move(opponentDeadwood))
+        , playerPoints(playerPoints)
+        , opponentPoints(opponentPoints) {}
+    void Begin() override;
+    Result Tick(float) override { return DoneWhen(done); }
+
+private:
+    std::vector<std::string> opponentGroups;
+    std::string opponentDeadwood;
+    int playerPoints, opponentPoints;
+    bool done = false;
+};
+
+}

@@ -1,0 +1,313 @@
+#pragma once
+#include "engine/sound/AudioMixer.h"
+#include "engine/ui/Button.h"
+#include "game/tutorial/stages/Places.h"
+#include "game/tutorial/widgets/HostessUI.h"
+#include "game/tutorial/widgets/PromptBox.h"
+
+namespace kivo {
+
+class CircleHighlight;
+class GameAudioMixerGroupsData;
+class TutorialArrowController;
+class TutorialBackgroundAreaFade;
+class TutorialHandController;
+class TutorialResources;
+class TutorialScanlinesEffect;
+class TutorialScreenFlasher;
+
+// Whatever a step shows stays until a later one hides it, unless the step says otherwise.
+
+// --- the hostess
+
+class TutorialStage_ShowHostess : public TutorialStage {
+public:
+    TutorialStage_ShowHostess(HostessState state, HostessPosition position, std::string text,
+                              std::shared_ptr<Sprite> imageSprite = nullptr)
+        : state(state)
+        , position(position)
+        , text(std::move(text))
+        , imageSprite(std::move(imageSprite)) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+protected:
+    HostessState state;
+    HostessPosition position;
+    std::string text;
+    std::shared_ptr<Sprite> imageSprite;
+    Ref<HostessUI> hostess;
+};
+
+// Waits until the player has pressed her button. Who takes long is shown where it is.
+class TutorialStage_ShowHostessButton : public TutorialStage_ShowHostess {
+public:
+    TutorialStage_ShowHostessButton(HostessState state, HostessPosition position, std::string text,
+                                    std::string buttonText, std::shared_ptr<Sprite> imageSprite = nullptr)
+        : TutorialStage_ShowHostess(state, position, std::move(text), std::move(imageSprite))
+        , buttonText(std::move(buttonText)) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+    Result Tick(float) override { return DoneWhen(done); }
+    void End() override;
+    void Cancel() override;
+    static float HandDelayFor(std::string_view text); // seconds, the time to read it
+
+private:
+    void Show();
+    std::string buttonText;
+    bool done = false;
+    Ref<TutorialHandController> hand;
+};
+
+class TutorialStage_HideHostess : public TutorialStage {
+public:
+    void Inject(Container& c) override { c(hostess); }
+    void Begin() override { hostess->Hide(); }
+
+private:
+    Ref<HostessUI> hostess;
+};
+
+// --- the box at the card table
+
+class TutorialStage_ShowHint : public TutorialStage {
+public:
+    TutorialStage_ShowHint(std::string text, Provider<Vec2> position)
+        : text(std::move(text))
+        , position(std::move(position)) {}
+    void Inject(Container& c) override;
+    void Begin() override { promptBox->ShowHint(text, position(*container)); }
+
+protected:
+    std::string text;
+    Provider<Vec2> position;
+    Ref<PromptBox> promptBox;
+    Container* container = nullptr;
+};
+
+// Waits until the player has closed it.
+class TutorialStage_ShowPrompt : public TutorialStage_ShowHint {
+public:
+    TutorialStage_ShowPrompt(std::string text, Provider<Vec2> position, PromptBox::ArrowStyle arrowStyle)
+        : TutorialStage_ShowHint(std::move(text), std::move(position))
+        , arrowStyle(arrowStyle) {}
+    void Begin() override;
+    Result Tick(float) override { return DoneWhen(showingComplete); }
+
+private:
+    PromptBox::ArrowStyle arrowStyle;
+    bool showingComplete = false;
+};
+
+class TutorialStage_HideHint : public TutorialStage {
+public:
+    void Inject(Container& c) override { c(promptBox); }
+    void Begin() override { promptBox->OnCloseRequested(); }
+
+private:
+    Ref<PromptBox> promptBox;
+};
+
+// --- darkness and light
+
+class TutorialStage_ShowBackgroundAreaFade : public TutorialStage {
+public:
+    static constexpr float backgroundMaskMultiplier = 0.5f;
+    TutorialStage_ShowBackgroundAreaFade(ScreenTarget target, float radius) // of no target: everything gets dark
+        : target(std::move(target))
+        , radius(radius) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    ScreenTarget target;
+    float radius;
+    Ref<TutorialBackgroundAreaFade> fade;
+    Container* container = nullptr;
+};
+
+class TutorialStage_HideBackgroundAreaFade : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    Ref<TutorialBackgroundAreaFade> fade;
+};
+
+class TutorialStage_ShowCircleHighlight : public TutorialStage {
+public:
+    static constexpr float DEFAULT_THICKNESS = 1;
+    TutorialStage_ShowCircleHighlight(ScreenTarget target, float radius, float thickness = DEFAULT_THICKNESS)
+        : target(std::move(target))
+        , radius(radius)
+        , thickness(thickness) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    ScreenTarget target;
+    float radius, thickness;
+    Ref<CircleHighlight> highlight;
+    Container* container = nullptr;
+};
+
+class TutorialStage_HideCircleHighlight : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    Ref<CircleHighlight> highlight;
+};
+
+// A layer that the scene offers under an id.
+class TutorialStage_ShowBackgroundFade : public TutorialStage {
+public:
+    explicit TutorialStage_ShowBackgroundFade(std::string injectId, bool visible = true)
+        : injectId(std::move(injectId))
+        , visible(visible) {}
+    void Inject(Container& c) override { container = &c; }
+    void Begin() override;
+
+private:
+    std::string injectId;
+    bool visible;
+    Container* container = nullptr;
+};
+class TutorialStage_HideBackgroundFade : public TutorialStage_ShowBackgroundFade {
+public:
+    explicit TutorialStage_HideBackgroundFade(std::string injectId)
+        : TutorialStage_ShowBackgroundFade(std::move(injectId), false) {}
+};
+
+// Lets an element pulse, or hides it again.
+class TutorialStage_FlashIndicatorCanvasGroup : public TutorialStage {
+public:
+    TutorialStage_FlashIndicatorCanvasGroup(Provider<Ref<CanvasGroup>> func, bool active)
+        : func(std::move(func))
+        , active(active) {}
+    void Inject(Container& c) override { container = &c; }
+    void Begin() override;
+    void End() override;
+
+private:
+    Provider<Ref<CanvasGroup>> func;
+    bool active;
+    Ref<CanvasGroup> group;
+    Container* container = nullptr;
+};
+
+class TutorialStage_FlashScreen : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+    void Begin() override;
+    Result Tick(float) override { return DoneWhen(done); }
+
+private:
+    bool done = false;
+    Ref<TutorialScreenFlasher> flasher;
+};
+
+class TutorialStage_SetScanlinesActive : public TutorialStage {
+public:
+    explicit TutorialStage_SetScanlinesActive(bool active)
+        : active(active) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    bool active;
+    TutorialScanlinesEffect* effect = nullptr;
+};
+
+// --- hand and arrow
+
+// The hand taps a button until a later step stops it.
+class TutorialStage_ShowButtonHandAbstract : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+    void Begin() override;
+
+protected:
+    virtual Ref<Button> GetButton() = 0;
+    Container* container = nullptr;
+    Ref<Button> button;
+
+private:
+    Ref<TutorialHandController> hand;
+    Ref<Camera> uiCamera;
+};
+
+class TutorialStage_ShowButtonHand : public TutorialStage_ShowButtonHandAbstract {
+public:
+    explicit TutorialStage_ShowButtonHand(std::string buttonInjectId)
+        : buttonInjectId(std::move(buttonInjectId)) {}
+
+protected:
+    Ref<Button> GetButton() override { return container->Get<Button>(buttonInjectId); }
+
+private:
+    std::string buttonInjectId;
+};
+
+class TutorialStage_ShowDragDropHand : public TutorialStage {
+public:
+    TutorialStage_ShowDragDropHand(Provider<Vec3> origin, Provider<Vec3> target)
+        : origin(std::move(origin))
+        , target(std::move(target)) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    Provider<Vec3> origin, target; // points of the screen
+    Container* container = nullptr;
+    Ref<TutorialHandController> hand;
+};
+
+class TutorialStage_HideHand : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    Ref<TutorialHandController> hand;
+};
+
+class TutorialStage_HideArrow : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    Ref<TutorialArrowController> arrow;
+};
+
+// --- music
+
+class TutorialStage_SpawnMusicDJ : public TutorialStage {
+public:
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    Container* container = nullptr;
+    TutorialResources* resources = nullptr;
+};
+
+class TutorialStage_TransitionToSnapshot : public TutorialStage {
+public:
+    TutorialStage_TransitionToSnapshot(AudioMixerSnapshot targetSnapshot, float timeToReach)
+        : targetSnapshot(std::move(targetSnapshot))
+        , timeToReach(timeToReach) {}
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    AudioMixerSnapshot targetSnapshot;
+    float timeToReach; // seconds
+    GameAudioMixerGroupsData* mixers = nullptr;
+};
+
+}

@@ -1,0 +1,124 @@
+#include "game/tutorial/widgets/HostessUI.h"
+#include "engine/core/Format.h"
+#include "engine/draw/Screen.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(HostessUI)
+KIVO_COMPONENT(HostessAnimationSelector)
+
+bool IsScreen4To3() {
+    return std::abs(static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()) - 1.3333334f) < 0.01f;
+}
+
+void HostessUI::Speech::Describe(Fields& f) {
+    f("bubble", bubble).Required()("text", text).Required()("okButton", okButton).Required();
+    f("okShadow", okShadow)("handOkClickPos", handOkClickPos).Required()("image", image).Required();
+}
+
+void HostessUI::Describe(Fields& f) {
+    f("canvasGroup", canvasGroup).Required()("uiCamera", uiCamera)("UI_Ok", &HostessUI::UI_Ok);
+    f("image_neutral", image_neutral).Required()("image_happy", image_happy).Required();
+    f("image_crossed", image_crossed).Required()("image_cheer", image_cheer).Required();
+    f("speechL", speechL).Required()("speechR", speechR).Required()("posMain", posMain).Required();
+    f("posL1", posL1).Required()("posL2", posL2).Required()("posLLeaning", posLLeaning).Required();
+    f("posLLeaning_iPad", posLLeaning_iPad).Required()("posR1", posR1).Required()("posR2", posR2).Required();
+    f("posR3", posR3).Required()("posRLeaning", posRLeaning).Required();
+    f("posRLeaning_iPad", posRLeaning_iPad).Required()("posR4", posR4).Required();
+}
+
+void HostessUI::Awake() {
+    HideAllImages();
+    HideAllBubbles();
+}
+
+void HostessUI::HideAllImages() const {
+    for (const auto& image : {image_neutral, image_happy, image_crossed, image_cheer})
+        image->SetActive(false);
+}
+
+void HostessUI::HideAllBubbles() const {
+    speechL.bubble->SetActive(false);
+    speechR.bubble->SetActive(false);
+}
+
+Ref<Transform> HostessUI::AnchorOf(HostessPosition pos) const {
+    const bool old = IsScreen4To3();
+    const Ref<Transform> anchors[] = {
+        posL1, posL2, old ? posLLeaning_iPad : posLLeaning, posR1, old ? posRLeaning_iPad : posRLeaning, posR2,
+        posR3, posR4};
+    return anchors[static_cast<std::size_t>(pos)];
+}
+
+void HostessUI::ShowText(HostessPosition pos, HostessState state, const std::string& text,
+                         const std::optional<std::string>& okText, Callback<> onTextComplete,
+                         const std::shared_ptr<Sprite>& imageSprite) {
+    HideAllImages();
+    HideAllBubbles();
+    const Ref<Transform> poses[] = {image_neutral, image_happy, image_crossed, image_cheer};
+    const Ref<Transform>& pose = poses[static_cast<std::size_t>(state)];
+    pose->SetActive(true);
+
+    const bool left = pos <= HostessPosition::POS_L_LEANING;
+    const Speech& speech = left ? speechR : speechL;
+    posMain->SetPosition(AnchorOf(pos)->Position());
+    for (const Speech* side : {&speechL, &speechR})
+        side->image->SetActive(side == &speech && imageSprite);
+    if (imageSprite)
+        speech.image->SetSprite(imageSprite);
+    const Vec3 scale = pose->LocalScale();
+    pose->SetLocalScale({std::abs(scale.x) * (left ? 1.0f : -1.0f), scale.y, scale.z});
+
+    speech.bubble->SetActive(true);
+    speech.okButton->SetActive(okText.has_value());
+    if (speech.okShadow)
+        speech.okShadow->SetActive(okText.has_value());
+    if (okText)
+        speech.okButton->GetComponentInChildren<Text>(true)->SetText(*okText);
+
+    speechL.text->SetText(text);
+    speechR.text->SetText(text);
+    textRoutine.Stop();
+    if (onTextComplete)
+        textRoutine = RunNextFrame(std::move(onTextComplete));
+
+    canvasGroup->blocksRaycasts = true;
+    canvasGroup->SetInteractable(true);
+    canvasGroup->alpha = 0;
+    Tween::Kill(canvasGroup);
+    Tween::Fade(canvasGroup, 1, 0.12f).Delay(0.01f);
+}
+
+void HostessUI::Hide() {
+    HideAllImages();
+    canvasGroup->blocksRaycasts = false;
+    canvasGroup->SetInteractable(false);
+    Tween::Kill(canvasGroup);
+    Tween::Fade(canvasGroup, 0, 0.1f);
+}
+
+void HostessUI::UI_Ok() {
+    std::exchange(onOkCallback, Callback<>())();
+}
+
+Vec3 HostessUI::OkButtonPosition() const {
+    const Ref<Transform>& leftOne = speechL.handOkClickPos;
+    return (leftOne->Owner().IsActive() ? leftOne : speechR.handOkClickPos)->Position();
+}
+
+std::string HostessAnimationVariantUtils::GetStateName(HostessAnimationVariant variant) {
+    static constexpr const char* names[] = {"hostess_pose_1", "hostess_pose_2", "hostess_pose_3"};
+    const auto index = static_cast<std::size_t>(variant);
+    if (index < std::size(names))
+        return names[index];
+    Log::Error(Format("Cannot find state name for hostess animation variant: {0}.", static_cast<int>(variant)));
+    return {};
+}
+
+void HostessAnimationSelector::Awake() {
+    GetComponent<Animator>()->Play(HostessAnimationVariantUtils::GetStateName(animationVariant));
+}
+
+}

@@ -1,0 +1,99 @@
+#include "game/tutorial/widgets/PromptBox.h"
+#include "engine/core/Utf.h"
+#include "engine/motion/Tween.h"
+#include "engine/text/RightToLeft.h"
+#include "game/foundation/helpers/Geometry.h"
+#include "game/foundation/helpers/StringExtensions.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(PromptBox)
+
+void PromptBox::Describe(Fields& f) {
+    f("_promptCanvasGroup", _promptCanvasGroup).Required()("_boxTransform", _boxTransform).Required();
+    f("_boxText", _boxText).Required()("_closeButtons", _closeButtons).Required();
+    f("_buttonToDisable", _buttonToDisable).Required()("_buttonToHide", _buttonToHide).Required();
+    f("places", places).Required();
+    f("_oneArrowRoot", _oneArrowRoot).Required()("_twoArrowsRoot", _twoArrowsRoot).Required();
+}
+
+void PromptBox::Start() {
+    for (const Ref<Button>& button : _closeButtons)
+        button->OnClick(this, &PromptBox::OnCloseRequested);
+    if (!_everShown)
+        SetActive(false);
+}
+
+RectTransform* PromptBox::PlaceOf(std::string_view id) const {
+    auto* place = dynamic_cast<RectTransform*>(places->FindChild(id));
+    if (!place)
+        throw std::invalid_argument("the prompt box has no place " + std::string(id));
+    return place;
+}
+
+void PromptBox::ToggleButtons(bool toggle) {
+    _buttonToDisable->SetEnabled(toggle);
+    _buttonToHide->SetActive(toggle);
+    _promptCanvasGroup->SetInteractable(toggle);
+    _promptCanvasGroup->blocksRaycasts = toggle;
+}
+
+// Texts written from right to left come in display order, in which the first letters are the last ones: the text
+// component breaks those.
+std::string PromptBox::ToLines(const std::string& text) {
+    std::u32string codes;
+    for (const char32_t code : CodePoints(text))
+        codes += code;
+    return ReadsRightToLeft(codes) ? text : StringExtensions::SplitToLinesWithMaxLineLength(text, MAX_LINE_LEN_CHARS);
+}
+
+void PromptBox::Appear() {
+    Tween::Kill(_promptCanvasGroup);
+    Tween::Fade(_promptCanvasGroup, 1, 0.5f);
+}
+
+void PromptBox::Open(const std::string& text, Vec2 position, ArrowStyle arrowStyle, bool closable) {
+    _everShown = true;
+    _closing = false;
+    Tween::Kill(_promptCanvasGroup); // one that closes would switch this box off
+    ToggleButtons(closable);
+    _oneArrowRoot->SetActive(arrowStyle == ArrowStyle::ONE);
+    _twoArrowsRoot->SetActive(arrowStyle == ArrowStyle::TWO);
+    _boxTransform->SetAnchoredPosition(position);
+    _boxText->SetText(ToLines(text));
+    _promptCanvasGroup->alpha = 0;
+    SetActive(true);
+    Canvas::UpdateAll();
+    fitting.Stop();
+    fitting = RunNextFrame(Callback<>(this, [this, position] {
+        Appear();
+        RectTransformExtensionsKivo::ChangePositionToEnsureItemFitsInRect(
+            *_boxTransform, position, dynamic_cast<const RectTransform&>(*_boxTransform->Parent()));
+    }));
+}
+
+void PromptBox::ShowPrompt(const std::string& text, Vec2 position, ArrowStyle arrowStyle, Callback<> onHidden) {
+    _onHidden = std::move(onHidden);
+    Open(text, position, arrowStyle, true);
+}
+
+void PromptBox::ShowHint(const std::string& text, Vec2 position) {
+    _onHidden = {};
+    Open(text, position, ArrowStyle::NONE, false);
+    Appear();
+}
+
+void PromptBox::OnCloseRequested() {
+    if (_closing || !_everShown)
+        return;
+    _closing = true;
+    fitting.Stop();
+    Tween::Kill(_promptCanvasGroup);
+    Tween::Fade(_promptCanvasGroup, 0, 0.5f).OnComplete(this, [this] {
+        const Callback<> onHidden = std::exchange(_onHidden, {});
+        SetActive(false);
+        onHidden();
+    });
+}
+
+}

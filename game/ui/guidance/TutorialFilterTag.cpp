@@ -1,0 +1,7 @@
+#include "game/ui/guidance/TutorialFilterTag.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(TutorialFilterTag)
+
+}

@@ -1,0 +1,122 @@
+#pragma once
+#include "engine/core/Input.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/Pictures.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "game/app/Features.h"
+#include "game/app/FirstScene.h"
+#include "game/localization/Translator.h"
+#include "game/table/game/GameController.h"
+#include "game/tutorial/engine/TutorialState.h"
+#include "game/tutorial/widgets/PromptBox.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/guidance/TutorialArrowController.h"
+#include "game/ui/guidance/TutorialHandController.h"
+#include "game/ui/layout/RectTransformUtils.h"
+#include "tests/foundation/Fixture.h"
+
+namespace kivo {
+
+// The program as a new player opens it, with a finger. With KIVO_SHOTS=FOLDER it leaves a picture of every step
+// there; KIVO_SIZE=1440x1080 gives the window's shape,
+// KIVO_LANGUAGE=de the language.
+struct LessonTest : FoundationTest {
+    LessonTest() {
+        int width = 1920, height = 1080;
+        if (const char* size = std::getenv("KIVO_SIZE"))
+            std::sscanf(size, "%dx%d", &width, &height);
+        Input::Reset();
+        Screen::SetSize(width, height);
+        Scenes::SetProject(std::make_unique<Container>());
+        InstallFeatures(Scenes::Project());
+        Scenes::Project().Complete();
+        Scenes::Project().RunTicks();
+        if (const char* language = std::getenv("KIVO_LANGUAGE"))
+            Translator::Instance().SetLanguage(language, false);
+        OpenFirstScene();
+        Pass(0.2f);
+    }
+    ~LessonTest() override { Scenes::Shutdown(); }
+
+    void Pass(float seconds) {
+        for (float gone = 0; gone < seconds; gone += 1 / 60.0f) {
+            Time::Advance(1 / 60.0);
+            world.Step(1 / 60.0f);
+        }
+    }
+    template <class Condition> bool PassUntil(Condition condition, float longest = 30) {
+        for (float gone = 0; gone < longest; gone += 0.1f) {
+            if (condition())
+                return true;
+            Pass(0.1f);
+        }
+        return condition();
+    }
+
+    void Touch(TouchPhase phase, Vec2 at) {
+        Input::MoveFinger(1, phase, at);
+        Pass(1 / 60.0f);
+    }
+    void Drag(Vec2 from, Vec2 to, float seconds = 0.3f) {
+        Touch(TouchPhase::Began, from);
+        for (float share = 0; share < 1; share += 1 / 60.0f / seconds)
+            Touch(TouchPhase::Moved, glm::mix(from, to, share));
+        Touch(TouchPhase::Moved, to);
+        Touch(TouchPhase::Ended, to);
+    }
+    void Tap(Vec2 at) {
+        Touch(TouchPhase::Began, at);
+        Touch(TouchPhase::Ended, at);
+    }
+
+    // What the lesson asks for now: a drag, or a tap where both points are the same.
+    std::optional<std::pair<Vec2, Vec2>> Wanted() {
+        Container& project = Scenes::Project();
+        if (const auto drag = project.Get<TutorialHandController>()->Shown())
+            return std::pair(Vec2(drag->first), Vec2(drag->second));
+        if (const auto point = project.Get<TutorialArrowController>()->Shown())
+            return std::pair(*point - Vec2(0, 20), *point - Vec2(0, 20));
+        const Ref<PromptBox> box = world.Find<PromptBox>();
+        if (!box || !box->IsShown())
+            return {};
+        for (const Ref<Button>& button : box->GetComponentsInChildren<Button>())
+            if (&button->Owner() != &box->Owner() && button->IsInteractable() && button->Owner().Name() == "ok") {
+                const Vec2 place = RectTransformUtils::GetRectCenterScreenPosition(button->GetRect());
+                return std::pair(place, place);
+            }
+        return {};
+    }
+    void Follow(std::pair<Vec2, Vec2> wanted) {
+        if (wanted.first == wanted.second)
+            Tap(wanted.first);
+        else
+            Drag(wanted.first, wanted.second);
+    }
+    // Of an element below this one, on the screen.
+    static Vec2 PlaceOf(const Transform& root, std::string_view id) {
+        Vec2 place{0, 0};
+        root.Owner().Visit(false, [&](const SceneObject& object) {
+            if (object.Id() == id)
+                place = RectTransformUtils::GetRectCenterScreenPosition(object.GetRect());
+            return object.Id() != id;
+        });
+        return place;
+    }
+    GameController& Game() { return *Scenes::Current()->Get<GameController>(); }
+    bool IsOver() { return Scenes::Current()->Get<DialogManager>()->CreatedDialogCount() > 0; }
+
+    void Shoot(const std::string& name) {
+        const char* folder = std::getenv("KIVO_SHOTS");
+        if (!folder)
+            return;
+        const int width = Screen::Width(), height = Screen::Height();
+        const Window window({"", width, height, true}); // only for a moment: drawing takes most of the time
+        Pass(0.05f);
+        WritePng(Screen::Capture(),
+                 std::string(folder) + "/" + std::to_string(width) + "x" + std::to_string(height) + "_" + name +
+                     ".png");
+    }
+};
+
+}
