@@ -1,6 +1,8 @@
 #include "engine/core/Scenes.h"
+#include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/table/game/GameController.h"
 #include "game/table/game/TableSpawnRoot.h"
+#include "game/table/queues/ShowQueue.h"
 #include "game/table/results/MatchHistory.h"
 #include "game/table/timers/TimeoutMultiClock.h"
 #include "tests/foundation/Fixture.h"
@@ -15,6 +17,8 @@ struct Thinker : ControllerBase {
 
 struct TurnLoopTest : FoundationTest {
     TurnLoopTest() {
+        Scenes::Project().Bind<GameAudioMixerGroupsData>().From(
+            Asset::Load<GameAudioMixerGroupsData>("Audio/GameAudioMixerGroupsData")); // the menu's music ends
         settings.Player1 = {1, PlayerType::LOCAL, 0};
         settings.Player2 = {2, PlayerType::LOCAL, 1};
         for (Thinker*& player : players) {
@@ -41,6 +45,8 @@ struct TurnLoopTest : FoundationTest {
         game->OnControllerTurnDone.Subscribe(this, [this](int id) { told.push_back("done " + std::to_string(id)); });
         game->OnGameStarted.Subscribe(this, [this](int no, int, bool) { told.push_back("started " + std::to_string(no)); });
     }
+
+    ~TurnLoopTest() override { Scenes::Shutdown(); }
 
     Container container;
     GameSceneSetup setup;
@@ -138,6 +144,44 @@ TEST(LostOnPurpose, OnlyWholeGamesOfOneOpponentCount) {
             container.Get<MatchHistory>()->AddEntry(entry);
         EXPECT_EQ(container.Get<SuspiciousUserBehaviour>()->IsLosingOnPurpose("them"), suspicious) << what;
     }
+}
+
+// --- pop-outs
+
+struct PopOut : Component, IShowable, IHideable {
+    float height = 300;
+    bool able = true, visible = false;
+    float GetHeightForDisplay(const std::any&) const override { return height; }
+    void Show(const std::any&) override { visible = true; }
+    bool IsAbleToShow() const override { return able; }
+    void Hide() override { visible = false; }
+};
+
+TEST(ShowQueue, ShowsWhatFitsAndThenTheRest) {
+    World world;
+    Container container;
+    container.Bind<ShowQueue_MultipleItems_FitHeight>();
+    auto& queue = *container.Get<ShowQueue_MultipleItems_FitHeight>();
+    std::vector<Ref<PopOut>> popOuts;
+    for (int i = 0; i < 4; ++i) {
+        popOuts.push_back(SceneObject::Create("pop-out")->AddComponent<PopOut>());
+        queue.RequestShowAsap(popOuts.back(), popOuts.back(), 3, {});
+    }
+    popOuts[1]->able = false;
+    const auto shownAfter = [&](float seconds) {
+        for (float gone = 0; gone < seconds; gone += 0.1f) {
+            world.Step(0.1f);
+            queue.Tick();
+        }
+        std::string shown;
+        for (const Ref<PopOut>& popOut : popOuts)
+            shown += popOut->visible ? "x" : "-";
+        return shown;
+    };
+    EXPECT_EQ(shownAfter(1.8f), "----") << "the first ones wait";
+    EXPECT_EQ(shownAfter(0.5f), "x-x-");
+    EXPECT_EQ(shownAfter(3.6f), "----");
+    EXPECT_EQ(shownAfter(0.6f), "---x");
 }
 
 }

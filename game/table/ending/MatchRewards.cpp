@@ -14,6 +14,7 @@
 namespace kivo {
 
 KIVO_COMPONENT(MatchWinRewardsDisplay)
+KIVO_COMPONENT(GameEndLevelUp)
 KIVO_COMPONENT(MatchPlayersDisplay)
 
 // --- before the result
@@ -143,6 +144,29 @@ void MatchWinRewardsDisplay::DropToken(int index) {
         drop.Insert(0.3f + 2 * seconds + 0.05f * static_cast<float>(i),
                     Tween::PunchScale(winTokens[static_cast<std::size_t>(i)], Vec3(0.2f), 0.15f));
     drop.LinkTo(this);
+}
+
+// --- a new level
+
+void GameEndLevelUp::Describe(Fields& f) {
+    f("content", content).Required()("animator", animator).Required()("levelText", levelText).Required()("delay", delay);
+    f("successSound", successSound).Required()("lightningSound", lightningSound).Required();
+    f("PlayLevelUpSound", &GameEndLevelUp::PlayLevelUpSound);
+    f("PlayLightningSound", &GameEndLevelUp::PlayLightningSound);
+}
+
+void GameEndLevelUp::Start() {
+    content->SetActive(false);
+    RunAfter(delay, Callback<>(this, &GameEndLevelUp::ShowIfNew));
+}
+
+void GameEndLevelUp::ShowIfNew() {
+    const auto time = level ? level->LastLevelUpTime() : std::nullopt;
+    if (!time || DateTime::UtcNow() - *time >= TimeSpan::FromSeconds(10))
+        return;
+    levelText->SetText(std::to_string(level->Level()));
+    content->SetActive(true);
+    animator->Play("LevelUp");
 }
 
 // --- the players

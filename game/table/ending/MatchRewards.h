@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/core/Container.h"
+#include "engine/motion/Animator.h"
+#include "game/foundation/audio/SoundManager2D.h"
 #include "game/table/ending/WinScreenParts.h"
 #include "game/table/interfaces/AfterTheGame.h"
 #include "game/table/interfaces/PlayerServices.h"
@@ -73,6 +75,26 @@ private:
     CoinAudioResources* sounds = nullptr;
     IUserRepStorage* localUser = nullptr; // this and the following may be none
     IWinPoints* winPoints = nullptr;
+};
+
+// Shows a new level that the match has brought. The clip of its content calls the sounds.
+class GameEndLevelUp : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override { c.Optional(level); }
+    void Start() override;
+    void PlayLevelUpSound() { SoundManager2D::playOneShotSound(successSound); }
+    void PlayLightningSound() { SoundManager2D::playOneShotSound(lightningSound); }
+
+private:
+    void ShowIfNew();
+
+    Ref<SceneObject> content;
+    Ref<Animator> animator;
+    Ref<Text> levelText;
+    float delay = 4; // seconds
+    std::shared_ptr<AudioClip> successSound, lightningSound;
+    IPlayerLevel* level = nullptr; // may be none
 };
 
 // Both players, and how many games each has won in this series.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/DateTime.h"
 #include "engine/core/SceneObject.h"
 #include "game/net/NetworkGameData.h"
 
@@ -29,6 +30,13 @@ class IMainMenuStartMatchMaking {
 public:
     virtual ~IMainMenuStartMatchMaking() = default;
     virtual void RequestMatchMaking(const MatchData& matchData) = 0;
+};
+
+class IPlayerLevel {
+public:
+    virtual ~IPlayerLevel() = default;
+    virtual int Level() const = 0;
+    virtual std::optional<DateTime> LastLevelUpTime() const = 0; // UTC, of this run
 };
 
 // The way to the next giftbox.
