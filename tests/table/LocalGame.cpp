@@ -120,8 +120,7 @@ void LocalGame::DealRound() {
     const GameCardRef upCard = discard->AddCardToPileTop(round.Discards().back(), false);
     const GameCards& stockCards = stock->SpawnFakeStack(round.StockCount());
     const GameCards& handCards = hand->SpawnInitialCards(round.Hand(me));
-    animations->PlayRoundStartAnimation(handCards, stockCards, upCard, true,
-                                        Callback<>(this, &LocalGame::BeginTurns));
+    animations->PlayRoundStartAnimation(handCards, stockCards, upCard, true, Callback<>(this, &LocalGame::BeginTurns));
 }
 
 void LocalGame::BeginTurns() {
@@ -217,7 +216,8 @@ void LocalGame::EndRound(const GameCardRef& knockCard) {
     OnRoundEnded();
     animations->PlayRoundSummaryAnimation(summary, Callback<>(this, [this] {
                                               if (match.Winner())
-                                                  OnGameWon(gameLaunchSettings->GetControllerIdBySeatId(*match.Winner()));
+                                                  OnGameWon(
+                                                      gameLaunchSettings->GetControllerIdBySeatId(*match.Winner()));
                                               else
                                                   NextRound();
                                           }));
@@ -245,6 +245,7 @@ void LocalGame::NextRound() {
 
 void LocalGame::Resign() {
     match.Resign(me);
+    passButton->SetPassEnabled(false);
     OnRoundEnded();
     OnGameWon(opponent->ControllerId);
 }

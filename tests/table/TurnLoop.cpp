@@ -40,10 +40,12 @@ struct TurnLoopTest : FoundationTest {
         object->InjectAll(container);
         object->Enter(nullptr);
         game->OnGamePreStarted.Subscribe(this, [this] { told.push_back("round"); });
-        game->OnControllerTurnBefore.Subscribe(
-            this, [this](int id, bool start) { told.push_back((start ? "first turn " : "turn ") + std::to_string(id)); });
+        game->OnControllerTurnBefore.Subscribe(this, [this](int id, bool start) {
+            told.push_back((start ? "first turn " : "turn ") + std::to_string(id));
+        });
         game->OnControllerTurnDone.Subscribe(this, [this](int id) { told.push_back("done " + std::to_string(id)); });
-        game->OnGameStarted.Subscribe(this, [this](int no, int, bool) { told.push_back("started " + std::to_string(no)); });
+        game->OnGameStarted.Subscribe(this,
+                                      [this](int no, int, bool) { told.push_back("started " + std::to_string(no)); });
     }
 
     ~TurnLoopTest() override { Scenes::Shutdown(); }
@@ -87,7 +89,8 @@ TEST(TurnClock, TheReserveDrainsOnceTheTurnsTimeIsUsedUp) {
     clock.SetTimeoutLimits(10, 30);
     clock.AddTimer(1);
     clock.AddTimer(2);
-    clock.OnTimeout.Subscribe(&clock, [&](int id, bool hard) { told.push_back((hard ? "hard " : "soft ") + std::to_string(id)); });
+    clock.OnTimeout.Subscribe(
+        &clock, [&](int id, bool hard) { told.push_back((hard ? "hard " : "soft ") + std::to_string(id)); });
     clock.OnTimerStop.Subscribe(&clock, [&](int id, float, float) { told.push_back("stop " + std::to_string(id)); });
     const auto pass = [&](int seconds) {
         for (int i = 0; i < seconds * 4; ++i) {

@@ -111,7 +111,8 @@ void MatchWinRewardsDisplay::FlyCoins(const Ref<Transform>& source, std::functio
             matchWinSounds->StopDrumRoll();
         if (userCoinText->Paused())
             Tween::To([this] { return userCoinText->VisibleCurrency(); },
-                      [this](std::int64_t coins) { userCoinText->SetVisibleCurrency(coins); }, goal(), countSeconds, this)
+                      [this](std::int64_t coins) { userCoinText->SetVisibleCurrency(coins); }, goal(), countSeconds,
+                      this)
                 .Ease(Ease::OutSine);
     });
     flight->Set(*source, *userCoinText->AnimationTarget(), userCoinText->ScaleTarget());
@@ -149,7 +150,10 @@ void MatchWinRewardsDisplay::DropToken(int index) {
 // --- a new level
 
 void GameEndLevelUp::Describe(Fields& f) {
-    f("content", content).Required()("animator", animator).Required()("levelText", levelText).Required()("delay", delay);
+    f("content", content)
+        .Required()("animator", animator)
+        .Required()("levelText", levelText)
+        .Required()("delay", delay);
     f("successSound", successSound).Required()("lightningSound", lightningSound).Required();
     f("PlayLevelUpSound", &GameEndLevelUp::PlayLevelUpSound);
     f("PlayLightningSound", &GameEndLevelUp::PlayLightningSound);

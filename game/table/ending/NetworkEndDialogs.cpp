@@ -52,8 +52,10 @@ void NetworkEndDialogBase::SendIntent(bool wantRematch, const Shared<RematchInfo
     request->WantRematch = wantRematch;
     if (info)
         request->RematchInfo = info;
-    connection->RematchService->DeclareIntent(request).SetTarget(this).OnComplete(std::move(onDone)).OnFailed(
-        std::move(onFailed));
+    connection->RematchService->DeclareIntent(request)
+        .SetTarget(this)
+        .OnComplete(std::move(onDone))
+        .OnFailed(std::move(onFailed));
 }
 
 // --- tournaments and the arena
@@ -201,7 +203,8 @@ void GameEndRematchDialog::OnJoinNewGame(const JoinNewGameEvt& event) {
         if (banners)
             banners->Show(LocText::NOTIFICATION_FAILEDTOJOIN());
     };
-    const auto join = [this, start = static_cast<const Shared<NetworkGameData::JoinData>&>(event.GameStartData), failed] {
+    const auto join = [this, start = static_cast<const Shared<NetworkGameData::JoinData>&>(event.GameStartData),
+                       failed] {
         if (launcher)
             launcher->JoinNetworkGame(start, opponentUserRep, matchData, Callback<>(this, failed));
         else

@@ -35,7 +35,9 @@ public:
 // The winner's music; the drum roll ends with the first coin.
 class MatchWinSounds : public KivoBehaviour {
 public:
-    void Describe(Fields& f) override { f("DrumRollSource", DrumRollSource).Required()("WinSound", WinSound).Required(); }
+    void Describe(Fields& f) override {
+        f("DrumRollSource", DrumRollSource).Required()("WinSound", WinSound).Required();
+    }
     void Start() override;
     void StopDrumRoll();
 

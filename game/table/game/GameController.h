@@ -19,7 +19,9 @@ public:
     int ControllerCount() const { return static_cast<int>(controllers.size()); }
     ControllerBase* GetControllerByIndex(int index) const { return controllers.at(static_cast<std::size_t>(index)); }
     // These throw for a controller that isn't in the game.
-    ControllerBase* GetController(int controllerId) const { return GetControllerByIndex(GetControllerIndex(controllerId)); }
+    ControllerBase* GetController(int controllerId) const {
+        return GetControllerByIndex(GetControllerIndex(controllerId));
+    }
     int GetControllerIndex(int controllerId) const;
     int GetControllerId(const ControllerBase* controller) const;
 
@@ -64,8 +66,8 @@ public:
     Event<int, bool> OnControllerTurnBefore, OnControllerTurnAfter; // id, first turn of a round?
     Event<int> OnControllerTurnDone;
     Event<int, kivo::WinType> OnControllerWon;
-    Event<> OnGamePreStarted;               // a round begins, nobody has moved yet
-    Event<int, int, bool> OnGameStarted;    // round number, first controller's id, first turn of a round?
+    Event<> OnGamePreStarted;            // a round begins, nobody has moved yet
+    Event<int, int, bool> OnGameStarted; // round number, first controller's id, first turn of a round?
     Event<> RoundEnded;
 
     // Begins a round in the next frame. A running round that is taken up again begins without a start turn.
@@ -82,8 +84,8 @@ public:
     kivo::RoundStage RoundStage = kivo::RoundStage::OPENING;
     int WinnerControllerId = 0;
     kivo::WinType WinType = kivo::WinType::NORMAL;
-    int TurnCount = 0;           // of both players
-    std::vector<int> SeatPoints; // by seat; empty before anybody reported them
+    int TurnCount = 0;                    // of both players
+    std::vector<int> SeatPoints;          // by seat; empty before anybody reported them
     int PointsOf(int controllerId) const; // 0 for unknown ones
 
 protected:

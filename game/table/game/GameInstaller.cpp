@@ -97,7 +97,8 @@ void GameInstaller::BindControls(Container& scene) {
 
 // The object belongs to nobody until it enters the scene.
 template <class Controller> static Ref<SceneObject> NewPlayer(const PlayerConfig& config) {
-    const std::string name = ComponentType::Of<Controller>().name + " (id: " + std::to_string(config.ControllerId) + ")";
+    const std::string name =
+        ComponentType::Of<Controller>().name + " (id: " + std::to_string(config.ControllerId) + ")";
     const Ref<SceneObject> object = SceneObject::CreateDetached(name, false);
     const Ref<Controller> player = object->AddComponent<Controller>();
     if constexpr (requires { player->SeatId; })

@@ -22,8 +22,7 @@ void TableSpawnRoot::SetTable(const Ref<TableRefs>& tableTemplate, const std::sh
         return; // the old table is better than none
     if (_spawnedTable)
         _spawnedTable->Owner().Destroy();
-    const Ref<SceneObject> table =
-        Scenes::Project().Instantiate(Ref<SceneObject>(&tableTemplate->Owner()), Root.Get());
+    const Ref<SceneObject> table = Scenes::Project().Instantiate(Ref<SceneObject>(&tableTemplate->Owner()), Root.Get());
     _spawnedTable = table->GetComponentInChildren<TableRefs>(true);
     Transform& place = _spawnedTable->GetTransform();
     place.SetPosition(_spawnPos);

@@ -85,7 +85,8 @@ void MoveIndicationController::StartNudging(bool canGin) {
 }
 
 void MoveIndicationController::DemonstrateDrag(bool canGin) {
-    const Vec3 toHand = hand->GetPosForCard(10), stock = stockPile->GetPosForCard(0), discard = discardPile->GetPosForCard(0);
+    const Vec3 toHand = hand->GetPosForCard(10), stock = stockPile->GetPosForCard(0),
+               discard = discardPile->GetPosForCard(0);
     if (stockPile->AllowPick())
         PlayDragDrop(stock, toHand);
     else if (discardPile->AllowPick())

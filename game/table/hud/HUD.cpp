@@ -105,8 +105,7 @@ UserRepRef HUD::UserOf(ControllerBase* controller) const {
 void HUD::ShowRound(int roundNumber) {
     const auto& seat = settings->GamePrivateSeatState;
     const auto& config = settings->NetworkGameConfig;
-    stakeText->SetText(
-        CoinFormats::ComaSeparated(seat ? std::int64_t(seat->BetCoins) : 0));
+    stakeText->SetText(CoinFormats::ComaSeparated(seat ? std::int64_t(seat->BetCoins) : 0));
     roundText->SetText(LocText::ROUND_TEXT() + ": " + std::to_string(roundNumber));
     goalText->SetText(Translator::T(LocKey::GOAL_PTS, config ? int(config->TargetPoints) : 0));
 }

@@ -29,10 +29,11 @@ void DisconnectedIcon::Start() {
     scaleAtStart = icon->GetTransform().LocalScale();
     if (!connection)
         return;
-    connection->GameService->OnSeatDisconnected.Subscribe(this, [this](const DataGameServer::SeatDisconnectedEvt& event) {
-        if (seatId == event.SeatId)
-            Show();
-    });
+    connection->GameService->OnSeatDisconnected.Subscribe(this,
+                                                          [this](const DataGameServer::SeatDisconnectedEvt& event) {
+                                                              if (seatId == event.SeatId)
+                                                                  Show();
+                                                          });
     connection->GameService->OnSeatConnected.Subscribe(this, [this](const DataGameServer::SeatConnectedEvt& event) {
         if (seatId == event.SeatId)
             Hide();

@@ -9,7 +9,7 @@ class INetworkGame {
 public:
     virtual ~INetworkGame() = default;
     virtual const Shared<DataGameServer::GameWonEvt>& GameWonEvt() const = 0; // none until it is won
-    virtual void Resign() = 0;                                               // the opponent wins
+    virtual void Resign() = 0;                                                // the opponent wins
 };
 
 }

@@ -12,7 +12,7 @@ public:
     };
     virtual ~IPointingHand() = default;
     virtual void PlayDragDrop(std::vector<DragDrop> moves, Callback<> onDone) = 0; // over and over
-    virtual void Stop() = 0;                                                      // it fades
+    virtual void Stop() = 0;                                                       // it fades
 };
 
 }

@@ -36,7 +36,7 @@ private:
     std::shared_ptr<AudioClip> _playerGinCheer, _playerKnockCheer, _opponentGinCheer, _opponentKnockCheer;
     Ref<Transform> _cachedCardParent;
     GameCardRef _animatedCard;
-    bool _wasRebound = false; // the card was let go
+    bool _wasRebound = false;           // the card was let go
     IHapticFeedback* haptics = nullptr; // may be none
 };
 

@@ -13,11 +13,11 @@ struct RoundSummaryParameters {
     CardList AfterPlayerDeadwood;
     std::vector<CardList> AfterOpponentGroups;
     CardList AfterOpponentDeadwood;
-    GameCardRef KnockCard;                   // of the local hand when the player knocked
-    bool PlayerWins = false;                 // the round's points
+    GameCardRef KnockCard;                    // of the local hand when the player knocked
+    bool PlayerWins = false;                  // the round's points
     int PlayerPoints = 0, OpponentPoints = 0; // deadwood after the lay-offs
-    int GinPoints = 0;                       // above 0: it ended by gin
-    int UnderknockPoints = 0;                // above 0: the defender undercut the knocker
+    int GinPoints = 0;                        // above 0: it ended by gin
+    int UnderknockPoints = 0;                 // above 0: the defender undercut the knocker
     bool GameEnds = false;
 
     bool PlayerKnocked() const { return PlayerWins == (UnderknockPoints == 0); }

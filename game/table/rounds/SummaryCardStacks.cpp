@@ -73,13 +73,12 @@ float SummaryCardStacks::MoveGroups(const std::vector<GameCards>& groups, const 
     return startDelay;
 }
 
-void SummaryCardStacks::MoveGroup(const GameCards& group, int groupNo, const VisualCardStack& stack,
-                                  float startDelay) {
+void SummaryCardStacks::MoveGroup(const GameCards& group, int groupNo, const VisualCardStack& stack, float startDelay) {
     int index = StartIndex(group.size());
     for (const GameCardRef& card : group) {
-        const float seconds =
-            cardMover->MoveCardToPosition(card, PositionInGroup(stack, index++, groupNo), stack.GetTransform().Rotation(),
-                                          PlaceCardAnimation::CARD_SUMMARY_MOVE, startDelay);
+        const float seconds = cardMover->MoveCardToPosition(card, PositionInGroup(stack, index++, groupNo),
+                                                            stack.GetTransform().Rotation(),
+                                                            PlaceCardAnimation::CARD_SUMMARY_MOVE, startDelay);
         Tween::Scale(card->transform, stack.GetTransform().LocalScale(), seconds).Delay(startDelay);
         startDelay += _delayBetweenCards;
     }
@@ -104,9 +103,9 @@ float SummaryCardStacks::MoveDeadwood(const GameCards& deadwood, const Side& sid
     }
     for (int i = count - 1; i >= 0; --i) {
         const GameCardRef& card = deadwood[static_cast<std::size_t>(i)];
-        const float seconds = cardMover->MoveCardToPosition(card, stack.GetCardPosition(static_cast<float>(i), 0, 0, 1),
-                                                            place.Rotation(), PlaceCardAnimation::CARD_SUMMARY_MOVE,
-                                                            startDelay);
+        const float seconds =
+            cardMover->MoveCardToPosition(card, stack.GetCardPosition(static_cast<float>(i), 0, 0, 1), place.Rotation(),
+                                          PlaceCardAnimation::CARD_SUMMARY_MOVE, startDelay);
         Tween::Scale(card->transform, place.LocalScale(), seconds).Delay(startDelay);
         startDelay += _delayBetweenCards;
     }

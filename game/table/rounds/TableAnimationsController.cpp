@@ -72,8 +72,8 @@ void TableAnimationsController::PlayRoundSummaryAnimation(const RoundSummaryPara
         summaryStacks->HideDeadwoodAreas();
         ClearTable();
     };
-    StartRoutine(Play(Summarise(parameters), IsPlayingRoundSummaryAnimation, Callback<>(this, tidyUp),
-                      std::move(onComplete)));
+    StartRoutine(
+        Play(Summarise(parameters), IsPlayingRoundSummaryAnimation, Callback<>(this, tidyUp), std::move(onComplete)));
 }
 
 }

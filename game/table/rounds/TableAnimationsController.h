@@ -26,8 +26,8 @@ public:
 
     void Inject(Container& c) override;
 
-    void PlayRoundStartAnimation(const GameCards& handCards, const GameCards& stockCards, const GameCardRef& discardCard,
-                                 bool sortCards, Callback<> onComplete);
+    void PlayRoundStartAnimation(const GameCards& handCards, const GameCards& stockCards,
+                                 const GameCardRef& discardCard, bool sortCards, Callback<> onComplete);
     void PlayRoundSummaryAnimation(const RoundSummaryParameters& parameters, Callback<> onComplete);
 
     bool IsPlayingAnimation() const {
@@ -79,7 +79,7 @@ private:
     Transform *dealingCurve = nullptr, *knockCurve = nullptr, *summaryTarget = nullptr, *opponentTarget = nullptr,
               *shadowOrigin = nullptr;
     DirectionalLight* lamp = nullptr;
-    IInGameAudioPlayer* audio = nullptr;           // this and the following may be none
+    IInGameAudioPlayer* audio = nullptr; // this and the following may be none
     IFrameRateControl* frameRateControl = nullptr;
     GameAmbientSoundPlayer* ambience = nullptr;
 };

@@ -19,7 +19,7 @@ public:
 
     float SoftLimit = 0, HardLimit = 0; // seconds
 
-    Event<int, bool> OnTimeout;                                                    // id, the hard one?
+    Event<int, bool> OnTimeout;                                                         // id, the hard one?
     Event<int, float, float> OnTimeoutChange, OnTimerStart, OnTimerUpdate, OnTimerStop; // id, soft and hard time left
 
     void SetTimeoutLimits(float soft, float hard);

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/sound/AudioSource.h"
 #include "engine/motion/Animator.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"

@@ -30,7 +30,9 @@ std::vector<double> MeasureDeal() {
     };
     while (!isDealing()) // the scene opens
         world.Step(frame);
-    Scenes::Project().Get<IInGameAudioPlayer>()->PlayStartGame(); // finds the sound device, as the menu does in the game
+    Scenes::Project()
+        .Get<IInGameAudioPlayer>()
+        ->PlayStartGame(); // finds the sound device, as the menu does in the game
     while (isDealing()) {
         const auto start = std::chrono::steady_clock::now();
         world.Step(frame);

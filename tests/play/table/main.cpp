@@ -1,7 +1,8 @@
 // Whole games at the card table, without a server.
-//   build/dev/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--first 0] [--ending UI/GameEndDialog]
+//   build/dev/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--first 0]
+//   [--ending UI/GameEndDialog]
 //   [--hold "seconds x y x y"] [--drag "seconds x y x y …"]
-//   [--press "seconds x y …"] [--film "seconds seconds …"]: a picture at each of these times
+//   [--no-cards] [--press "seconds x y …"] [--film "seconds seconds …"]: a picture at each of these times
 #include "engine/app/App.h"
 #include "engine/core/Input.h"
 #include "engine/core/World.h"
@@ -10,6 +11,7 @@
 #include "engine/draw/Screen.h"
 #include "game/cards/CardStringParser.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/table/controls/RoundDisplays.h"
 #include "tests/table/LocalGame.h"
 
 #include <sstream>
@@ -78,6 +80,8 @@ int main(int argc, char** argv) {
             Drag(from, to, when, true);
         while (presses >> when >> from.x >> from.y)
             Press(from, when);
+        if (arguments.Has("no-cards")) // the notice of an empty stock
+            Later().After(nullptr, 8, Clock::Scaled, [] { Scenes::Current()->Get<OutOfCardsPrompt>()->Show(); });
         std::istringstream film(arguments.Get("film"));
         for (std::string time; film >> time;)
             Later().After(nullptr, std::stof(time), Clock::Scaled, [time] {
