@@ -33,6 +33,12 @@ std::vector<std::string> Pictures() {
 
 // --- one card
 
+void FanCard::Show(const std::string& picture) {
+    face->sprite = Sprite::Load(picture);
+    if (!face->sprite)
+        Log::Error("there is no picture " + picture);
+}
+
 void FanCard::PutAt(const Pose& pose) {
     now = goal = pose;
     Stand();

@@ -10,7 +10,7 @@ namespace kivo {
 class FanCard : public Component {
 public:
     void Describe(Fields& f) override { f("face", face)("shadow", shadow)("collider", collider); }
-    void Show(const std::string& picture) { face->sprite = Sprite::Load(picture); }
+    void Show(const std::string& picture);
 
     // On the table, the turn in degrees; raised above it when it is held.
     struct Pose {
