@@ -56,6 +56,7 @@ protected:
     SceneObject& ShowInjected(const std::string& xml) {
         const auto screen = Templates::Parse("<Object><Canvas referenceSize='0 0'/>" + xml + "</Object>", "test.xml");
         root = scene.Instantiate(screen);
+        screen->DestroyNow();
         Frame();
         return *root;
     }

@@ -27,6 +27,7 @@ protected:
     SceneObject& Show(const std::string& xml) {
         const auto screen = Templates::Parse("<Object><Canvas referenceSize='0 0'/>" + xml + "</Object>", "test.xml");
         root = screen->Clone();
+        screen->DestroyNow(); // its objects may know each other
         root->Enter(nullptr);
         Frame();
         return *root;
