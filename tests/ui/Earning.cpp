@@ -51,10 +51,12 @@ protected:
         earnings = scene.Get<EarningAnimatorManager>();
         kinds = scene.Get<EarningKinds>();
     }
-    ~EarningTest() override { World::Current().ClearScene(); } // counters say goodbye to their manager
+    ~EarningTest() override { world.ClearScene(); } // as in the game: the counters go before their services
+
     SceneObject& ShowInjected(const std::string& xml) {
         const auto screen = Templates::Parse("<Object><Canvas referenceSize='0 0'/>" + xml + "</Object>", "test.xml");
         root = scene.Instantiate(screen);
+        screen->DestroyNow();
         Frame();
         return *root;
     }

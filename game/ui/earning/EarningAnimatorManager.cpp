@@ -12,7 +12,7 @@ struct EarningAnimatorManager::Flight {
     std::int64_t change; // of the counter; below zero when something is spent
     int totalEarned = 0;
     Ref<IEarningTarget> counter;
-    Ref<IEarningAnimation> animation; // the template, then its copy
+    Ref<IEarningAnimation> original; // the copy that flies holds the flight
     Callback<> onDone, onLastHit;
     bool unpause, playSounds, earning;
 
@@ -53,25 +53,25 @@ void EarningAnimatorManager::Play(std::shared_ptr<Flight> flight, Vec2 otherEnd,
     if (!flight->counter)
         flight->counter = GetCurrentTargetForEarning(flight->kind);
     if (const auto usual = _defaultAnimations.find(flight->kind);
-        !flight->animation && usual != _defaultAnimations.end())
-        flight->animation = usual->second;
-    if (!flight->animation)
+        !flight->original && usual != _defaultAnimations.end())
+        flight->original = usual->second;
+    if (!flight->original)
         LogUtil::LogError("No animation provided or default animation specified for EarningKind " +
                           flight->kind->Name() + "!");
     else if (!flight->counter)
         LogUtil::LogWarning("Nothing on the screen counts " + flight->kind->Name() + ", so none fly");
-    if (!flight->animation || !flight->counter) { // whoever waits for the end must not wait for ever
+    if (!flight->original || !flight->counter) { // whoever waits for the end must not wait for ever
         flight->Finish();
         flight->onLastHit();
         return;
     }
 
-    if (auto* original = dynamic_cast<Component*>(flight->animation.Raw()))
+    if (auto* original = dynamic_cast<Component*>(flight->original.Raw()))
         original->Inject(*_container);
-    flight->animation = flight->animation->Instantiate();
-    IEarningAnimation& animation = *flight->animation;
+    const Ref<IEarningAnimation> copy = flight->original->Instantiate();
+    IEarningAnimation& animation = *copy;
     IEarningTarget& counter = *flight->counter;
-    animation.OnParticleHit.Subscribe(this, [this, flight] { PieceArrived(*flight); });
+    animation.OnParticleHit.Subscribe(this, [this, flight, &animation] { PieceArrived(*flight, animation); });
     animation.OnParticleSpawned.Subscribe(this, [flight] { flight->counter->OnParticleSpawned(flight->playSounds); });
     animation.OnTargetScaled.Subscribe(this, [flight] { flight->counter->OnTargetScaled(flight->playSounds); });
     animation.OnFirstParticleHit.Subscribe(this, [this, flight] { FirstPieceArrived(flight); });
@@ -91,16 +91,16 @@ void EarningAnimatorManager::Play(std::shared_ptr<Flight> flight, Vec2 otherEnd,
         animation.Set(atCounter, Vec3(otherEnd, 0), nullptr, bend);
 }
 
-void EarningAnimatorManager::PieceArrived(const Flight& flight) {
+void EarningAnimatorManager::PieceArrived(const Flight& flight, IEarningAnimation& animation) {
     if (!flight.counter)
         return;
     bool accepted = true;
     if (flight.earning && flight.kind->HasLimit()) {
         accepted = flight.counter->VisibleCurrency() < flight.kind->Limit() || flight.change >= flight.totalEarned;
         if (accepted)
-            flight.animation->ScalePulse();
+            animation.ScalePulse();
         else
-            flight.animation->PositionWiggle();
+            animation.PositionWiggle();
     }
     flight.counter->OnParticleHit(accepted, flight.playSounds);
     if (flight.earning && accepted && flight.playSounds && flight.kind->HapticFeedbackUponParticleHit &&

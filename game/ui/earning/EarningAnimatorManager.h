@@ -62,7 +62,7 @@ public:
 private:
     struct Flight;
     void Play(std::shared_ptr<Flight> flight, Vec2 otherEnd, const std::vector<Vec3>& bend);
-    void PieceArrived(const Flight& flight);
+    void PieceArrived(const Flight& flight, IEarningAnimation& animation);
     void FirstPieceArrived(const std::shared_ptr<Flight>& flight);
 
     Container* _container = nullptr;

@@ -27,7 +27,7 @@ protected:
     SceneObject& Show(const std::string& xml) {
         const auto screen = Templates::Parse("<Object><Canvas referenceSize='0 0'/>" + xml + "</Object>", "test.xml");
         root = screen->Clone();
-        screen->DestroyNow(); // its fields refer to each other and would keep each other in memory
+        screen->DestroyNow(); // its objects may know each other
         root->Enter(nullptr);
         Frame();
         return *root;

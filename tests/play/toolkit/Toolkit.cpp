@@ -75,6 +75,13 @@ protected:
 TEST_P(ToolkitTest, EverythingCanBeUsed) {
     Open(GetParam());
     const Things page = InReach();
+    for (const Selectable* thing : Selectable::All()) {
+        const bool mayBeOutOfSight = static_cast<bool>(thing->GetComponentInParent<ScrollView>());
+        const SceneObject* hit = EventSystem::HitAt(MiddleOf(*thing)).object.Get();
+        while (hit && hit != &thing->Owner())
+            hit = hit->Parent();
+        EXPECT_TRUE(hit || mayBeOutOfSight || !thing->IsInteractable()) << thing->Owner().Name() << " is covered";
+    }
     for (const Ref<Selectable>& thing : page)
         Explore(thing, page);
     for (const Ref<ScrollView>& list : world.FindAll<ScrollView>())

@@ -40,7 +40,10 @@ protected:
 
 TEST_F(TouchTargetTest, OfPartsAreAsLargeAsAFinger) {
     Open("Toolkit");
-    for (const std::string& name : Content::List("UI/Parts", ".xml")) {
+    std::vector<std::string> names = Content::List("UI/Parts", ".xml");
+    for (const std::string& style : Content::List("Stylizable/Buttons", ".xml"))
+        names.push_back(style);
+    for (const std::string& name : names) {
         const Ref<SceneObject> original = Templates::Load(name);
         if (original->GetComponent<Canvas>() || name.ends_with("/OptionButton")) // seen in dialogs and tooltips
             continue;
