@@ -31,6 +31,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Awake() override;
+    void OnDestroy() override { PauseMenuButtonHandler.reset(); } // it may know this screen
     void OnEnable() override;
     void OnDisable() override;
     void Start() override;

@@ -15,6 +15,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Start() override;
+    void OnDestroy() override { onClick = {}; } // it may know this button
 
     void Show(Callback<> action);
     void Hide();

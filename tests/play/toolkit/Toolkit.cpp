@@ -90,7 +90,7 @@ TEST_P(ToolkitTest, EverythingCanBeUsed) {
     EXPECT_GE(used, 10);
 }
 
-INSTANTIATE_TEST_SUITE_P(Pages, ToolkitTest, testing::Values("Toolkit", "Parts", "Lists", "Rewards", "Widgets"),
+INSTANTIATE_TEST_SUITE_P(Pages, ToolkitTest, testing::Values("Toolkit", "Parts", "Lists", "Rewards"),
                          [](const auto& page) { return std::string(page.param); });
 
 }

@@ -69,6 +69,8 @@ TEST_F(TouchTargetTest, OfDialogsAreAsLargeAsAFinger) {
     std::vector<std::string> names = Content::List("UI", ".xml");
     for (const char* frame : {"DialogFrame", "FlyingDialogFrame", "FadeDialogFrame", "FullscreenFrame"})
         names.push_back(std::string("UI/Parts/") + frame);
+    // The card table's own dialogs need its components, which this program hasn't got.
+    std::erase_if(names, [](const std::string& name) { return name.starts_with("UI/Game"); });
     for (const std::string& name : names) {
         if (!Templates::Load(name)->GetComponent<IDialog>())
             continue;
