@@ -31,6 +31,7 @@ struct Subscriber {
 
 struct State {
     std::recursive_mutex lock;
+    std::recursive_mutex delivering; // whoever ends a subscription waits until nobody is being told
     std::vector<Subscriber> subscribers;
     std::function<bool(LogLine&)> filter;
     std::atomic<int> problems{0};
@@ -104,7 +105,7 @@ void Log::Write(LogLine line) {
     State& log = TheLog();
     if (line.type != LogType::Info && line.type != LogType::Warning)
         ++log.problems;
-    std::vector<std::function<void(const LogLine&)>> listeners;
+    std::vector<Subscriber> listeners;
     std::function<bool(LogLine&)> filter;
     {
         std::lock_guard guard(log.lock);
@@ -112,7 +113,7 @@ void Log::Write(LogLine line) {
         std::erase_if(log.subscribers, [](const Subscriber& s) { return s.token.expired(); });
         if (depth == 0)
             for (const Subscriber& s : log.subscribers)
-                listeners.push_back(s.listener);
+                listeners.push_back(s);
     }
     ++depth;
     const bool print = depth > 1 || !filter || filter(line);
@@ -123,9 +124,12 @@ void Log::Write(LogLine line) {
             std::fprintf(stderr, "[%s] %s%s\n    at %s\n", TypeName(line.type), ForTerminal(line.text).c_str(),
                          more->c_str(), line.stack.c_str());
     }
-    for (const auto& listener : listeners) {
+    for (const Subscriber& subscriber : listeners) {
+        std::lock_guard guard(log.delivering);
+        if (subscriber.token.expired())
+            continue;
         try {
-            listener(line);
+            subscriber.listener(line);
         } catch (...) { // a broken listener must not take the line's writer down
         }
     }
@@ -148,7 +152,10 @@ void Log::Exception(const std::exception& problem, std::string_view during, std:
 }
 
 std::shared_ptr<void> Log::Subscribe(std::function<void(const LogLine&)> listener) {
-    auto token = std::make_shared<char>();
+    const std::shared_ptr<void> token(new char, [](char* held) {
+        std::lock_guard guard(TheLog().delivering);
+        delete held;
+    });
     std::lock_guard guard(TheLog().lock);
     TheLog().subscribers.push_back({token, std::move(listener)});
     return token;
