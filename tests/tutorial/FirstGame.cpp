@@ -32,6 +32,13 @@ TEST_F(LessonTest, WhoFollowsTheHostessWinsWithGin) {
     EXPECT_FALSE(Scenes::Project().Get<TutorialState>()->HasSteps());
 }
 
+TEST_F(LessonTest, TheFirstThingToSeeIsTheHandAlone) {
+    PassUntil([&] { return world.Find<TutorialHandController>(); });
+    Pass(0.1f); // before it taps for the first time
+    for (const Ref<Image>& image : world.Find<TutorialHandController>()->GetComponentsInChildren<Image>())
+        EXPECT_EQ(image->IsEnabled(), !image->Owner().Id().starts_with("ring")) << image->Owner().Id();
+}
+
 // The player tries everything that he shouldn't, and can't keep his fingers still while others move.
 TEST_F(LessonTest, WrongMovesNeitherBreakItNorGetItStuck) {
     const int problems = Log::Problems();

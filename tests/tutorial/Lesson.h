@@ -51,7 +51,7 @@ struct LessonTest : FoundationTest {
                 return true;
             Pass(0.1f);
         }
-        return condition();
+        return static_cast<bool>(condition());
     }
 
     void Touch(TouchPhase phase, Vec2 at) {

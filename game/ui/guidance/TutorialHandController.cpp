@@ -15,9 +15,7 @@ void TutorialHandController::Describe(Fields& f) {
     f("darkGlowImage", darkGlowImage).Required()("canvasGroup", canvasGroup).Required();
 }
 
-void TutorialHandController::Start() {
-    if (IsPlaying())
-        return; // asked for before its first frame
+void TutorialHandController::Awake() {
     for (const Ref<Image>& image : {ringImage1, ringImage2, darkGlowImage, handImage}) {
         image->SetAlpha(0);
         image->SetEnabled(false);

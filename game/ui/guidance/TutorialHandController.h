@@ -15,7 +15,7 @@ public:
     static constexpr char resource[] = "UI/Tutorial/TutorialHand";
 
     void Describe(Fields& f) override;
-    void Start() override;
+    void Awake() override;
 
     void PlayClick(Vec2 screenPointTarget, float delay, Camera* camera);
     void PlayDragDrop(const std::vector<ScreenDrag>& screenPoints, Camera* camera); // in turn; none: stops

@@ -12,11 +12,6 @@ void UiHandController::Describe(Fields& f) {
 void UiHandController::Awake() {
     if (canvasEnable)
         canvasEnable->SetEnabled(false);
-}
-
-void UiHandController::Start() {
-    if (seq.IsActive())
-        return;
     for (const Ref<Image>& image : {ringImage, handImage}) {
         image->SetColor(Color(1, 1, 1, 0));
         image->SetEnabled(false);

@@ -9,7 +9,6 @@ class UiHandController : public PointingHand {
 public:
     void Describe(Fields& f) override;
     void Awake() override;
-    void Start() override;
 
     void PlayClick(Vec3 screenPointSource, Vec3 screenPointTarget, float delay);
     void PlayDragDrop(const std::vector<ScreenDrag>& screenPoints);
