@@ -281,10 +281,10 @@ PixelImage VectorPicture::Render(int width, int height) const {
 }
 
 std::string PictureFile(std::string_view resource) {
-    for (const std::string& path : {"Pictures/" + std::string(resource), std::string(resource)})
-        for (const std::string_view kind : {".svg", ".png", ".jpg"})
-            if (Content::Exists(path, kind))
-                return Content::FileOf(path, kind);
+    const std::string path = "Pictures/" + std::string(resource);
+    for (const std::string_view kind : {".svg", ".png", ".jpg"})
+        if (Content::Exists(path, kind))
+            return Content::FileOf(path, kind);
     return {};
 }
 

@@ -1,7 +1,10 @@
 #pragma once
-#include "protocol/records/shared/LocalStats.h"
+#include "protocol/records/local/LocalStats.h"
 
 namespace kivo {
+
+using LocalStats_ns::LocalStats;
+using LocalStats_ns::NetworkGameLog;
 
 // Counters and one-time marks of this device. Its making counts a start of the program.
 class LocalStatsService {

@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/core/Callback.h"
-#include "protocol/records/shared/Settings.h"
+#include "protocol/records/local/Settings.h"
 
 namespace kivo {
+
+using Settings_ns::Settings;
 
 // The player's switches on this device. Every change is saved at once and then announced, also one that changes nothing.
 class SettingsService {

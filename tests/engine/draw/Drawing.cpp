@@ -89,10 +89,10 @@ TEST_F(DrawTest, BrokenThingsAreALineInTheLogAndGlaring) {
     Content::SetRoot(folder.string());
 
     int problems = Log::Problems();
-    const auto sprite = Sprite::Load("Pictures/Bad");
+    const auto sprite = Sprite::Load("Bad");
     EXPECT_GT(Log::Problems(), problems);
     ASSERT_TRUE(sprite);
-    EXPECT_EQ(Sprite::Load("Pictures/Absent"), nullptr);
+    EXPECT_EQ(Sprite::Load("Absent"), nullptr);
 
     problems = Log::Problems();
     const auto bad = Material::Create("UI/Bad"), absent = Material::Create("UI/Absent");
