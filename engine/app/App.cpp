@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 
+#include <csignal>
 #include <cstdio>
 #include <thread>
 
@@ -159,6 +160,7 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
 }
 
 int RunApp(int argc, char** argv, const AppSetup& setup) {
+    std::signal(SIGXFSZ, SIG_IGN); // a file that may not grow is a failed write, no reason to die
     try {
         if (const char* content = std::getenv("KIVO_CONTENT"))
             Content::SetRoot(content);

@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/storage/DataFolder.h"
+#include "engine/storage/Files.h"
 
 #include <cmath>
 #include <fcntl.h>
@@ -47,7 +48,7 @@ struct Preferences::Database {
         sqlite3_busy_timeout(handle, 2000);
         const bool ready = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
                                "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value)") &&
-            Prepare("INSERT OR REPLACE INTO preferences VALUES(?1, ?2)", put) &&
+            Prepare("INSERT OR REPLACE INTO preferences(key, value) VALUES(?1, ?2)", put) &&
             Prepare("DELETE FROM preferences WHERE key = ?1", remove);
         return ready ? SQLITE_OK : sqlite3_errcode(handle) & 0xff;
     }
@@ -96,6 +97,18 @@ struct Preferences::Database {
         return result == SQLITE_DONE ? SQLITE_OK : result & 0xff;
     }
 
+    // Everything up to a damaged place, and what lies behind it, from the other end.
+    int ReadAll(Values& into) {
+        Run("PRAGMA writable_schema=ON"); // reads on where the file ends too early
+        const int result = Read("SELECT key, value FROM preferences", into);
+        if (result != SQLITE_OK) {
+            Values behind;
+            Read("SELECT key, value FROM preferences ORDER BY rowid DESC", behind);
+            into.merge(behind);
+        }
+        return result;
+    }
+
     static std::string TextOf(sqlite3_stmt* row, int column) {
         const void* bytes = sqlite3_column_blob(row, column);
         return bytes ? std::string(static_cast<const char*>(bytes), sqlite3_column_bytes(row, column)) : std::string();
@@ -121,6 +134,16 @@ static bool IsDamage(int result) {
     return result == SQLITE_CORRUPT || result == SQLITE_NOTADB;
 }
 
+static fs::path Beside(const fs::path& file, std::string_view ending) {
+    return file.string() + std::string(ending);
+}
+
+// Another run may have died before its log was folded in; the two belong to their file.
+static constexpr const char* companions[] = {"-wal", "-shm"};
+
+// The file as it was when the program last started or ended, should it ever be damaged.
+static constexpr const char* copyEnding = ".before";
+
 Preferences& Preferences::Program() {
     static Preferences program(DataFolder::Persistent() / "preferences.db");
     return program;
@@ -131,47 +154,106 @@ Preferences::Preferences(fs::path path)
     , database(std::make_unique<Database>()) {
     std::error_code ignored;
     fs::create_directories(file.parent_path(), ignored);
-
-    int result = database->Open(file);
-    if (result == SQLITE_OK)
-        result = database->Read("SELECT key, value FROM preferences", values);
-    if (result == SQLITE_OK)
-        return;
-    if (IsDamage(result)) {
-        Values behind; // what lies behind the damaged place is reached from the other end
-        if (database->handle)
-            database->Read("SELECT key, value FROM preferences ORDER BY rowid DESC", behind);
-        values.merge(behind);
-        StartAnew();
-        Commit();
-        return;
-    }
-    Log::Warning("Preferences can't be written (" + database->Problem() +
-                 "); changes last for this run only: " + file.string());
-    if (database->OpenReadOnly(file))
-        database->Read("SELECT key, value FROM preferences", values);
-    database->Close();
+    if (!Open())
+        Log::Warning("Preferences can't be written (" + problem +
+                     "); until they can, changes last for this run only: " + file.string());
 }
 
 Preferences::~Preferences() {
-    if (database->handle)
-        Save();
+    Save();
+    if (database->handle && isCopyOld)
+        KeepCopy();
 }
 
-void Preferences::StartAnew() {
-    database->Close();
-    const std::string aside = file.string() + ".damaged-" + std::to_string(Time::UtcTicks());
+static bool IsEmpty(const fs::path& file) {
+    std::error_code missing;
+    return fs::file_size(file, missing) == 0 && !missing;
+}
+
+// The library would read the missing end of a page as zeros. Answers whether nothing is left.
+static bool CutTornPage(const fs::path& file) {
+    constexpr std::uintmax_t page = 4096;
     std::error_code problem;
-    fs::rename(file, aside, problem);
-    for (const char* companion : {"-wal", "-shm"}) {
-        std::error_code ignored;
-        fs::rename(file.string() + companion, aside + companion, ignored);
+    const std::uintmax_t size = fs::file_size(file, problem);
+    if (problem || size % page == 0)
+        return false;
+    fs::resize_file(file, size - size % page, problem);
+    return size < page;
+}
+
+// Answers whether the file can be written. Either way everything that it holds is known afterwards.
+bool Preferences::Open() {
+    const bool wasEmptied = CutTornPage(file) || (IsEmpty(file) && fs::exists(Beside(file, copyEnding)));
+    Values stored;
+    int result = wasEmptied ? SQLITE_CORRUPT : database->Open(file);
+    if (result == SQLITE_OK)
+        result = database->Read("SELECT key, value FROM preferences", stored);
+    if (result == SQLITE_OK) {
+        Adopt(std::move(stored));
+        KeepCopy();
+        return true;
     }
-    Log::Error("The preferences were damaged. " + std::to_string(values.size()) +
-               " values are known and stay; the damaged file is now " + aside);
-    if (!problem && database->Open(file) != SQLITE_OK)
-        database->Close();
+    const bool isDamaged = IsDamage(result) || result == SQLITE_ERROR; // the latter: a table of another shape
+    problem = database->Problem();
+    if ((database->handle && isDamaged) || database->OpenReadOnly(file))
+        result = database->ReadAll(stored);
+    const std::size_t whole = stored.size();
+    if (result != SQLITE_OK && database->OpenReadOnly(Beside(file, copyEnding))) {
+        Values before;
+        database->ReadAll(before);
+        stored.merge(before);
+    }
+    database->Close();
+    const std::size_t fromCopy = stored.size() - whole;
+    Adopt(std::move(stored));
+    return isDamaged && StartAnew(fromCopy);
+}
+
+// What changed in this run goes before what is stored.
+void Preferences::Adopt(Values stored) {
+    if (clearFirst)
+        return;
+    for (auto& [key, value] : stored)
+        if (!unsaved.contains(key))
+            values.insert_or_assign(key, std::move(value));
+}
+
+void Preferences::KeepCopy() {
+    isCopyOld = false;
+    sqlite3_int64 size = 0;
+    unsigned char* bytes = values.empty() ? nullptr : sqlite3_serialize(database->handle, "main", &size, 0);
+    if (bytes)
+        WriteFile(Beside(file, copyEnding), {reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(size)});
+    sqlite3_free(bytes);
+}
+
+// The damaged file stays where it is until the new one is whole.
+bool Preferences::StartAnew(std::size_t fromCopy) {
+    std::error_code ignored;
+    const fs::path fresh = Beside(file, ".new");
+    fs::remove(fresh, ignored);
+    for (const char* companion : companions)
+        fs::remove(Beside(fresh, companion), ignored);
     unsaved = values;
+    clearFirst = true; // these are all, whatever an old file says
+    const bool written = database->Open(fresh) == SQLITE_OK && Commit() == SQLITE_OK;
+    database->Close();
+    if (!written) {
+        fs::remove(fresh, ignored);
+        return false;
+    }
+    const fs::path aside = Beside(file, ".damaged-" + std::to_string(Time::UtcTicks()));
+    fs::rename(file, aside, ignored);
+    for (const char* companion : companions)
+        fs::rename(Beside(file, companion), Beside(aside, companion), ignored);
+    fs::rename(fresh, file, ignored);
+    Log::Error("The preferences were damaged. " + std::to_string(values.size()) + " values are known and stay, " +
+               std::to_string(fromCopy) + " of them from the copy of an earlier run; the damaged file is now " +
+               aside.string());
+    if (database->Open(file) != SQLITE_OK)
+        return false;
+    KeepCopy();
+    return true;
 }
 
 std::string Preferences::GetString(std::string_view key, std::string_view fallback) const {
@@ -208,14 +290,13 @@ void Preferences::DeleteAll() {
 bool Preferences::Save() {
     if (unsaved.empty() && !clearFirst)
         return true;
-    if (!database->handle)
-        return false; // said when it was opened
-    int result = Commit();
-    if (IsDamage(result)) {
-        StartAnew();
-        result = database->handle ? Commit() : SQLITE_CANTOPEN;
-    }
-    return result == SQLITE_OK;
+    if (!database->handle && !Open()) // the disk may have room again
+        return false;
+    const int result = Commit();
+    if (!IsDamage(result))
+        return result == SQLITE_OK;
+    database->Close();
+    return StartAnew(0);
 }
 
 int Preferences::Commit() {
@@ -228,8 +309,12 @@ int Preferences::Commit() {
         database->Run("ROLLBACK");
         return reason;
     }
+    if (std::exchange(clearFirst, false)) {
+        std::error_code ignored;
+        fs::remove(Beside(file, copyEnding), ignored); // gone is gone
+    }
     unsaved.clear();
-    clearFirst = false;
+    isCopyOld = true;
     return SQLITE_OK;
 }
 

@@ -10,7 +10,8 @@ namespace kivo {
 
 // Small values that stay from run to run: whole numbers, fractions and texts, one under each key. Everything is
 // answered from memory; what changed reaches the disk with Save. What Save has answered true for survives the death of
-// the process at any later moment. Main thread only.
+// the process at any later moment. Of a damaged file everything readable stays, and the rest as an earlier run
+// left it. Main thread only.
 class Preferences {
 public:
     static Preferences& Program(); // the program's own, in its data folder, opened at the first use
@@ -49,13 +50,18 @@ private:
         return value ? *value : fallback;
     }
     void Set(std::string_view key, Value value);
-    int Commit();     // answers the library's result
-    void StartAnew(); // moves the damaged file aside; all known values wait to be saved into a new one
+    bool Open();
+    void Adopt(Values stored);
+    void KeepCopy();
+    int Commit(); // answers the library's result
+    bool StartAnew(std::size_t fromCopy);
 
     std::filesystem::path file;
     std::unique_ptr<Database> database;
     Values values, unsaved;
     bool clearFirst = false; // everything was deleted since the last Save
+    bool isCopyOld = false;
+    std::string problem; // why the file couldn't be opened
 };
 
 }

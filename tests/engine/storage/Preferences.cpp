@@ -7,7 +7,9 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <limits>
+#include <sqlite3.h>
 #include <sys/mman.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -103,45 +105,93 @@ TEST_F(PreferencesTest, NoSavedValueIsLostWhenTheProcessIsKilled) {
     ::munmap(shared, sizeof(int));
 }
 
-TEST_F(PreferencesTest, ADamagedFileGivesWhatCanBeReadAndIsMovedAside) {
-    const auto fill = [&] {
+// What a file of 500 values still gives after something happened to it.
+class DamagedPreferencesTest : public PreferencesTest {
+protected:
+    void Fill() const {
         Preferences preferences(file);
         for (int i = 0; i < 500; ++i)
             preferences.SetString("key" + std::to_string(i), std::string(100, 'v'));
-    };
-    const auto damage = [&](std::streamoff from, int length) {
+    }
+    void Overwrite(std::streamoff from, int length) const {
         std::fstream stream(file, std::ios::binary | std::ios::in | std::ios::out);
         stream.seekp(from);
         stream << std::string(length, '\xff');
-    };
-    const auto asides = [&] {
-        return std::count_if(fs::directory_iterator(folder), fs::directory_iterator(), [](const auto& entry) {
-            return entry.path().string().find(".damaged") != std::string::npos;
-        });
-    };
-    const auto countKept = [](const Preferences& preferences) {
+    }
+    int CountKept() const { return CountKept(Preferences(file)); }
+    static int CountKept(const Preferences& preferences) {
         int kept = 0;
         for (int i = 0; i < 500; ++i)
             kept += preferences.GetString("key" + std::to_string(i)) == std::string(100, 'v');
         return kept;
-    };
+    }
+    fs::path copy = folder / "preferences.db.before";
+};
 
-    fill();
-    damage(static_cast<std::streamoff>(fs::file_size(file) / 2), 4096);
+TEST_F(DamagedPreferencesTest, GivesWhatCanBeReadAndIsMovedAside) {
+    Fill();
+    fs::remove(copy);
+    Overwrite(static_cast<std::streamoff>(fs::file_size(file) / 2), 4096);
     {
         Preferences preferences(file);
-        EXPECT_GT(countKept(preferences), 350);
+        EXPECT_GT(CountKept(preferences), 350);
         preferences.SetInt("after", 1);
         EXPECT_TRUE(preferences.Save());
     }
-    EXPECT_GE(asides(), 1);
-    EXPECT_GT(countKept(Preferences(file)), 350) << "what was rescued stays";
+    EXPECT_GT(CountKept(), 350) << "what was rescued stays";
+    const auto isAside = [](const auto& entry) { return entry.path().string().find(".damaged") != std::string::npos; };
+    EXPECT_GE(std::count_if(fs::directory_iterator(folder), fs::directory_iterator(), isAside), 1);
+}
 
-    damage(0, 100);
-    Preferences empty(file);
-    empty.SetInt("after", 2);
-    EXPECT_TRUE(empty.Save());
-    EXPECT_EQ(Preferences(file).GetInt("after"), 2);
+TEST_F(DamagedPreferencesTest, TakesTheRestFromTheLastCopy) {
+    for (const double share : {0.0, 0.01, 0.5, 0.995}) {
+        fs::remove(file);
+        Fill();
+        fs::resize_file(file, static_cast<std::uintmax_t>(static_cast<double>(fs::file_size(file)) * share));
+        const int before = Log::Problems();
+        EXPECT_EQ(CountKept(), 500) << "cut to " << share;
+        EXPECT_GT(Log::Problems(), before) << "it says so";
+    }
+    Overwrite(0, 100);
+    EXPECT_EQ(CountKept(), 500);
+    {
+        Preferences preferences(file);
+        preferences.DeleteAll();
+    }
+    Overwrite(0, 100);
+    EXPECT_EQ(CountKept(), 0) << "what was deleted doesn't come back";
+}
+
+TEST_F(DamagedPreferencesTest, AFullDiskLosesNothing) {
+    Fill();
+    Overwrite(static_cast<std::streamoff>(fs::file_size(file) / 2), 4096);
+    const auto use = [&] {
+        std::signal(SIGXFSZ, SIG_IGN);
+        rlimit room{0, RLIM_INFINITY};
+        ::setrlimit(RLIMIT_FSIZE, &room);
+        Preferences preferences(file);
+        preferences.SetInt("new", 7);
+        const bool whole = CountKept(preferences) == 500 && !preferences.Save();
+        room.rlim_cur = RLIM_INFINITY;
+        ::setrlimit(RLIMIT_FSIZE, &room);
+        return whole && preferences.Save();
+    };
+    EXPECT_EXIT(std::_Exit(use() ? 0 : 1), testing::ExitedWithCode(0), "were damaged");
+    EXPECT_EQ(CountKept(), 500);
+    EXPECT_EQ(Preferences(file).GetInt("new"), 7);
+}
+
+TEST_F(PreferencesTest, ATableOfALaterVersionIsReadAndWritten) {
+    sqlite3* later = nullptr;
+    ASSERT_EQ(sqlite3_open(file.c_str(), &later), SQLITE_OK);
+    sqlite3_exec(later,
+                 "CREATE TABLE preferences(key TEXT PRIMARY KEY, value, changed INT);"
+                 "INSERT INTO preferences VALUES('coins', 5, 1)",
+                 nullptr, nullptr, nullptr);
+    sqlite3_close(later);
+    { Preferences(file).SetInt("new", 1); }
+    EXPECT_EQ(Preferences(file).GetInt("coins"), 5);
+    EXPECT_EQ(Preferences(file).GetInt("new"), 1);
 }
 
 TEST_F(PreferencesTest, AReadOnlyDiskIsReadAndTheProgramGoesOn) {
