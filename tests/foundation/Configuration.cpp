@@ -2,9 +2,11 @@
 #include "engine/ui/Canvas.h"
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/foundation/configuration/Constants.h"
+#include "game/foundation/configuration/EasyTweak.h"
 #include "game/foundation/configuration/FeatureFlagManager.h"
 #include "game/foundation/configuration/FirebaseInitializer.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
+#include "game/foundation/configuration/SimpleDI.h"
 #include "game/foundation/device/FrameRateControl.h"
 #include "game/foundation/device/SettingsHandler.h"
 #include "game/foundation/logging/CustomLogHandler.h"
@@ -52,6 +54,7 @@ TEST_F(ConfigurationTest, RemoteValuesThenTheLastOnesThenDefaults) {
     EXPECT_THAT(Remote::ListInt("Odd", {9}), ElementsAre(9));
     EXPECT_THAT(Remote::ListInt("List", {9}, 3), ElementsAre(9));
     EXPECT_EQ(Remote::Double("Absent", 0.25), 0.25);
+    EXPECT_THAT(Remote::ListInt("Absent", {1, 2}, 2), ElementsAre(1, 2));
 
     Remote::Forget(); // the next start, before the service answers
     EXPECT_EQ(Remote::Int("Level", 4), -7);
@@ -109,6 +112,52 @@ TEST_F(ConfigurationTest, ScreensFollowTheirFlag) {
     EXPECT_FALSE(shown->GetComponent<CanvasGroup>()->IsInteractable());
     scene.Get<FeatureFlagManager>()->ForceSetFlagEnabled("Clubs", true);
     EXPECT_TRUE(shown->IsActive());
+}
+
+TEST_F(ConfigurationTest, ReadyMadeObjectsAreFilledAndCalled) {
+    struct Lamp : Initializable, Tickable, Disposable {
+        void Inject(Container& c) { c(flags); }
+        void Initialize() override { calls += flags ? "i" : "?"; }
+        void Tick() override { calls += "t"; }
+        void Dispose() override { calls += "d"; }
+        FeatureFlagManager* flags = nullptr;
+        std::string calls;
+    } lamp, late;
+    Container container;
+    container.Bind<FeatureFlagManager>();
+    SimpleDI objects(container);
+    objects.Bind<Disposable>(lamp);
+    EXPECT_THROW(objects.Bind(lamp), std::invalid_argument);
+    objects.Initialize();
+    Tickable& asInterface = late;
+    objects.Bind(asInterface, "late"); // bound as what it is
+    objects.Tick();
+    objects.Dispose();
+    EXPECT_EQ(lamp.calls, "iittdd") << "once for each type";
+    EXPECT_EQ(late.calls, "td");
+    EXPECT_EQ(objects.Resolve<Lamp>(), &lamp);
+    EXPECT_EQ(objects.Resolve<Lamp>("late"), &late);
+    EXPECT_EQ(objects.Resolve<Disposable>(), &lamp);
+    EXPECT_EQ(objects.TryResolve<Lamp>("unknown"), nullptr);
+    EXPECT_THROW(objects.Resolve<Lamp>("unknown"), std::out_of_range);
+    EXPECT_EQ(objects.ResolveAll<Lamp>()->size(), 2u);
+    EXPECT_FALSE(objects.ResolveAll<Tickable>());
+}
+
+TEST_F(ConfigurationTest, TweaksLeaveProductionAlone) {
+    std::filesystem::create_directories(folder / "content/easytweak");
+    std::ofstream(folder / "content/easytweak/Table.xml")
+        << R"(<EasyTweakConfig><ValueByParamName><Item Key="Speed" Value="2.5"/></ValueByParamName></EasyTweakConfig>)";
+    const Ref<EasyTweak> tweak = EasyTweak::Instance();
+    EXPECT_FALSE(tweak->TryString("Table", "Speed"));
+    const std::string usual = Content::Root();
+    Content::SetRoot((folder / "content").string());
+    tweak->ReloadFromResources();
+    Content::SetRoot(usual);
+    EXPECT_EQ(tweak->TryString("Table", "Speed"), "2.5");
+    EXPECT_FALSE(tweak->TryString("Table", "Size"));
+    EXPECT_THAT(log, HasSubstr("Param name not found for Table - Size"));
+    EXPECT_EQ(EasyTweak::Float("Table", "Speed", 1.5f), 1.5f);
 }
 
 TEST_F(ConfigurationTest, OnlyTestersMoveTheClock) {
@@ -200,6 +249,7 @@ TEST_F(ConfigurationTest, ColorsOfTheLog) {
 
     const std::string id = "0f8fad5b-d9cb-469f-a165-70867728950e";
     EXPECT_THAT(TextColorUtils::ColorLog("user " + id), testing::EndsWith(">0f8f</color>" + id.substr(4)));
+    EXPECT_THAT(TextColorUtils::ColorLog("{" + id + "}"), HasSubstr(">0f8f</color>")) << "also in a block";
     for (const char* text : {"{\"a\":{\"b\":1}} {", "3/5/2024 18:07:09", "01:02:03.1234567", "C:\\a\\b.txt",
                              "/tmp/a.txt", "wss://host:5000/path?q=1", "(12.5)", "</color>", "<color=#", "ü😀7"})
         EXPECT_NO_THROW(TextColorUtils::ColorLog(text)) << text;

@@ -2,6 +2,7 @@
 #include "game/foundation/helpers/Collections.h"
 #include "game/foundation/helpers/Geometry.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/foundation/helpers/Pools.h"
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "tests/foundation/Fixture.h"
@@ -38,8 +39,15 @@ TEST(TypoScorer, CountsDifferences) {
 }
 
 TEST(StringExtensions, LinesAndSafeTexts) {
-    EXPECT_EQ(StringExtensions::SplitToLinesWithMaxLineLength("one two\n three four", 9), "one two\nthree\nfour");
-    EXPECT_EQ(StringExtensions::SplitToLinesWithMaxLineLength("", 9), "");
+    const struct {
+        const char *text, *lines;
+    } cases[] = {{"one two\n three four", "one two\nthree\nfour"},
+                 {"", ""},
+                 {"a remarkable day", "a\nremarkable\nday"},
+                 {"exactly 9 then", "exactly 9\nthen"},
+                 {"exactly 9 ", "exactly 9"}};
+    for (const auto& c : cases)
+        EXPECT_EQ(StringExtensions::SplitToLinesWithMaxLineLength(c.text, 9), c.lines);
     EXPECT_THAT(StringExtensions::SplitIntoSubstrings("abcdef", 2), ElementsAre("ab", "cd", "ef"));
     EXPECT_THROW(StringExtensions::SplitIntoSubstrings("abc", 2), std::invalid_argument);
     EXPECT_EQ(StringExtensions::ToSafeString("a\nb"), "{\"cmp\":[10]}S@A%F*E!aS@A%F*E!b");
@@ -114,6 +122,38 @@ TEST_F(HelpersTest, CachesForget) {
     tickets.Increment("double");
     EXPECT_TRUE(tickets.TryConsume("double"));
     EXPECT_FALSE(tickets.TryConsume("double"));
+}
+
+TEST_F(HelpersTest, PoolsLendEmptyContainersAndNoticeLeaks) {
+    auto list = ListPool<int>::Clone(std::vector{1, 2, 3});
+    const auto* same = list.get();
+    ListPool<int>::Release(list);
+    EXPECT_FALSE(list);
+    list = ListPool<int>::Get();
+    EXPECT_EQ(list.get(), same);
+    EXPECT_TRUE(list->empty() && list->capacity() >= 3);
+    EXPECT_EQ(ListPool<int>::ActiveCount(), 1);
+    ListPool<int>::Release(std::move(list));
+    ListPool<int>::Release(nullptr);
+    EXPECT_THAT(log, testing::HasSubstr("ObjectPool.Release is called with NULL object."));
+
+    using Names = DictionaryPool<int, std::string>;
+    std::vector<std::unique_ptr<std::unordered_map<int, std::string>>> out;
+    const auto takeUpTo = [&](std::size_t count) {
+        while (out.size() < count)
+            out.push_back(Names::Get());
+    };
+    takeUpTo(50);
+    EXPECT_THAT(log, testing::Not(testing::HasSubstr("leak")));
+    takeUpTo(51);
+    EXPECT_THAT(log, testing::HasSubstr("Probably a DictionaryPool leak. int,"));
+    EXPECT_THAT(log, testing::HasSubstr("countActive 50"));
+    takeUpTo(1501); // gives them up and starts afresh
+    EXPECT_THAT(log, testing::HasSubstr("Definitely a DictionaryPool leak. int,"));
+    EXPECT_EQ(Names::ActiveCount(), 1);
+    for (auto& names : out)
+        Names::Release(names);
+    EXPECT_EQ(Names::ActiveCount(), 0);
 }
 
 TEST_F(HelpersTest, DatesComparedWithNow) {

@@ -45,6 +45,25 @@ TEST_F(StorageTest, PrefixKeepsEnvironmentsApart) {
     EXPECT_EQ(store.GetInt("__STAGING__coins"), 7);
 }
 
+TEST_F(StorageTest, ABrowserKeepsOneText) {
+    {
+        PlayerPrefsWebGLLocalStorage browser("kivo/prefs");
+        browser.SetInt("coins", 5);
+        browser.SetFloat("volume", 0.1f);
+        browser.SetString("name", "żółć");
+        browser.SetInt("name", 1); // one kind at a time
+        browser.SetString("name", "Ann");
+        browser.Save();
+        browser.SetInt("coins", 6);
+    }
+    PlayerPrefsWebGLLocalStorage next("kivo/prefs");
+    EXPECT_EQ(next.GetInt("coins", 0), 5);
+    EXPECT_EQ(next.GetFloat("volume", 0), 0.1f);
+    EXPECT_EQ(next.GetString("name", ""), "Ann");
+    next.DeleteAll();
+    EXPECT_FALSE(PlayerPrefsWebGLLocalStorage("kivo/prefs").HasKey("coins"));
+}
+
 TEST_F(StorageTest, RecordsTravelThroughPreferences) {
     NetworkGameLog game;
     game.BetCoins = 500;
@@ -156,6 +175,33 @@ TEST_F(StorageTest, CachedTextIsMadeOnceForAllAndSurvivesFailure) {
     throws = false;
     cache.GetFresh(answer); // a generator that threw isn't waited for
     EXPECT_EQ(made, 4);
+}
+
+TEST_F(StorageTest, OneFetchForAllWhoWait) {
+    std::vector<std::string> heard;
+    int fetches = 0;
+    std::function<void(const int&)> answer;
+    bool throws = false;
+    AsyncValueWait<int> coins([&](auto onValue, auto) {
+        ++fetches;
+        if (throws)
+            throw std::runtime_error("offline");
+        answer = onValue;
+    });
+    const auto ask = [&] {
+        coins.GetValue([&](int value) { heard.push_back(std::to_string(value)); },
+                       [&](const std::exception& problem) { heard.push_back(problem.what()); });
+    };
+    ask();
+    ask();
+    answer(5);
+    throws = true;
+    ask(); // a fetch that fails at once keeps nobody waiting
+    throws = false;
+    ask();
+    answer(6);
+    EXPECT_THAT(heard, ElementsAre("5", "5", "offline", "6"));
+    EXPECT_EQ(fetches, 3);
 }
 
 TEST_F(StorageTest, FeatureStateFollowsTheLogIn) {

@@ -56,7 +56,7 @@ void RunTillSuccess_Routines::RunFirstAttemptIf(const std::string& id,
 
 void RunTillSuccess_Routines::FirstTry(const std::string& id) {
     const auto job = dataById.find(id);
-    if (job == dataById.end() || job->second.Attempts > 0)
+    if (job == dataById.end() || job->second.Attempts > 0) // somebody was quicker
         return;
     Forget(job->second);
     Attempt(id);
@@ -66,6 +66,7 @@ void RunTillSuccess_Routines::Attempt(const std::string& id) {
     auto job = dataById.find(id);
     if (job == dataById.end())
         return;
+    LogUtil::Log("for id " + id);
     if (job->second.Attempts < job->second.MaxAttempts) {
         const auto action = job->second.Action;
         action(); // may register or ask for jobs itself

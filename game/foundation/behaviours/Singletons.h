@@ -68,11 +68,12 @@ private:
 template <class T> class KivoBehaviourList : public KivoBehaviour {
 public:
     static const std::vector<T*>& All() { return World::Current().Part<std::vector<T*>>(); }
-    static std::vector<T*> GetNearby(const Vec3& pos, float distance) {
+    static std::vector<T*> GetNearby(const Vec3& pos, float distance) { return GetNearbySq(pos, distance * distance); }
+    static std::vector<T*> GetNearbySq(const Vec3& pos, float distanceSq) {
         std::vector<T*> near;
         for (T* one : All()) {
             const Vec3 way = one->GetTransform().Position() - pos;
-            if (glm::dot(way, way) <= distance * distance)
+            if (glm::dot(way, way) <= distanceSq)
                 near.push_back(one);
         }
         return near;

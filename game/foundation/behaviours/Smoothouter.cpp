@@ -32,8 +32,8 @@ void OperationSmoothouter::RunOverTime(int framesN, int operationsToRunInTotal, 
                                        const Ref<SceneObject>& target, std::string operationTag,
                                        std::source_location where) {
     Stop(operationTag);
-    routinesByOperationTag[operationTag] = StartRoutine(Shares(
-        *this, std::max(1, framesN), operationsToRunInTotal, std::move(operation), target, operationTag, where));
+    routinesByOperationTag[operationTag] = StartRoutine(
+        Shares(*this, std::max(1, framesN), operationsToRunInTotal, std::move(operation), target, operationTag, where));
 }
 
 void OperationSmoothouter::Stop(const std::string& operationTag) {
@@ -65,6 +65,8 @@ IInstantiationSmoothouter::Objects InstantiationSmoothouter::FinalizeInstantiati
     const auto job = jobs.find(tag);
     if (job == jobs.end())
         return {};
+    if (static_cast<int>(job->second.created.size()) == job->second.total)
+        return job->second.created; // and again, to whoever asks next
     for (int i = 0; i < job->second.total; ++i)
         CreateIfNeeded(i, tag);
     const Objects created = std::move(job->second.created);

@@ -11,6 +11,9 @@ struct Constants {
     static const std::string& ANDROID_PACKAGE_NAME() { return Device::Current().packageId; }
 
     static constexpr int DEFAULT_CARD_COUNT = 10, MAX_KNOCK_POINTS = 10;
+    static constexpr int POINTS_COUNT = 24, POINTS_COUNT_HALF = 12;
+    static constexpr int HOME_POINT_INDEX = -1, FIRST_POINT_INDEX = 0, LAST_POINT_INDEX = 23, LAST_HOME_BOARD_INDEX = 5;
+    static constexpr int CHECKERS_PER_PLAYER = 15, MAX_CHECKERS_IN_POINT_ROW = 5;
     static constexpr float CONSIDER_TAP_DURATION = 0.075f, CONSIDER_TAP_DISTANCE_INCHES = 0.0393701f; // 1 mm
 
     // Seconds.
@@ -27,6 +30,7 @@ struct Constants {
     static constexpr float AVATAR_PICTURE_TARGET_SCREEN_HEIGHT = 1080;
     static constexpr int SHOW_OFFERS_LEVEL = 4, STARTER_PACK_LEVEL_BOOST_LEVEL_LIMIT = 20;
     static constexpr int CONSIDER_LOW_CHARGES = 20, DEFAULT_DICE_ID = 0;
+    static constexpr bool SHOW_DICE_ROLL_STATS_DEFAULT = true;
 
     static constexpr std::int64_t MAX_FILE_SIZE_SAVABLE_ON_DISK_BYTES = 1048576;
     static constexpr int WEB_OFFERS_IMAGE_COUNT = 5, CHAT_IMAGES_COUNT = 20;

@@ -1,9 +1,13 @@
 #include "game/foundation/configuration/FirebaseInitializer.h"
+#include "engine/core/Format.h"
+#include "engine/core/Time.h"
 #include "engine/phone/Device.h"
 #include "engine/phone/Phone.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/logging/CrashReport.h"
+
+#include <cmath>
 
 namespace kivo {
 
@@ -15,6 +19,7 @@ static void InfoInDebugBuilds(const std::string& text) {
 FirebaseInitializer::FirebaseInitializer() {
     instance = this;
     InfoInDebugBuilds("FIREBASE INIT STARTED");
+    startTime = Time::RealSinceStart();
     Phone& phone = Phone::Current();
     phone.crashLog.isCollecting = true;
     CrashReport::SetSink([&phone](const std::string& text) { phone.crashLog.Write(text); });
@@ -33,6 +38,7 @@ FirebaseInitializer::~FirebaseInitializer() {
 }
 
 void FirebaseInitializer::OnChecked(bool available) {
+    InfoInDebugBuilds(Format("FIREBASE INIT time {0} ms", std::lround((Time::RealSinceStart() - startTime) * 1000)));
     const std::vector<Callback<>> waiting = std::exchange(initializeWaitingCalls, {});
     initialized = available;
     initializationFailed = !available;

@@ -24,6 +24,7 @@ private:
     void OnFetched();
 
     static inline FirebaseInitializer* instance = nullptr;
+    double startTime = 0;
     bool initialized = false, initializationFailed = false, remoteConfigFetched = false;
     std::vector<Callback<>> initializeWaitingCalls, remoteConfigFetchedWaitingCalls;
     std::shared_ptr<void> logSubscription;

@@ -81,7 +81,10 @@ double FirebaseRemote::Double(const std::string& key, double defaultValue) {
 
 std::vector<int> FirebaseRemote::ListInt(const std::string& key, const std::vector<int>& defaultValue,
                                          std::optional<std::size_t> requiredLength) {
-    const auto text = Lookup(key, std::nullopt);
+    std::optional<std::string> defaultText;
+    for (const int number : defaultValue)
+        defaultText = (defaultText ? *defaultText + "|" : "") + std::to_string(number);
+    const auto text = Lookup(key, defaultText);
     if (!text)
         return defaultValue;
     std::vector<int> list;

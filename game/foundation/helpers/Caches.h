@@ -87,12 +87,21 @@ public:
             return cache[key];
         }
         if constexpr (std::equality_comparable<Result>)
-            if (Device::Current().isDebugBuild && !AreSame(function(arg), *kept))
-                LogUtil::LogError("Function might not be determininstic");
+            if (Device::Current().isDebugBuild)
+                Verify(function(arg), *kept);
         return *kept;
     }
 
 private:
+    static void Verify(const Result& again, const Result& kept) {
+        if (AreSame(again, kept))
+            return;
+        constexpr const char* problem = "Function might not be determininstic verification: {0} result {1}";
+        if constexpr (std::is_constructible_v<FormatValue, const Result&>)
+            LogUtil::LogError(problem, again, kept);
+        else
+            LogUtil::LogError(problem, "another", "than before");
+    }
     template <class T> static bool AreSame(const T& a, const T& b) { return a == b; }
     template <class T> static bool AreSame(const std::shared_ptr<T>& a, const std::shared_ptr<T>& b) {
         return a && b ? *a == *b : a == b;

@@ -2,6 +2,8 @@
 #include "engine/core/Format.h"
 #include "engine/core/Math.h"
 
+#include <climits>
+
 namespace kivo {
 
 // Amounts of coins, as the device's language groups digits.
@@ -38,12 +40,35 @@ public:
 };
 
 // Of enumerations that know their members; among equal values the first.
+class EnumHelper {
+public:
+    template <NamedEnum E> static int GetMaxEnumValue() {
+        int largest = INT_MIN;
+        for (const E member : EnumValues<E>())
+            largest = std::max(largest, static_cast<int>(member));
+        return largest;
+    }
+};
 class EnumExtensions {
 public:
     template <NamedEnum E> static E GetEnumWithMaxValue() {
         const std::vector<E> all = EnumValues<E>();
         return *std::max_element(all.begin(), all.end());
     }
+};
+
+// One of the 32 layers of a mask. The first, which everything is on anyhow, can't be chosen.
+class EngineLayer {
+public:
+    int LayerIndex() const { return layerIndex; }
+    void Set(int index) {
+        if (index > 0 && index < 32)
+            layerIndex = index;
+    }
+    std::uint32_t Mask() const { return 1u << layerIndex; }
+
+private:
+    int layerIndex = 0;
 };
 
 }

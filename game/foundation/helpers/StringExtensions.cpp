@@ -7,25 +7,22 @@
 namespace kivo {
 
 std::string StringExtensions::SplitToLinesWithMaxLineLength(std::string_view text, std::size_t maxLineLength) {
-    std::vector<std::string_view> words;
-    std::string clean(text);
-    std::erase_if(clean, [](char c) { return c == '\r' || c == '\n' || c == '\t'; });
-    std::string lines;
-    std::size_t length = 0;
-    for (std::size_t start = 0; start <= clean.size();) {
-        const std::size_t end = std::min(clean.find(' ', start), clean.size());
-        const std::string_view word = std::string_view(clean).substr(start, end - start);
-        const std::size_t wordLength = Utf16Length(word);
-        if (start > 0) {
-            const bool fits = length + 1 + wordLength <= maxLineLength;
-            lines += fits ? ' ' : '\n';
-            length = fits ? length + 1 : 0;
+    std::u16string left = ToUtf16(text), lines;
+    std::erase_if(left, [](char16_t c) { return c == '\r' || c == '\n' || c == '\t'; });
+    for (std::size_t at = 0; at < left.size();) {
+        std::size_t length = std::min(maxLineLength, left.size() - at); // the longest that ends before a blank
+        while (length > 0 && at + length < left.size() && left[at + length] != ' ')
+            --length;
+        if (length == 0) { // the beginning of a word that is too long
+            lines += left[at++];
+            continue;
         }
-        lines += word;
-        length += wordLength;
-        start = end + 1;
+        lines.append(left, at, length) += '\n';
+        at += length + 1;
     }
-    return lines;
+    if (lines.ends_with('\n'))
+        lines.pop_back();
+    return FromUtf16(lines);
 }
 
 std::vector<std::string> StringExtensions::SplitIntoSubstrings(std::string_view input, std::size_t substringLength) {

@@ -2,6 +2,7 @@
 
 #include <cctype>
 #include <cstdint>
+#include <span>
 
 namespace kivo {
 
@@ -93,7 +94,8 @@ std::size_t Path(std::string_view text, std::size_t at) {
     s.at = drive ? s.at : at;
     if (!AtWordStart(text, at) || (!drive && !s.Sign('/')))
         return 0;
-    const std::size_t length = s.Run([](int c) { return IsWord(c) || std::string_view("/\\.-+~").find(c) != std::string_view::npos; });
+    const std::size_t length =
+        s.Run([](int c) { return IsWord(c) || std::string_view("/\\.-+~").find(c) != std::string_view::npos; });
     return length > 2 && (drive || text.substr(at + 1, length).find('/') != std::string_view::npos) ? s.at - at : 0;
 }
 
@@ -102,13 +104,15 @@ std::size_t Url(std::string_view text, std::size_t at) {
     if (!AtWordStart(text, at) || !s.Run(IsWord) || !text.substr(s.at).starts_with("://"))
         return 0;
     s.at += 3;
-    return s.Run([](int c) { return IsWord(c) || std::string_view(".:@/?=%&-$,").find(c) != std::string_view::npos; }) > 1
-               ? s.at - at
-               : 0;
+    return s.Run([](int c) { return IsWord(c) || std::string_view(".:@/?=%&-$,").find(c) != std::string_view::npos; }) >
+            1
+        ? s.at - at
+        : 0;
 }
 
-std::size_t Number(std::string_view text, std::size_t at) {
+std::size_t Number(std::string_view text, std::size_t at) { // with a bracket around it
     Scanner s{text, at};
+    s.Run([](int c) { return c == '(' || c == '{' || c == '<'; }, 1);
     if (!s.Digits(1, SIZE_MAX))
         return 0;
     for (std::size_t end = s.at; s.Sign('.'); end = s.at)
@@ -116,27 +120,34 @@ std::size_t Number(std::string_view text, std::size_t at) {
             s.at = end;
             break;
         }
+    s.Run([](int c) { return c == ')' || c == '}' || c == '>'; }, 1);
     return s.at - at;
 }
 
-constexpr std::size_t (*kinds[])(std::string_view, std::size_t) = {Guid, Json, Date, Span, Path, Url, Number};
+using Kind = std::size_t (*)(std::string_view, std::size_t);
+constexpr Kind kinds[] = {Guid, Json, Date, Span, Path, Url, Number};
 constexpr int mostColored = 21;
 
-std::string Color(std::string_view message, int& colored) {
+std::string ColorOf(std::string_view text);
+
+std::string Color(std::string_view message, std::span<const Kind> wanted, int& colored) {
     std::string text;
     std::size_t at = 0;
     while (at < message.size() && colored < mostColored) {
         std::size_t length = 0;
-        auto kind = kinds;
-        for (; kind != std::end(kinds) && !length; ++kind)
-            length = (*kind)(message, at);
+        Kind kind = nullptr;
+        for (std::size_t i = 0; i < wanted.size() && !length; ++i)
+            length = (kind = wanted[i])(message, at);
         if (!length) {
             text += message[at++];
             continue;
         }
         ++colored;
         const std::string_view item = message.substr(at, length);
-        text += TextColorUtils::FormatWithColorFirstChars(item, kind[-1] == Guid ? 4 : length);
+        if (kind == Json) // the ids in it can be followed too
+            text += "<color=" + ColorOf(item) + ">" + Color(item, std::span(kinds, 1), colored) + "</color>";
+        else
+            text += TextColorUtils::FormatWithColorFirstChars(item, kind == Guid ? 4 : length);
         at += length;
         message.remove_prefix(at);
         at = 0;
@@ -170,7 +181,7 @@ std::string ColorOf(std::string_view text) {
 std::string TextColorUtils::ColorLog(std::string_view message) {
     constexpr std::size_t longest = 20'000; // nobody reads on, and the search takes its time
     int colored = 0;
-    return message.size() > longest ? std::string(message) : Color(message, colored);
+    return message.size() > longest ? std::string(message) : Color(message, kinds, colored);
 }
 
 std::string TextColorUtils::FormatWithColorFirstChars(std::string_view text, std::size_t count, std::string color) {

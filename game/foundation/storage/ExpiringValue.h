@@ -21,9 +21,40 @@ struct SavedValue {
     static void LogProblem(const std::exception& problem);
 };
 
+// A value that somebody keeps somewhere.
+template <class T> class IGetSetWrapper {
+public:
+    virtual ~IGetSetWrapper() = default;
+    virtual T Get() = 0;
+    virtual void Set(const T& value) = 0;
+};
+
+// One that is kept in memory. Its owner may compute what is given out, and what is kept.
+template <class T> class GetSetWrapperThatHidesTheInternalCacheInside : public IGetSetWrapper<T> {
+public:
+    using GetterDelegate = std::function<T(T& cache)>;
+    using SetterDelegate = std::function<void(T& cache, const T& value)>;
+
+    explicit GetSetWrapperThatHidesTheInternalCacheInside(GetterDelegate getter = {}, SetterDelegate setter = {})
+        : getter(std::move(getter))
+        , setter(std::move(setter)) {}
+    T Get() override { return getter ? getter(cache) : cache; }
+    void Set(const T& value) override {
+        if (setter)
+            setter(cache, value);
+        else
+            cache = value;
+    }
+
+private:
+    GetterDelegate getter;
+    SetterDelegate setter;
+    T cache{};
+};
+
 // A value of the player's that is forgotten after a time. The owner says how it becomes text; what can't be read counts
 // as none. It isn't on disk before the preferences are saved.
-template <class T> class GetSetWrapperWithPrefsAndTimeouting {
+template <class T> class GetSetWrapperWithPrefsAndTimeouting : public IGetSetWrapper<T> {
 public:
     GetSetWrapperWithPrefsAndTimeouting(TimeSpan timeout, std::string prefsKey,
                                         std::optional<std::string> uniquenessString,
@@ -36,7 +67,7 @@ public:
         , deserialize(std::move(deserializeFunc)) {}
 
     // Its type's empty value when there is none. TryGet tells the two apart.
-    T Get() { return TryGet().value_or(T()); }
+    T Get() override { return TryGet().value_or(T()); }
     std::optional<T> TryGet() {
         if (!alreadyCheckedPrefs) {
             alreadyCheckedPrefs = true;
@@ -52,7 +83,7 @@ public:
         return saved && saved->IsValid(timeout, uniqueness) ? value : std::nullopt;
     }
 
-    void Set(const T& newValue) {
+    void Set(const T& newValue) override {
         try {
             saved = SavedValue::Write(prefsKey, serialize(newValue), uniqueness);
             value = newValue;

@@ -1,7 +1,12 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "engine/core/Base64.h"
 #include "engine/core/Utf.h"
+#include "engine/storage/DataFolder.h"
+#include "engine/storage/Digest.h"
+#include "engine/storage/Files.h"
 #include "game/foundation/logging/LogUtil.h"
+
+#include <nlohmann/json.hpp>
 
 namespace kivo {
 
@@ -17,6 +22,15 @@ KivoPlayerPrefs::IPlayerPrefs& KivoPlayerPrefs::Impl() {
 }
 void KivoPlayerPrefs::SetImplementation(std::shared_ptr<IPlayerPrefs> implNew) {
     impl = std::move(implNew);
+}
+
+bool KivoPlayerPrefs::SetBool(std::string_view key, bool value) {
+    try {
+        SetInt(key, value);
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
 }
 
 // Stored as the Base64 of the kind and every entry's length, then "|", then the entries without anything between.
@@ -92,6 +106,35 @@ bool KivoPlayerPrefs::ReadThrift(std::string_view key, wire::Record& record) {
         LogUtil::LogException(problem);
         return false;
     }
+}
+
+PlayerPrefsWebGLLocalStorage::PlayerPrefsWebGLLocalStorage(std::string key)
+    : file(DataFolder::Persistent() / "localStorage" / (ToHex(key) + ".json")) {
+    const auto text = ReadFile(file);
+    if (!text)
+        return;
+    Guard("reading a browser's preferences", [&] {
+        const auto json = nlohmann::json::parse(*text);
+        for (const auto& [name, value] : json.at("int").items())
+            values[name] = value.get<int>();
+        for (const auto& [name, value] : json.at("float").items())
+            values[name] = value.get<float>();
+        for (const auto& [name, value] : json.at("string").items())
+            values[name] = value.get<std::string>();
+    });
+}
+
+void PlayerPrefsWebGLLocalStorage::Save() {
+    const auto none = nlohmann::ordered_json::object();
+    nlohmann::ordered_json json{{"int", none}, {"string", none}, {"float", none}};
+    for (const auto& [name, value] : values)
+        if (const int* number = std::get_if<int>(&value))
+            json["int"][name] = *number;
+        else if (const float* fraction = std::get_if<float>(&value))
+            json["float"][name] = *fraction;
+        else
+            json["string"][name] = std::get<std::string>(value);
+    WriteFile(file, json.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
 }
 
 }

@@ -43,7 +43,7 @@ public:
     static void SetFloat(std::string_view key, float value) { Impl().SetFloat(key, value); }
     static void SetInt(std::string_view key, int value) { Impl().SetInt(key, value); }
     static void SetString(std::string_view key, std::string_view value) { Impl().SetString(key, value); }
-    static void SetBool(std::string_view key, bool value) { SetInt(key, value); }
+    static bool SetBool(std::string_view key, bool value); // false where the back-end fails
 
     // Entries of up to 255 UTF-16 units; one that is longer is refused with a line in the log, and nothing is stored.
     static bool SetStringArray(std::string_view key, const std::vector<std::string>& entries);
@@ -62,32 +62,51 @@ private:
     static bool ReadThrift(std::string_view key, wire::Record& record);
 };
 
-// The program's stored preferences, which answer from memory. A prefix keeps the values of one environment apart from
-// another's; deleting everything deletes those of all.
-class PlayerPrefsEngineCached : public KivoPlayerPrefs::IPlayerPrefs {
+// The program's stored preferences as they are.
+class PlayerPrefsEngine : public KivoPlayerPrefs::IPlayerPrefs {
+public:
+    explicit PlayerPrefsEngine(Preferences& store = Preferences::Program())
+        : store(store) {}
+
+    void DeleteAll() override { store.DeleteAll(); }
+    void DeleteKey(std::string_view key) override { store.DeleteKey(key); }
+    float GetFloat(std::string_view key, float value) override { return store.GetFloat(key, value); }
+    int GetInt(std::string_view key, int value) override { return store.GetInt(key, value); }
+    std::string GetString(std::string_view key, std::string_view value) override { return store.GetString(key, value); }
+    bool HasKey(std::string_view key) override { return store.HasKey(key); }
+    void Save() override { store.Save(); }
+    void SetFloat(std::string_view key, float value) override { store.SetFloat(key, value); }
+    void SetInt(std::string_view key, int value) override { store.SetInt(key, value); }
+    void SetString(std::string_view key, std::string_view value) override { store.SetString(key, value); }
+
+private:
+    Preferences& store;
+};
+
+// The same behind a prefix, which keeps the values of one environment apart from another's; deleting everything deletes
+// those of all. The store itself answers from memory and writes only what changed.
+class PlayerPrefsEngineCached : public PlayerPrefsEngine {
 public:
     explicit PlayerPrefsEngineCached(std::string prefix = {}, Preferences& store = Preferences::Program())
-        : prefix(std::move(prefix))
-        , store(store) {}
+        : PlayerPrefsEngine(store)
+        , prefix(std::move(prefix)) {}
 
     std::string GetFinalKey(std::string_view key) const { return prefix + std::string(key); }
 
-    void DeleteAll() override { store.DeleteAll(); }
-    void DeleteKey(std::string_view key) override { store.DeleteKey(GetFinalKey(key)); }
-    float GetFloat(std::string_view key, float value) override { return store.GetFloat(GetFinalKey(key), value); }
-    int GetInt(std::string_view key, int value) override { return store.GetInt(GetFinalKey(key), value); }
+    void DeleteKey(std::string_view key) override { Base::DeleteKey(GetFinalKey(key)); }
+    float GetFloat(std::string_view key, float value) override { return Base::GetFloat(GetFinalKey(key), value); }
+    int GetInt(std::string_view key, int value) override { return Base::GetInt(GetFinalKey(key), value); }
     std::string GetString(std::string_view key, std::string_view value) override {
-        return store.GetString(GetFinalKey(key), value);
+        return Base::GetString(GetFinalKey(key), value);
     }
-    bool HasKey(std::string_view key) override { return store.HasKey(GetFinalKey(key)); }
-    void Save() override { store.Save(); }
-    void SetFloat(std::string_view key, float value) override { store.SetFloat(GetFinalKey(key), value); }
-    void SetInt(std::string_view key, int value) override { store.SetInt(GetFinalKey(key), value); }
-    void SetString(std::string_view key, std::string_view value) override { store.SetString(GetFinalKey(key), value); }
+    bool HasKey(std::string_view key) override { return Base::HasKey(GetFinalKey(key)); }
+    void SetFloat(std::string_view key, float value) override { Base::SetFloat(GetFinalKey(key), value); }
+    void SetInt(std::string_view key, int value) override { Base::SetInt(GetFinalKey(key), value); }
+    void SetString(std::string_view key, std::string_view value) override { Base::SetString(GetFinalKey(key), value); }
 
 private:
+    using Base = PlayerPrefsEngine;
     std::string prefix;
-    Preferences& store;
 };
 
 // Forgets everything with the run.
@@ -114,7 +133,24 @@ private:
         const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
         return value ? *value : fallback;
     }
+
+protected:
     std::unordered_map<std::string, std::variant<int, float, std::string>> values;
+};
+
+// A browser's way: everything in one JSON text under one name, {"int": {…}, "string": {…}, "float": {…}}. Here that is
+// a file in the data folder.
+class PlayerPrefsWebGLLocalStorage : public PlayerPrefsInMemory {
+public:
+    explicit PlayerPrefsWebGLLocalStorage(std::string key);
+    void DeleteAll() override {
+        PlayerPrefsInMemory::DeleteAll();
+        Save();
+    }
+    void Save() override;
+
+private:
+    std::filesystem::path file;
 };
 
 }

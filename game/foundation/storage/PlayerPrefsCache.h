@@ -17,7 +17,7 @@ public:
     bool HasData() const;
     std::optional<std::string> GetData() const;
     void Clear();
-    std::optional<DateTime> GetDataTime() const; // local
+    std::optional<DateTime> GetDataTime() const;   // local
     bool IsExpired(TimeSpan expiryDuration) const; // also when the clock was set back behind the save time
 
 private:
@@ -36,7 +36,7 @@ public:
         : prefsCache(key, version)
         , expiryTimeSpan(expiryTimeSpan) {}
 
-    void SetGenerator(GenerateHandler generator); // once
+    void SetGenerator(GenerateHandler generator);              // once
     void Get(Done onDone, std::function<void()> onError = {}); // maybe an old text, which is then renewed
     void GetFresh(Done onDone, std::function<void()> onError = {});
     void ForceUpdate();
@@ -63,7 +63,7 @@ private:
 };
 
 // Shares one running fetch between all who ask meanwhile. Nothing is kept: whoever asks after the answer starts anew.
-template <class T> class AsyncValueWait {
+template <class T> class AsyncValueWait : public Mortal {
 public:
     using OnValue = std::function<void(const T&)>;
     using OnError = std::function<void(const std::exception&)>;
@@ -78,13 +78,23 @@ public:
             if (waiting.size() > 1)
                 return;
         }
-        getValue([this](const T& value) { Answer(&Waiter::first, value); },
-                 [this](const std::exception& problem) { Answer(&Waiter::second, problem); });
+        try {
+            getValue(Answering<T>(&Waiter::first), Answering<std::exception>(&Waiter::second));
+        } catch (const std::exception& problem) {
+            if (!Answer(&Waiter::second, problem)) // they had their answer: a waiter failed, not the fetch
+                throw;
+        }
     }
 
 private:
     using Waiter = std::pair<OnValue, OnError>;
-    template <class Handler, class Result> void Answer(Handler Waiter::*handler, const Result& result) {
+    template <class Result> auto Answering(std::function<void(const Result&)> Waiter::*handler) {
+        return [this, handler, life = std::weak_ptr<void>(LifeToken())](const Result& result) {
+            if (!life.expired())
+                Answer(handler, result);
+        };
+    }
+    template <class Handler, class Result> bool Answer(Handler Waiter::*handler, const Result& result) {
         std::vector<Waiter> answered;
         {
             std::lock_guard guard(lock);
@@ -93,6 +103,7 @@ private:
         for (const Waiter& waiter : answered)
             if (waiter.*handler)
                 (waiter.*handler)(result);
+        return !answered.empty();
     }
 
     std::function<void(OnValue, OnError)> getValue;
