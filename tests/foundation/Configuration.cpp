@@ -8,6 +8,7 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/SimpleDI.h"
 #include "game/foundation/device/FrameRateControl.h"
+#include "game/foundation/device/ScrollRectFrameRate.h"
 #include "game/foundation/device/SettingsHandler.h"
 #include "game/foundation/logging/CustomLogHandler.h"
 #include "game/foundation/logging/LogUtil.h"
@@ -190,6 +191,21 @@ TEST_F(ConfigurationTest, BurstsOfFrameRate) {
     rate.BurstToHighFPS(1);
     rate.RevertToDefaultConfig();
     EXPECT_EQ(Time::TargetFrameRate(), 30);
+}
+
+TEST_F(ConfigurationTest, ScrollingIsDrawnQuickly) {
+    Container scene;
+    scene.Bind<FrameRateControl>().WithInterfaces();
+    const auto* rate = scene.Get<IFrameRateControl>();
+    const Ref<SceneObject> list = scene.Instantiate(Templates::Parse(
+        R"(<Object size="100 100"><ScrollView content="#rows" viewport="#view"/><ScrollRectFrameRate/>
+             <Object id="view" anchor="stretch"><Object id="rows" size="100 900"/></Object></Object>)",
+        "list"));
+    Frames(2);
+    EXPECT_EQ(rate->HighFpsTimeLeft(), 0);
+    list->GetComponent<ScrollView>()->SetVerticalNormalizedPosition(0);
+    Frames(2);
+    EXPECT_FLOAT_EQ(rate->HighFpsTimeLeft(), 0.1f);
 }
 
 TEST_F(ConfigurationTest, SwitchesTurnVolumesAndRates) {
