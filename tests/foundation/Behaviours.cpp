@@ -55,6 +55,8 @@ TEST_F(BehavioursTest, SingletonIsNeverMadeAgain) {
     EXPECT_EQ(Manager::Instance(), manager);
     world.ClearScene();
     EXPECT_TRUE(manager);
+    Make<Manager>()->Owner().DestroyNow(); // a second one goes without harm
+    EXPECT_EQ(Manager::Instance(), manager);
     manager->Owner().DestroyNow();
     EXPECT_FALSE(Manager::Instance());
     EXPECT_FALSE(world.Find<Manager>());
@@ -243,8 +245,11 @@ TEST_F(BehavioursTest, SpreadsWorkOverFrames) {
     IInstantiationSmoothouter& rows = *copies;
     rows.StartInstantiating(5, 10, row, target, "rows");
     EXPECT_EQ(rows.FinalizeInstantiating("rows").size(), 10u);
+    rows.StartInstantiating(1, 4, row, target, "at once");
+    EXPECT_EQ(rows.FinalizeInstantiating("at once").size(), 4u);
+    EXPECT_EQ(rows.FinalizeInstantiating("at once").size(), 4u) << "what is complete can be asked for again";
     Frames(5);
-    EXPECT_EQ(world.Roots().size(), 3u + 10u);
+    EXPECT_EQ(world.Roots().size(), 3u + 14u);
 }
 
 TEST_F(BehavioursTest, PoolReusesTheOldestThatLives) {

@@ -27,6 +27,8 @@ public:
     }
 
     void OnDestroy() override {
+        if (Current().instance.Raw() != this && Current().instance) // a second one that a scene brought along
+            return;
         Current().destroyed = true;
         Current().instance = nullptr;
     }
