@@ -144,6 +144,7 @@ Window::Window(const Options& options)
         SDL_GL_GetDrawableSize(handles->window, &width, &height);
         SDL_GL_SetSwapInterval(0);
         SDL_StopTextInput();
+        SDL_EnableScreenSaver(); // which the library switches off; who needs the screen awake says so
     }
     Screen::SetSize(width, height);
     handles->renderer = std::make_unique<Renderer>(offscreen);
