@@ -4,6 +4,7 @@
 #include "game/localization/SupportedLanguages.h"
 #include "game/localization/TranslationLoader.h"
 
+#include <filesystem>
 #include <gmock/gmock.h>
 #include <regex>
 #include <set>
@@ -50,6 +51,28 @@ TEST(Translations, ScreensNameOnlyKeysThatExist) {
             for (std::sregex_iterator match(xml.begin(), xml.end(), field), end; match != end; ++match)
                 EXPECT_TRUE(english.contains((*match)[2].str())) << resource << ": " << (*match)[0];
         }
+}
+
+// Up to the end of the first game, nobody meets a text in a foreign language.
+TEST(Translations, WhatIsShownIsTranslated) {
+    const TextTable english = TranslationLoader("en").Translations();
+    std::set<std::string> shown;
+    const std::regex word("[A-Za-z0-9_]+");
+    for (const char* folder : {"content/ui", "content/scenes", "game/ui", "game/table", "game/tutorial"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!file.is_regular_file())
+                continue;
+            const std::string text = Content::ReadText(file.path().string());
+            for (std::sregex_iterator match(text.begin(), text.end(), word), end; match != end; ++match)
+                if (english.contains(match->str()))
+                    shown.insert(match->str());
+        }
+    EXPECT_GT(shown.size(), 50u);
+    for (const std::string_view language : SupportedLanguages::Languages) {
+        const TranslationLoader texts(language);
+        for (const std::string& key : shown)
+            EXPECT_TRUE(texts.Translations().contains(key)) << language << " lacks " << key;
+    }
 }
 
 TEST(Translations, FilesAreReadAsTheyAreWritten) {
