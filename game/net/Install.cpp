@@ -3,6 +3,7 @@
 #include "game/net/EventBroadcastSubscriber.h"
 #include "game/net/GameServerConnection.h"
 #include "game/net/NetworkGameData.h"
+#include "game/net/SetUserLanguageCodeToServer.h"
 
 namespace kivo {
 
@@ -12,6 +13,7 @@ void InstallConnections(Container& project) {
     project.Bind<GameServerConnectionManager>().OnNewObject();
     project.Bind<NetworkGameDataProvider>();
     project.Bind<EventBroadcastSubscriber>();
+    project.Bind<SetUserLanguageCodeToServer>().WithInterfaces().Eager();
 }
 
 }

@@ -5,7 +5,6 @@
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/localization/LocalizationConfiguration.h"
-#include "game/localization/SetUserLanguageCodeToServer.h"
 #include "game/localization/SupportedLanguages.h"
 #include "game/localization/components/LocalizedText.h"
 
@@ -117,23 +116,6 @@ TEST_F(TranslatorTest, AChangeOfLanguageReachesEveryComponent) {
     EXPECT_TRUE(style.alignByGeometry);
     Speak("en");
     EXPECT_EQ(style.font, Font::Load("Title"));
-}
-
-TEST_F(TranslatorTest, TheServerHearsOfTheLanguageOnceLoggedIn) {
-    struct Server : UserLanguageServer {
-        bool IsReady() const override { return ready; }
-        void SetUserLanguage(const std::string& code, Callback<>, Callback<>) override { told.push_back(code); }
-        bool ready = false;
-        std::vector<std::string> told;
-    } server;
-    Container container;
-    container.BindInstance<UserLanguageServer>(&server);
-    container.Bind<SetUserLanguageCodeToServer>().WithInterfaces();
-    container.Complete();
-    Speak("pl");
-    server.ready = true;
-    Speak("it");
-    EXPECT_THAT(server.told, ElementsAre("it"));
 }
 
 }

@@ -1,3 +1,5 @@
+#include "game/localization/Translator.h"
+#include "game/net/SetUserLanguageCodeToServer.h"
 #include "protocol/clients/SystemService.h"
 #include "protocol/clients/UserService.h"
 #include "tests/net/Fakes.h"
@@ -121,4 +123,30 @@ TEST_F(MainServerConnectionTest, WorkWaitsForTheLogIn) {
     Step();
     EXPECT_EQ(Socket().written.size(), 1u);
     EXPECT_THAT(log, HasSubstr("bad action"));
+}
+
+TEST_F(MainServerConnectionTest, TheServerHearsOfANewLanguageOnceThePlayerIsLoggedIn) {
+    container.Bind<SetUserLanguageCodeToServer>().WithInterfaces().Eager();
+    container.Complete();
+    Open();
+    const auto speak = [&](const char* language) {
+        Translator::Instance().SetLanguage(language, false);
+        Step();
+        return Socket().written.size();
+    };
+    EXPECT_EQ(speak("pl"), 0u);
+    Succeed();
+    EXPECT_EQ(speak("tr"), 0u);
+    login.Succeed();
+    ASSERT_EQ(speak("it"), 1u);
+    const auto& [id, request] = Socket().written[0];
+    EXPECT_EQ(id, 317);
+    EXPECT_THAT(std::string(request.begin(), request.end()), HasSubstr("it"));
+
+    const DataMainServer::User::SetUserLanguageRes answer;
+    speak("en");
+    Socket().Answer(0, &answer);
+    Socket().Answer(1, nullptr);
+    EXPECT_THAT(log, HasSubstr("Set language code to server: it"));
+    EXPECT_THAT(log, HasSubstr("Setting language code to server failed."));
 }

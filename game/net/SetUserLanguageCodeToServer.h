@@ -1,15 +1,8 @@
 #pragma once
 #include "engine/core/Container.h"
+#include "game/net/MainServerConnection.h"
 
 namespace kivo {
-
-// What the report below needs of the main server; the connection offers it.
-class UserLanguageServer {
-public:
-    virtual ~UserLanguageServer() = default;
-    virtual bool IsReady() const = 0; // connected and logged in
-    virtual void SetUserLanguage(const std::string& languageCode, Callback<> completed, Callback<> failed) = 0;
-};
 
 // Tells the main server which language the player reads, so that its messages come in that language. Before log-in
 // there is nothing to tell: the log-in request carries the language itself.
@@ -21,7 +14,7 @@ public:
 
 private:
     void Instance_OnLanguageChanged();
-    UserLanguageServer* mainServer = nullptr;
+    Ref<MainServerConnection> mainServer;
 };
 
 }
