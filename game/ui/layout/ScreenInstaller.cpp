@@ -12,16 +12,17 @@ void ScreenInstaller::InstallProject(Container& project) {
     project.Bind<SafeAreaHelper>().WithInterfaces();
     project.Bind<EventSystemFixer>().WithInterfaces();
     project.Bind<MobileKeyboardSceneChangeFixer>().WithInterfaces();
+    project.BindInstance(Font::Load("Text").get(), "MultiLanguageFont"); // has the letters of all languages
+
+    const Arguments* arguments = nullptr;
+    project.Optional(arguments);
+    if (arguments && arguments->Has("language"))
+        Translator::Instance().SetLanguage(arguments->Get("language"), false);
 }
 
 void ScreenInstaller::InstallBindings(Container& scene) {
-    if (scene.Parent() && scene.Parent()->Has<SafeAreaHelper>())
-        return;
-    InstallProject(scene);
-    const Arguments* arguments = nullptr;
-    scene.Optional(arguments);
-    if (arguments && arguments->Has("language"))
-        Translator::Instance().SetLanguage(arguments->Get("language"), false);
+    if (!scene.Parent() || !scene.Parent()->Has<SafeAreaHelper>())
+        InstallProject(scene);
 }
 
 }

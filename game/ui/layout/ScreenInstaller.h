@@ -3,12 +3,12 @@
 
 namespace kivo {
 
-// What screens need of the program as a whole: the safe area, and input that survives a change of scenes.
+// What screens need of the program as a whole: the safe area, input that survives a change of scenes, a font for what
+// players from everywhere write, and the language that the command line wants: --language de
 class ScreenInstaller : public Installer {
 public:
     static void InstallProject(Container& project);
-    // For a scene that is looked at without the game around it, in any language: --language de
-    void InstallBindings(Container& scene) override;
+    void InstallBindings(Container& scene) override; // for a scene that is looked at without the game around it
 };
 
 }
