@@ -2,6 +2,7 @@
 #include "engine/ui/DropDown.h"
 #include "engine/ui/Text.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/localization/LocalizationKeyAttribute.h"
 
 namespace kivo {
 
@@ -82,7 +83,7 @@ public:
 
 private:
     Tags _lookupTag = Tags::None;
-    std::string _locKey;
+    LocalizationKeyAttribute _locKey;
     bool _toUpper = false;
 };
 
@@ -93,7 +94,8 @@ public:
     void Start() override;
 
 private:
-    std::string _locKey, _arg;
+    LocalizationKeyAttribute _locKey;
+    std::string _arg;
 };
 
 // Fills a drop-down list once, from keys or finished texts.

@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/foundation/logging/LogUtil.h"
+#include "game/ui/guidance/TutorialFilterTag.h"
 
 namespace kivo {
 
@@ -12,6 +13,12 @@ void ConfirmationDialog::Describe(Fields& f) {
     f("leftButtonText", leftButtonText)("rightButtonText", rightButtonText)("clickOutsideButton", clickOutsideButton);
     f("blueButtonImage", blueButtonImage)("greenButtonImage", greenButtonImage)("redButtonImage", redButtonImage);
     f("greyButtonImage", greyButtonImage);
+}
+
+// It can be answered while a tutorial refuses all other clicks.
+void ConfirmationDialog::Awake() {
+    for (const Ref<Button>& button : {leftButton, rightButton, clickOutsideButton})
+        button->Owner().GetOrAddComponent<TutorialFilterTag>()->FilterTag = "ConfirmationDialog";
 }
 
 void ConfirmationDialog::OnDestroy() {

@@ -20,6 +20,7 @@ public:
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override { c(dialog, keyInputHandler); }
+    void Awake() override;
     void Start() override { keyInputHandler->AddListener(10, this); }
     void OnDestroy() override;
 

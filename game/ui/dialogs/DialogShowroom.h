@@ -1,5 +1,6 @@
 #pragma once
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/dialogs/DialogResNames.h"
 
 namespace kivo {
 
@@ -20,7 +21,7 @@ private:
     Ref<DialogManager> dialogManager;
     Ref<class TooltipManager> tooltips;
     Ref<class TooltipWithOptionsManager> optionTooltips;
-    std::string first = "UI/ConfirmationDialog"; // opened at once unless the command line names another one
+    std::string first{DialogResNames::CONFIRMATION}; // opened at once unless the command line names another one
     Ref<class BrieflyShownText> shortTexts;
 };
 

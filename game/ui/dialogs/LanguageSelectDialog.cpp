@@ -6,6 +6,7 @@ namespace kivo {
 
 KIVO_COMPONENT(LanguageSelectButton)
 KIVO_COMPONENT(LanguageSelectDialog)
+KIVO_COMPONENT(SwitchNextLanguage)
 
 void LanguageSelectButton::Describe(Fields& f) {
     f("languageCode", languageCode)("button", button)("selectionImage", selectionImage);

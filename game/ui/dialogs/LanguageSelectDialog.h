@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "game/foundation/behaviours/Singletons.h"
 #include "game/ui/dialogs/IDialog.h"
 
 namespace kivo {
@@ -28,5 +29,8 @@ private:
     Ref<IDialog> dialog;
     Ref<Button> closeButton;
 };
+
+// Stands for the change to the next language, one for the whole program. It has nothing to do of its own.
+class SwitchNextLanguage : public KivoBehaviourSingleton<SwitchNextLanguage> {};
 
 }

@@ -6,6 +6,8 @@ KIVO_COMPONENT(UiDropShadowZ)
 KIVO_COMPONENT(BetterTextBestFit)
 KIVO_COMPONENT(ButtonContentMoverOnPush)
 KIVO_COMPONENT(ButtonInteractableTextColor)
+KIVO_COMPONENT(UiMuteButton)
+KIVO_COMPONENT(ButtonInteractableContentSwapper)
 
 void UiDropShadowZ::Describe(Fields& f) {
     f("m_EffectColor", m_EffectColor)("m_EffectDistance", m_EffectDistance)("m_UseGraphicAlpha", m_UseGraphicAlpha);
@@ -123,6 +125,10 @@ void ButtonContentMoverOnPush::OnPointerExit(PointerEvent&) {
 void ButtonInteractableTextColor::Describe(Fields& f) {
     f("targetText", targetText).Required()("noninteractiveColorMultiplier", noninteractiveColorMultiplier);
     f("disableTextShadows", disableTextShadows);
+}
+
+void UiMuteButton::Describe(Fields& f) {
+    f("icon", icon)("sprite_active", sprite_active)("sprite_muted", sprite_muted);
 }
 
 void ButtonInteractableTextColor::Awake() {

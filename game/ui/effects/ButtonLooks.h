@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Shadow.h"
 #include "engine/ui/Text.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
@@ -99,5 +100,17 @@ private:
     std::vector<Ref<Shadow>> shadows;
     std::optional<bool> lastInteractable;
 };
+
+// Marks a button that silences something, and names its pictures. Whoever handles the click shows them.
+class UiMuteButton : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+
+    Ref<Image> icon;
+    std::shared_ptr<Sprite> sprite_active, sprite_muted;
+};
+
+// Marks a button that has other contents while it can't be used.
+class ButtonInteractableContentSwapper : public KivoBehaviour {};
 
 }

@@ -65,6 +65,7 @@ public:
     void OnDestroy() override { EndSweep(); }
     void Highlight(float time) override;
     void Modify(MeshData& mesh) override;
+    void ResetEffect() { MoveTo(2 * StartOfSweep()); } // the band waits well before the image
 
 protected:
     void EndSweep() override { effectTween.Complete(); }

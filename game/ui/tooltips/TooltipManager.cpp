@@ -8,6 +8,10 @@ namespace kivo {
 KIVO_COMPONENT(Tooltip)
 KIVO_COMPONENT(TooltipManager)
 
+static std::string Written(Vec2 v) {
+    return Format("({0:0}, {1:0})", v.x, v.y);
+}
+
 void TooltipManager::DisplayTooltip(Vec2 screenSpacePos, const std::string& text, bool hideAllTooltips) {
     if (hideAllTooltips)
         HideAllTooltips();
@@ -15,7 +19,10 @@ void TooltipManager::DisplayTooltip(Vec2 screenSpacePos, const std::string& text
     tooltip->text->SetText(text);
     tooltip->timeLeft = tooltipDisplayTime;
     tooltips.push_back(tooltip);
-    TooltipPlacement::Place(*tooltip->tooltipRoot, screenSpacePos, TooltipScreenMargin);
+    const Rect bounds = TooltipPlacement::Place(*tooltip->tooltipRoot, screenSpacePos, TooltipScreenMargin);
+    const Vec3 corner = tooltip->tooltipRoot->Parent()->TransformPoint(Vec3(bounds.min, 0));
+    Log::Info(Format("Bounds {0} - {1}", Written(bounds.min) + " " + Written(bounds.size),
+                     Written(ScreenSpace::FromWorld(nullptr, corner))));
 }
 
 void TooltipManager::Update() {

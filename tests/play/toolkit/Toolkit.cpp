@@ -90,7 +90,8 @@ TEST_P(ToolkitTest, EverythingCanBeUsed) {
     EXPECT_GE(used, 10);
 }
 
-INSTANTIATE_TEST_SUITE_P(Pages, ToolkitTest, testing::Values("Toolkit", "Parts", "Lists", "Rewards"),
+INSTANTIATE_TEST_SUITE_P(Pages, ToolkitTest,
+                         testing::Values("Toolkit", "Parts", "Lists", "Rewards", "Buttons", "Languages"),
                          [](const auto& page) { return std::string(page.param); });
 
 }
