@@ -118,4 +118,14 @@ TEST_F(TranslatorTest, AChangeOfLanguageReachesEveryComponent) {
     EXPECT_EQ(style.font, Font::Load("Title"));
 }
 
+TEST_F(TranslatorTest, AMisspelledKeyInAFileIsTold) {
+    const auto problemsWith = [](const std::string& key) {
+        const int before = Log::Problems();
+        Templates::Parse("<Object><Text/><TextLocalizerWithArgs _locKey='" + key + "'/></Object>", "test.xml");
+        return Log::Problems() - before;
+    };
+    EXPECT_EQ(problemsWith("GOAL_PTS"), 0);
+    EXPECT_EQ(problemsWith("GOAL_POINTS"), 1);
+}
+
 }
