@@ -1,14 +1,9 @@
 """The cards: 52 faces, the four-colour diamonds and clubs, backs, shadows and highlights."""
 from courts import CLOTHS, figure
 from signs import rank, suit
-<<<<<<< HEAD
-from sketch import (BLUE, GOLD, GOLD_DARK, GOLD_LIGHT, GREEN_DARK, RED_DARK, WHITE, at, blur, circle, clipped, fade, group, line, mix, path,
-                    polygon, rect, save, star)
-=======
 from sketch import (
-    GOLD, GOLD_DARK, GOLD_LIGHT, GREEN_DARK, RED_DARK, WHITE, at, blur, circle, clipped, fade, group, line, mix, path, polygon, rect, save,
-    star)
->>>>>>> main
+    GOLD, GOLD_DARK, GOLD_LIGHT, GREEN_DARK, RED_DARK, WHITE, at, blur, circle, clipped, fade, group, line, mix, path, polygon, rect,
+    save, star)
 
 WIDTH, HEIGHT, CORNER = 240, 336, 20
 FACE, EDGE = "#FFFDF8", "#D8CAB2"

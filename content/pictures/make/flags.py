@@ -1,9 +1,5 @@
 """Flags, 96 x 64 with rounded corners, named by their country's ISO code. Coats of arms are only hinted at."""
-<<<<<<< HEAD
-from sketch import at, circle, clipped, ellipse, group, line, path, polygon, rect, save, star
-=======
 from sketch import at, circle, clipped, ellipse, line, path, polygon, rect, save, star
->>>>>>> main
 
 RED, WHITE, BLACK, GOLD = "#D5322F", "#FFFFFF", "#23262B", "#F7C331"
 

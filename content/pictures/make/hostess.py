@@ -2,11 +2,7 @@
 
 Her middle is x = 320 of a 640 x 800 ground; the picture leaves 60 more at either side for her hands.
 """
-<<<<<<< HEAD
-from sketch import GOLD, GOLD_DARK, WHITE, at, circle, clipped, ellipse, group, line, path, rect, save
-=======
 from sketch import GOLD, GOLD_DARK, WHITE, at, circle, clipped, ellipse, group, line, path, save
->>>>>>> main
 from signs import suit
 
 SKIN, SHADE, CHEEK, LIPS = "#F6CDA8", "#E3A980", "#EE9C82", "#C4453C"

@@ -1,16 +1,7 @@
 """Panels, buttons and everything else that screens are built of. White ones take their colour from the screen."""
-<<<<<<< HEAD
-import math
-
-from sketch import (BLUE, BLUE_DARK, CREAM, CREAM_LIP, FIELD, GOLD, GOLD_DARK, GOLD_LIGHT, GREEN, GREEN_DARK, GREY, GREY_DARK, INK, LINE, PAPER,
-                    RED, RED_DARK, WHITE, WOOD, WOOD_DARK, WOOD_LIGHT, at, blur, circle, darker, fade, glow, group, lighter, line, mix, path, polar,
-                    polygon, rect, save, star)
-=======
-
 from sketch import (
-    BLUE, BLUE_DARK, CREAM, CREAM_LIP, FIELD, GOLD, GOLD_DARK, GOLD_LIGHT, GREEN, GREEN_DARK, GREY, GREY_DARK, LINE, RED, RED_DARK, WHITE,
-    WOOD, WOOD_DARK, WOOD_LIGHT, blur, circle, darker, fade, glow, group, lighter, line, path, polar, polygon, rect, save, star)
->>>>>>> main
+    BLUE, BLUE_DARK, CREAM, CREAM_LIP, FIELD, GOLD, GOLD_DARK, GOLD_LIGHT, GREEN, GREEN_DARK, GREY, GREY_DARK, LINE, RED, RED_DARK,
+    WHITE, WOOD, WOOD_DARK, WOOD_LIGHT, blur, circle, darker, fade, glow, group, lighter, line, path, polar, polygon, rect, save, star)
 
 SHADE = "#1C100A"
 COLOURS = {"Green": (GREEN, GREEN_DARK), "Blue": (BLUE, BLUE_DARK), "Red": (RED, RED_DARK), "Grey": (GREY, GREY_DARK),

@@ -2,14 +2,9 @@
 
 Every avatar fills 256 x 256 and has its eyes at (110, 116) and (146, 116), so that all glasses fit all faces.
 """
-<<<<<<< HEAD
-from sketch import (BLUE, FELT, GOLD, GOLD_DARK, GOLD_LIGHT, GREEN, RED, RED_DARK, WHITE, WOOD, WOOD_DARK, WOOD_LIGHT, at, circle, darker, ellipse, group,
-                    lighter, line, mix, path, polar, rect, save, star)
-=======
 from sketch import (
-    BLUE, GOLD, GOLD_DARK, GOLD_LIGHT, GREEN, RED, RED_DARK, WHITE, WOOD, WOOD_LIGHT, at, circle, darker, ellipse, group, lighter, line, mix,
-    path, polar, rect, save, star)
->>>>>>> main
+    BLUE, GOLD, GOLD_DARK, GOLD_LIGHT, GREEN, RED, RED_DARK, WHITE, WOOD, WOOD_LIGHT, at, circle, darker, ellipse, group, lighter, line,
+    mix, path, polar, rect, save, star)
 from signs import suit
 
 EYE = "#33241C"

@@ -3,13 +3,8 @@ import random
 from dataclasses import dataclass
 
 from signs import suit
-<<<<<<< HEAD
-from sketch import (FELT, GOLD, GOLD_DARK, GOLD_LIGHT, PAPER, WHITE, WOOD, at, circle, clipped, darker, ellipse, fade, glow, group, lighter, line, mix, path,
-                    polygon, rect, save, star)
-=======
 from sketch import (
     FELT, GOLD, GOLD_LIGHT, WHITE, WOOD, at, circle, clipped, darker, ellipse, glow, lighter, line, mix, path, polygon, rect, save, star)
->>>>>>> main
 
 TOP = (1920, 1200)
 
@@ -147,11 +142,7 @@ def draw():
 
 
 def light():
-<<<<<<< HEAD
-    save("Table/Light", 512, 512, glow("g", [(0, "#FFE2A8", 0.55), (0.35, "#FFD48A", 0.32), (0.7, "#FFC46B", 0.1), (1, "#FFC46B", 0)]), circle(256, 256, 256, "url(#g)"))
-=======
     save("Table/Light", 512, 512, glow("g", [(0, "#FFE2A8", 0.3), (0.35, "#FFD48A", 0.18), (0.7, "#FFC46B", 0.06), (1, "#FFC46B", 0)]), circle(256, 256, 256, "url(#g)"))
->>>>>>> main
     save("Table/Vignette", 960, 540, glow("g", [(0, "#1C100A", 0), (0.55, "#1C100A", 0), (0.8, "#1C100A", 0.28), (1, "#1C100A", 0.62)], r=0.72), rect(0, 0, 960, 540, 0, "url(#g)"))
     save("Table/Shadow", 960, 600, glow("g", [(0, "#1C100A", 0.75), (0.72, "#1C100A", 0.6), (1, "#1C100A", 0)]), ellipse(480, 300, 480, 300, "url(#g)"))
 
