@@ -2,6 +2,7 @@
 #include "game/app/FirstScene.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "game/table/moves/CardAnimations.h"
+#include "game/table/results/MatchHistory.h"
 #include "game/table/results/WinCounters.h"
 
 void kivo::features::Table(Container& project) {
@@ -11,5 +12,7 @@ void kivo::features::Table(Container& project) {
     project.Bind<SingleplayerGameData>();
     project.Bind<MenuOpener>().As<ISafeMainMenuSceneOpener>();
     project.Bind<UserWinCountTracker>();
+    project.Bind<MatchHistory>();
+    project.Bind<SuspiciousUserBehaviour>();
     project.Bind<GameCardAnimationSet>().From(Asset::Load<GameCardAnimationSet>("GameTemplates/CardMoves"));
 }

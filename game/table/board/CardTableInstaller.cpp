@@ -1,6 +1,7 @@
 #include "game/table/board/CardTableInstaller.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "game/table/hand/HandCardsController.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/moves/AutoMoveQueue.h"
 #include "game/table/picking/DragAndDropDetector.h"
 
@@ -15,7 +16,7 @@ void CardTableInstaller::Describe(Fields& f) {
     f("heldCardPosition", heldCardPosition).Required()("mainCamera", mainCamera).Required();
     f("raisedCardsCamera", raisedCardsCamera).Required()("overTopUICamera", overTopUICamera);
     f("sceneDirectionalLight", sceneDirectionalLight).Required()("floorRenderer", floorRenderer).Required();
-    f("centralCardStack", centralCardStack)("opening", opening)("losing", losing);
+    f("centralCardStack", centralCardStack)("opening", opening)("openingForTwo", openingForTwo)("losing", losing);
     f("points", points);
 }
 
@@ -57,7 +58,11 @@ void CardTableInstaller::InstallBindings(Container& scene) {
     Offer(scene, floorRenderer, "FloorRenderer");
     Offer(scene, centralCardStack, "CardCentralStack");
     Offer(scene, losing);
-    if (opening && !scene.Has<IOpeningAnimationController>())
+    const bool forTwo =
+        openingForTwo && scene.Has<GameLaunchSettings>() && scene.Get<GameLaunchSettings>()->HasOnlyLocalPlayers();
+    if (forTwo)
+        scene.BindInstance(static_cast<IOpeningAnimationController*>(openingForTwo.Get()));
+    else if (opening)
         scene.BindInstance(static_cast<IOpeningAnimationController*>(opening.Get()));
     for (const ScenePoint& point : points)
         Offer(scene, point.at, point.id);

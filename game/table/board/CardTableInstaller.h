@@ -40,6 +40,7 @@ private:
     Ref<MeshRenderer> floorRenderer;
     Ref<VisualCardStack> centralCardStack;
     Ref<OpeningCameraAnimController> opening;
+    Ref<PvPOpeningCameraAnimController> openingForTwo; // where both sit at this screen
     Ref<GameLoseAnimController> losing;
     std::vector<ScenePoint> points;
     Ref<SceneObject> cardViewOriginal, cardBackViewOriginal;

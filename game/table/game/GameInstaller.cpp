@@ -14,6 +14,8 @@
 #include "game/table/players/ControllerOpponent.h"
 #include "game/table/players/ControllerUser.h"
 #include "game/table/queues/ShowQueue.h"
+#include "game/table/results/GameWonEvtBroadcaster.h"
+#include "game/table/results/MatchHistory.h"
 #include "game/table/results/WinCounters.h"
 #include "game/table/rounds/KnockGinController.h"
 #include "game/table/rounds/SummaryCardStacks.h"
@@ -65,6 +67,10 @@ void GameInstaller::InstallBindings(Container& scene) {
     for (const PlayerConfig& player : {settings.Player1, settings.Player2})
         scene.Bind<ControllerBase>().FromFunction([player](Container& c) { return CreatePlayer(player, c); });
     GameKinds::InstallInto(scene, settings.GameType);
+    if (settings.IsMultiplayer()) {
+        scene.Bind<GameWonEvtBroadcaster>();
+        scene.Bind<NetworkGameHistoryTracker>();
+    }
     BindControls(scene);
 
     scene.Bind<GameKnownRewardsStorage>();

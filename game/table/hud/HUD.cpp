@@ -106,7 +106,8 @@ void HUD::ShowRound(int roundNumber) {
     const auto& seat = settings->GamePrivateSeatState;
     const auto& config = settings->NetworkGameConfig;
     stakeText->SetText(CoinFormats::ComaSeparated(seat ? std::int64_t(seat->BetCoins) : 0));
-    roundText->SetText(LocText::ROUND_TEXT() + ": " + std::to_string(roundNumber));
+    // A game whose rounds nobody counts is in its first one.
+    roundText->SetText(LocText::ROUND_TEXT() + ": " + std::to_string(std::max(roundNumber, 1)));
     goalText->SetText(Translator::T(LocKey::GOAL_PTS, config ? int(config->TargetPoints) : 0));
 }
 

@@ -48,7 +48,6 @@ public:
 private:
     void AssignSeats();
     UserRepRef UserOf(ControllerBase* controller) const;
-    void StorePlayLog(const UserRepRef& opponent) const;
     void ShowRound(int roundNumber);
 
     Ref<PlayerUI> playerOne, playerTwo;

@@ -29,7 +29,9 @@ void PauseMenuPanel::Describe(Fields& f) {
 }
 
 void PauseMenuPanel::Inject(Container& c) {
-    c(game, keyInputHandler, dialogManager).Optional(settings).Optional(conversations);
+    c(game, keyInputHandler, dialogManager).Optional(settings).Optional(conversations).Optional(conversationPanels);
+    if (conversationPanels)
+        conversationPanels->SetPauseMenuPanel(this);
     if (conversations)
         conversations->OpenChanged.Subscribe(this, [this](bool open) { menu->SetActive(!open); });
 }
@@ -45,6 +47,11 @@ void PauseMenuPanel::OnEnable() {
 void PauseMenuPanel::OnDisable() {
     if (keyInputHandler) // a scene ends in any order
         keyInputHandler->RemoveListener(this);
+}
+
+void PauseMenuPanel::OnDestroy() {
+    if (conversationPanels)
+        conversationPanels->SetPauseMenuPanel({});
 }
 
 void PauseMenuPanel::Show() {

@@ -18,6 +18,7 @@ public:
     void Inject(Container& c) override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
 
     void Show();
     void ShowConversation(const UserRepRef& recipient);
@@ -57,6 +58,7 @@ private:
     DialogManager* dialogManager = nullptr;
     SettingsService* settings = nullptr; // this and the following may be none
     IPauseMenuConversations* conversations = nullptr;
+    IConversationPanels* conversationPanels = nullptr;
 };
 
 // On the pause menu's parent: nobody resigns from a game that is over.

@@ -6,6 +6,8 @@
 // What the table asks of the features around the players. All are optional: without one the table does without.
 namespace kivo {
 
+class PauseMenuPanel;
+
 using UserRepRef = Shared<DataMainServer::UserRep>;
 
 // The player's own record.
@@ -56,6 +58,13 @@ public:
     virtual bool IsOpen() const = 0;
     virtual void Close() = 0;
     Event<bool> OpenChanged;
+};
+
+// Knows where a message's sender can be answered. The pause menu enters itself while it exists.
+class IConversationPanels {
+public:
+    virtual ~IConversationPanels() = default;
+    virtual void SetPauseMenuPanel(Ref<PauseMenuPanel> panel) = 0; // none when it is gone
 };
 
 // A button or bubble beside a seat that wants to know who sits there.

@@ -112,6 +112,16 @@ float SummaryCardStacks::MoveDeadwood(const GameCards& deadwood, const Side& sid
     return static_cast<float>(count) * _delayBetweenCards;
 }
 
+void SummaryCardStacks::SetCards(const std::vector<GameCards>& playerGroups, const GameCards& playerDeadwood,
+                                 const std::vector<GameCards>& opponentGroups, const GameCards& opponentDeadwood) {
+    const auto set = [this](SummaryStackPlayer player, const auto& groups, const GameCards& deadwood) {
+        Of(player).groups->ArrangeGroups(groups);
+        Of(player).deadwood->ArrangeCards(deadwood);
+    };
+    set(SummaryStackPlayer::PLAYER, playerGroups, playerDeadwood);
+    set(SummaryStackPlayer::OPPONENT, opponentGroups, opponentDeadwood);
+}
+
 void SummaryCardStacks::HideDeadwoodAreas() {
     for (const Ref<CanvasGroup>& area : {sides[0].deadwoodCanvas, sides[1].deadwoodCanvas, _deadwoodTextCanvas}) {
         Tween::Kill(area);

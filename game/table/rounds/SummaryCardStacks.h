@@ -26,6 +26,10 @@ public:
     float AnimateMeldingCards(const std::vector<GameCards>& before, const std::vector<GameCards>& after,
                               SummaryStackPlayer player);
 
+    // Both hands at once, without a movement.
+    void SetCards(const std::vector<GameCards>& playerGroups, const GameCards& playerDeadwood,
+                  const std::vector<GameCards>& opponentGroups, const GameCards& opponentDeadwood);
+
     void HideDeadwoodAreas();
     const GameCards& GetTemporaryCards() const { return _temporaryCards; }
     void DestroyTemporaryCards();
