@@ -127,7 +127,7 @@ def highlights():
     save("Cards/ShadowSlight", 272, 368, blur("soft", 4), rect(16, 19, 240, 336, 22, "#1C100A", filter="url(#soft)", opacity=0.4), border="50 50 50 50")
     save("Cards/Highlight_Border", WIDTH, HEIGHT, rect(5, 5, 230, 326, 16, "none", stroke=WHITE, stroke_width=10), border="40 40 40 40")
     save("Cards/Highlight_Solid", WIDTH, HEIGHT, rect(0, 0, WIDTH, HEIGHT, CORNER, WHITE), border="40 40 40 40")
-    save("Cards/Highlight_Edge", WIDTH, HEIGHT, fade("edge", [(0, WHITE, 0.08), (0.42, WHITE, 0.14), (1, WHITE, 0.95)]),  # the corner's number stays clear
+    save("Cards/Highlight_Edge", WIDTH, HEIGHT, fade("edge", [(0, WHITE, 0.08), (0.42, WHITE, 0.12), (1, WHITE, 0.75)]),  # the corner's number stays clear
          rect(0, 0, WIDTH, HEIGHT, CORNER, "url(#edge)"), rect(5, 5, 230, 326, 16, "none", stroke=WHITE, stroke_width=10), border="40 40 40 40")
     save("Cards/Glow", 320, 416, blur("soft", 12), rect(34, 34, 252, 348, 26, WHITE, filter="url(#soft)"), border="80 80 80 80")
     save("Cards/Bulb", 64, 64, blur("soft", 5), circle(32, 32, 18, WHITE, filter="url(#soft)", opacity=0.8), circle(32, 32, 11, WHITE))

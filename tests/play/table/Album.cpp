@@ -158,6 +158,13 @@ public:
         });
         Release();
     }
+    void Show(std::string_view id) {
+        world.VisitAll(true, [&](const SceneObject& object) {
+            if (object.Id() == id)
+                const_cast<SceneObject&>(object).SetActive(true);
+            return true;
+        });
+    }
     void TakeUpCard() { Drag(PlaceOf(discard->GetPosForCard(0)), PlaceOfCard(hand->Count() - 1) + Vec2(0.05f, 0)); }
 
     Opponent opponent;
@@ -313,7 +320,7 @@ void Endings(Album& album) {
         album.game->OnGameWon(ending.won ? 10 : 20);
         album.Pass(3);
         if (std::string_view(ending.name) == "rematch_waits")
-            album.Tap("rematch");
+            album.Show("spinner");
         album.Pass(3.5f);
         album.Shoot(ending.name);
     }
