@@ -1,4 +1,5 @@
 #include "game/table/board/TableCameras.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
 #include "tests/table/Fixture.h"
 
 namespace kivo {
@@ -19,6 +20,16 @@ TEST_F(TableTest, OpeningsEndAtTheTable) {
     EXPECT_LT(glm::distance(view.Position(), seat), 1e-4f);
     EXPECT_NEAR(view.LocalEuler().x, 0, 1e-3f);
     EXPECT_NEAR(view.Forward().y, -std::sin(glm::radians(55.0f)), 1e-4f);
+}
+
+// Two players at one screen see the table from both sides first.
+TEST_F(TableTest, AGameForTwoOpensInItsOwnWay) {
+    const auto opening = [] { return Scenes::Current()->Get<IOpeningAnimationController>(); };
+    EXPECT_TRUE(dynamic_cast<OpeningCameraAnimController*>(opening()));
+    Scenes::Project().Bind<GameLaunchSettings>().From(std::make_shared<GameLaunchSettings>(
+        GameType::TUTORIAL, PlayerConfig{10, PlayerType::LOCAL, 0}, PlayerConfig{20, PlayerType::LOCAL, 1}));
+    Open("Table");
+    EXPECT_TRUE(dynamic_cast<PvPOpeningCameraAnimController*>(opening()));
 }
 
 // Dark and close: the game goes on after two seconds, the effect after six.

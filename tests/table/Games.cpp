@@ -157,6 +157,35 @@ TEST_F(GameTest, TheBackKeyOpensAndClosesTheMenu) {
     EXPECT_FALSE(pauseMenu->Owner().IsActive());
 }
 
+// The scripted first game counts no rounds. Its player is in the first one all the same.
+TEST_F(GameTest, NoPlayerSeesARoundZero) {
+    const auto isShown = [this](const std::string& text) {
+        const auto texts = world.FindAll<Text>();
+        return std::any_of(texts.begin(), texts.end(),
+                           [&](const Ref<Text>& shown) { return shown->GetText() == text; });
+    };
+    game->OnGameStarted.Raise(3, 10, true);
+    EXPECT_TRUE(isShown("Round: 3"));
+    game->OnGameStarted.Raise(0, 10, true);
+    EXPECT_TRUE(isShown("Round: 1"));
+}
+
+struct MessageBanners : IConversationPanels {
+    Ref<PauseMenuPanel> menu;
+    void SetPauseMenuPanel(Ref<PauseMenuPanel> panel) override { menu = std::move(panel); }
+};
+
+TEST_F(GameTest, MessagesFindThePauseMenuWhileThereIsOne) {
+    MessageBanners banners;
+    Scenes::Project().Bind<IConversationPanels>().From(static_cast<IConversationPanels*>(&banners));
+    Open("Game");
+    ASSERT_EQ(banners.menu.Get(), Scenes::Current()->Get<PauseMenuPanel>());
+    banners.menu->ShowConversation({});
+    EXPECT_TRUE(banners.menu->IsShown());
+    Scenes::Shutdown();
+    EXPECT_FALSE(banners.menu);
+}
+
 struct LastRoundTest : GameTest {
     LastRoundTest()
         : GameTest("1s 2s 3s 7d 7h 7c 10h 11h 12h 13h", 5) {}

@@ -1,3 +1,4 @@
+#include "game/table/rounds/SummaryCardStacks.h"
 #include "tests/table/Fixture.h"
 
 namespace kivo {
@@ -84,6 +85,23 @@ TEST_F(TableTest, EveryPresetArrives) {
         factory->Despawn(card);
     }
     EXPECT_THROW(mover->GetAnimDataToUse(static_cast<PlaceCardAnimation>(99)), std::invalid_argument);
+}
+
+// Both hands laid open without a movement: melds first, deadwood beside them, each player's on his own side.
+TEST_F(TableTest, HandsLieOpenAtOnce) {
+    const auto cards = [&](const char* text, int firstId) {
+        GameCards made;
+        for (const Card& card : Cards(text, firstId))
+            made.push_back(factory->Create(card));
+        return made;
+    };
+    const GameCards mine = cards("1s 2s 3s", 0), left = cards("13d", 10), theirs = cards("7d 7h 7c", 20);
+    world.Find<SummaryCardStacks>()->SetCards({mine}, left, {theirs}, {});
+    const auto at = [](const GameCardRef& card) { return card->transform->Position(); };
+    EXPECT_LT(at(mine[0]).x, at(mine[2]).x);
+    EXPECT_LT(at(mine[2]).x, at(left[0]).x);
+    EXPECT_FLOAT_EQ(at(left[0]).z, at(mine[0]).z);
+    EXPECT_LT(at(mine[0]).z, at(theirs[0]).z);
 }
 
 }

@@ -61,6 +61,8 @@ public:
         project.Complete();
         if (arguments.Has("four-colors"))
             project.Get<SettingsService>()->SetCheckerColor(false);
+        if (arguments.Has("language"))
+            Translator::Instance().SetLanguage(arguments.Get("language"), false);
         if (arguments.Has("room"))
             project.Get<GameSceneSetup>()->SetRoomByResourcePath("Views/Rooms/" + arguments.Get("room"), true);
         Resize(waiting);
@@ -237,9 +239,8 @@ void ARound(Album& album) {
 }
 
 void Turns(Album& album) {
-    if (album.Deal(
-            {"opponent", "passed", "draw", "discarding", "reserve", "opponent_reserve", "pause", "resign"},
-            plain)) {
+    if (album.Deal({"opponent", "passed", "draw", "discarding", "reserve", "opponent_reserve", "pause", "resign"},
+                   plain)) {
         album.WaitForMyTurn();
         Scenes::Current()->Get<BroadcastText>()->Broadcast("Pass");
         album.Pass(0.3f);
@@ -269,6 +270,14 @@ void Turns(Album& album) {
         album.Tap("resign");
         album.Pass(1);
         album.Shoot("resign");
+    }
+    if (album.Deal({"rules_1", "rules_2", "rules_3", "rules_4"}, plain)) {
+        Scenes::Current()->Get<PauseMenuPanel>()->UI_HowToPlay();
+        for (int page = 1; page <= 4; ++page) {
+            album.Pass(1.5f);
+            album.Shoot("rules_" + std::to_string(page));
+            album.Tap("right");
+        }
     }
     if (album.Deal({"no_cards"}, plain)) {
         album.WaitForMyTurn();
