@@ -143,7 +143,7 @@ void HUD::UI_Pause() {
 
 void HUD::UI_Shop() {
     if (!banners)
-        return;
+        return ShowInfoText(LocText::NOTIFICATION_COMINGSOON());
     banners->HideAll();
     banners->Show(LocText::NOTIFICATION_COMINGSOON());
 }

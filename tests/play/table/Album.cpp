@@ -19,6 +19,7 @@
 #include "game/table/hud/BroadcastText.h"
 #include "game/table/hud/HUD.h"
 #include "game/table/hud/PauseMenuPanel.h"
+#include "game/table/hud/PlayerUI.h"
 #include "game/table/interfaces/AfterTheGame.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
@@ -75,11 +76,14 @@ public:
         Scenes::Shutdown();
     }
 
+    bool Wants(std::initializer_list<const char*> pictures) const {
+        return only.empty() || std::any_of(pictures.begin(), pictures.end(), [this](const char* name) {
+                   return std::find(only.begin(), only.end(), name) != only.end();
+               });
+    }
     // Opens a new game if one of the pictures is wanted.
     bool Deal(std::initializer_list<const char*> pictures, const char* cards, int target = 100, int first = 0) {
-        if (!only.empty() && std::none_of(pictures.begin(), pictures.end(), [this](const char* name) {
-                return std::find(only.begin(), only.end(), name) != only.end();
-            }))
+        if (!Wants(pictures))
             return false;
         LocalGame::Rules = {.targetPoints = target};
         LocalGame::Rules.preparedHands[0] = CardStringParser::ParseClientCards(cards, 0);
@@ -93,7 +97,7 @@ public:
         return true;
     }
     void Shoot(const std::string& name) {
-        if (!only.empty() && std::find(only.begin(), only.end(), name) == only.end())
+        if (!Wants({name.c_str()}))
             return;
         Resize(1);
         for (int i = 0; i < 3; ++i)
@@ -270,6 +274,29 @@ void Turns(Album& album) {
         album.Tap("resign");
         album.Pass(1);
         album.Shoot("resign");
+    }
+    if (album.Wants({"beginner", "disconnected"})) { // everything is as long as it can be
+        const UserRepRef me = Scenes::Project().Get<IUserRepStorage>()->UserRepData();
+        auto& stake = Scenes::Project().Get<GameLaunchSettings>()->GamePrivateSeatState->BetCoins;
+        const auto usual = std::tuple(std::string(me->Name), int(me->Level), std::int64_t(stake));
+        me->Name = "Wilhelmina Featherstone";
+        me->Level = 3;
+        stake = 250000000;
+        album.Deal({"beginner", "disconnected"}, plain);
+        album.WaitForMyTurn();
+        album.Show("howToPlay");
+        Scenes::Current()->Get<HUD>()->UI_Shop();
+        album.Pass(0.5f);
+        album.Shoot("beginner");
+        for (const Ref<DisconnectedIcon>& icon : album.world.FindAll<DisconnectedIcon>()) {
+            const Ref<CanvasGroup> group = icon->GetComponentInChildren<CanvasGroup>(true);
+            group->SetActive(true);
+            group->alpha = 1;
+        }
+        album.Shoot("disconnected");
+        me->Name = std::get<0>(usual);
+        me->Level = std::get<1>(usual);
+        stake = std::get<2>(usual);
     }
     if (album.Deal({"rules_1", "rules_2", "rules_3", "rules_4"}, plain)) {
         Scenes::Current()->Get<PauseMenuPanel>()->UI_HowToPlay();
