@@ -13,6 +13,7 @@
 
 namespace kivo {
 
+KIVO_COMPONENT(PlayerCoinsCounter)
 KIVO_COMPONENT(MatchWinRewardsDisplay)
 KIVO_COMPONENT(GameEndLevelUp)
 KIVO_COMPONENT(MatchPlayersDisplay)
@@ -45,6 +46,16 @@ void GameKnownRewardsStorage::OnCoinsChanged(const DataMainServer::User::CoinsCh
         betIsTaken = true;
         Coins = event.CoinsAfter;
     }
+}
+
+void PlayerCoinsCounter::Inject(Container& c) {
+    EarningTarget::Inject(c);
+    c(kinds).Optional(localUser);
+}
+
+void PlayerCoinsCounter::Awake() {
+    const UserRepRef user = localUser ? localUser->UserRepData() : UserRepRef();
+    SetCurrency(user ? std::int64_t(user->Coins) : 0);
 }
 
 // --- what was earned

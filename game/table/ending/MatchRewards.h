@@ -41,6 +41,18 @@ private:
     IWinPoints* winPoints = nullptr;
 };
 
+// The player's coins on a dialog, where what the match has earned arrives.
+class PlayerCoinsCounter : public EarningTarget {
+public:
+    void Inject(Container& c) override;
+    void Awake() override;
+    kivo::EarningKind* EarningKind() const override { return &kinds->Coins; }
+
+private:
+    EarningKinds* kinds = nullptr;
+    IUserRepStorage* localUser = nullptr; // may be none
+};
+
 // Replays what the match has earned: coins fly to the player's counter, and win tokens drop into their row.
 class MatchWinRewardsDisplay : public KivoBehaviour {
 public:

@@ -346,7 +346,7 @@ void Endings(Album& album) {
         {"single_lost", "UI/GameEndSingleplayerDialog", false, false, false},
     };
     for (const Ending& ending : endings) {
-        if (!album.Deal({ending.name}, plain))
+        if (!album.Deal({ending.name, (std::string(ending.name) + "_coins").c_str()}, plain))
             continue;
         LocalGame::EndDialog = ending.dialog;
         album.opponent.declared = ending.declared;
@@ -357,6 +357,7 @@ void Endings(Album& album) {
         album.Pass(3);
         if (std::string_view(ending.name) == "rematch_waits")
             album.Show("spinner");
+        album.Shoot(std::string(ending.name) + "_coins");
         album.Pass(3.5f);
         album.Shoot(ending.name);
     }
