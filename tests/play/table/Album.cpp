@@ -82,11 +82,14 @@ public:
                });
     }
     // Opens a new game if one of the pictures is wanted.
-    bool Deal(std::initializer_list<const char*> pictures, const char* cards, int target = 100, int first = 0) {
+    bool Deal(std::initializer_list<const char*> pictures, const char* cards, int target = 100, int first = 0,
+              const char* theirs = "") {
         if (!Wants(pictures))
             return false;
         LocalGame::Rules = {.targetPoints = target};
         LocalGame::Rules.preparedHands[0] = CardStringParser::ParseClientCards(cards, 0);
+        if (*theirs)
+            LocalGame::Rules.preparedHands[1] = CardStringParser::ParseClientCards(theirs, 20);
         LocalGame::Rules.startingSeat = first;
         Input::Reset();
         Scenes::Load("Game");
@@ -328,6 +331,17 @@ void Turns(Album& album) {
         album.Shoot("ginned");
         album.Pass(6.6f);
         album.Shoot("gin_summary");
+    }
+    // A single long run against ten cards that fit nowhere.
+    if (album.Deal({"widest_summary"}, "1h 2h 3h 4h 5h 6h 7h 8h 9h 10h", 100, 0, "1s 3d 5c 7s 9d 11c 13s 2c 4d 6s")) {
+        album.WaitForMyTurn();
+        album.TakeUpCard();
+        album.Pass(1);
+        album.Tap("sort");
+        album.Pass(1.5f);
+        album.Tap("ginFace");
+        album.Pass(8);
+        album.Shoot("widest_summary");
     }
 }
 
