@@ -1,6 +1,7 @@
 // Whole games in the scene "Game", played with a finger.
 #include "engine/core/RectTransform.h"
 #include "game/localization/LocText.h"
+#include "game/table/board/GameSceneSetup.h"
 #include "game/table/controls/KnockGinButton.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
@@ -168,6 +169,30 @@ TEST_F(GameTest, NoPlayerSeesARoundZero) {
     EXPECT_TRUE(isShown("Round: 3"));
     game->OnGameStarted.Raise(0, 10, true);
     EXPECT_TRUE(isShown("Round: 1"));
+}
+
+// One that isn't on the device yet.
+struct DistantTable : RoomViewPresetSimpleRemote {
+    bool NeedsPreload() const override { return true; }
+    void PerformAsyncPreload(Callback<AssetLoadingResult> onComplete) override { arrived = std::move(onComplete); }
+    Callback<AssetLoadingResult> arrived;
+};
+
+TEST_F(GameTest, ATableThatHasToBeFetchedSaysSo) {
+    Scenes::Project().Bind<RoomResourceMap>();
+    BoardLoader loader;
+    Scenes::Current()->InjectInto(loader);
+    const auto table = std::make_shared<DistantTable>();
+    std::optional<AssetLoadingResult> result;
+    loader.LoadBoard(
+        table, [&](AssetLoadingResult r) { result = r; }, true, nullptr);
+    Pass(0.5f);
+    EXPECT_EQ(dialogs->VisibleDialogCount(), 1);
+    EXPECT_FALSE(result);
+    table->arrived(AssetLoadingResult::FAIL);
+    Pass(1);
+    EXPECT_EQ(dialogs->VisibleDialogCount(), 0);
+    EXPECT_EQ(result, AssetLoadingResult::FAIL);
 }
 
 struct MessageBanners : IConversationPanels {

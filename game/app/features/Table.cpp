@@ -1,3 +1,4 @@
+#include "engine/core/SceneServices.h"
 #include "game/app/Features.h"
 #include "game/app/FirstScene.h"
 #include "game/table/board/GameSceneSetup.h"
@@ -5,10 +6,20 @@
 #include "game/table/results/MatchHistory.h"
 #include "game/table/results/WinCounters.h"
 
+namespace kivo {
+
+// What each scene has of its own from which a game may start.
+class TableServices : public SceneServices {
+public:
+    void InstallBindings(Container& scene) override { scene.Bind<BoardLoader>(); }
+};
+
+}
+
 void kivo::features::Table(Container& project) {
     project.Bind<GameSceneSetup>();
     project.Bind<RoomResourceMap>();
-    project.Bind<BoardLoader>().PerRequest();
+    project.Bind<TableServices>().As<SceneServices>();
     project.Bind<SingleplayerGameData>();
     project.Bind<MenuOpener>().As<ISafeMainMenuSceneOpener>();
     project.Bind<UserWinCountTracker>();

@@ -1,5 +1,8 @@
 #include "game/table/board/GameSceneSetup.h"
 #include "game/foundation/behaviours/Handlers.h"
+#include "game/localization/LocText.h"
+#include "game/ui/dialogs/ConfirmationDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -17,7 +20,7 @@ const std::shared_ptr<RoomViewPreset>& GameSceneSetup::Room() {
 }
 
 void BoardLoader::Inject(Container& c) {
-    c(rooms, setup).Optional(notice);
+    c(rooms, setup).Optional(dialogs);
 }
 
 void BoardLoader::LoadBoard(const std::shared_ptr<RoomViewPreset>& preset, Done onComplete, bool useLoadingDialog,
@@ -28,12 +31,14 @@ void BoardLoader::LoadBoard(const std::shared_ptr<RoomViewPreset>& preset, Done 
         return onComplete(AssetLoadingResult::SUCCESS);
     const Done bound = CallbackWithTarget::Create<AssetLoadingResult>(
         [onComplete = std::move(onComplete)](AssetLoadingResult result) { onComplete(result); }, target);
-    std::function<void()> close;
-    if (useLoadingDialog && notice)
-        close = notice->Show("DOWNLOADING_BOARD");
-    preset->Preload([bound, close](AssetLoadingResult result) {
-        if (close)
-            close();
+    Ref<LoadingProgressDialog> notice;
+    if (useLoadingDialog && dialogs) {
+        notice = dialogs->CreateDialog<LoadingProgressDialog>("UI/LoadingProgressDialog");
+        notice->Set(LocText::DOWNLOADING_BOARD());
+    }
+    preset->Preload([bound, notice](AssetLoadingResult result) {
+        if (notice)
+            notice->CloseDialog();
         bound(result);
     });
 }

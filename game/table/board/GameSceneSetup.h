@@ -4,6 +4,8 @@
 
 namespace kivo {
 
+class DialogManager;
+
 // Carries the chosen table over the change of scenes.
 class GameSceneSetup {
 public:
@@ -18,7 +20,7 @@ private:
     std::shared_ptr<RoomViewPreset> _room;
 };
 
-// Has a table at hand before the game opens.
+// Has a table at hand before the game opens. Each scene has one, which shows in its own dialog that it loads.
 class BoardLoader {
 public:
     using Done = Callback<AssetLoadingResult>;
@@ -50,7 +52,7 @@ public:
 private:
     RoomResourceMap* rooms = nullptr;
     GameSceneSetup* setup = nullptr;
-    ILoadingNotice* notice = nullptr; // may be none
+    DialogManager* dialogs = nullptr; // may be none
 };
 
 }

@@ -71,10 +71,10 @@ void HUD::AssignSeats() {
     const UserRepRef secondUser = alone ? singleplayer->BackPlayer : UserOf(second);
     playerOne->AssignPlayer(first, firstUser);
     playerTwo->AssignPlayer(second, secondUser);
-    for (const Ref<ISeatFollower>& follower : playerOne->GetComponentsInChildren<ISeatFollower>(true))
-        follower->SetSeat(firstUser);
-    for (const Ref<ISeatFollower>& follower : playerTwo->GetComponentsInChildren<ISeatFollower>(true))
-        follower->SetSeat(secondUser);
+    for (const auto& [seat, user] : {std::pair(playerOne, firstUser), std::pair(playerTwo, secondUser)})
+        for (const Ref<ISeatFollower>& follower : seat->GetComponentsInChildren<ISeatFollower>(true))
+            if (settings->IsMultiplayer() || !follower->OnlyInNetworkGames())
+                follower->SetSeat(user);
     if (playLogs && dynamic_cast<ControllerNetwork*>(second) && !IsFakeProfile(secondUser))
         playLogs->StorePlayLog(secondUser);
 }

@@ -72,6 +72,7 @@ class ISeatFollower {
 public:
     virtual ~ISeatFollower() = default;
     virtual void SetSeat(const UserRepRef& user) = 0;
+    virtual bool OnlyInNetworkGames() const { return false; } // nobody befriends the teacher
 };
 
 // Remembers whom the player has met.

@@ -33,11 +33,4 @@ public:
     virtual std::string TournamentBoardId(int rank) const = 0; // empty for a rank without a board
 };
 
-// Says that something is being loaded. Answers what takes the notice away again.
-class ILoadingNotice {
-public:
-    virtual ~ILoadingNotice() = default;
-    virtual std::function<void()> Show(const std::string& titleKey) = 0;
-};
-
 }
