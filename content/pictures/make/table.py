@@ -105,7 +105,7 @@ def floor(room, seed):
 
 def ornament(room):
     """A large faint sign woven into the felt."""
-    tone = lighter(room.felt, 0.19)
+    tone = lighter(room.felt, 0.1)  # the piles lie on it
     if room.ornament == "suits":
         signs = "".join(at(0, 0, suit(s, 0, -108, 104, tone), turn=a) for s, a in (("Spades", 0), ("Hearts", 90), ("Clubs", 180), ("Diamonds", 270)))
         return signs + circle(0, 0, 196, "none", stroke=tone, stroke_width=9) + circle(0, 0, 22, tone)
