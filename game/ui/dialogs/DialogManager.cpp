@@ -90,27 +90,32 @@ void DialogManager::RemoveActiveDialog(IDialog* dialog) {
     const Ref<IDialog> removed = *found;
     activeDialogs.erase(found);
     // One that was destroyed without fading out hasn't said yet that it goes.
-    if (dialog->FullscreenDialog() && dialog->CurrentState() == DialogState::SHOWN)
+    if (dialog->FullscreenDialog() && fullscreenDialogShown)
         HideFullscreen(dialog);
     OnDialogRemoved.RaiseGuarded("a dialog was removed", removed);
     if (IsAlive())
         RunAfterFrames(2, Callback<>([] { Sprite::ForgetUnused(); }));
 }
 
-// The menu switches itself off below a dialog that covers everything. Each dialog announces itself once.
+// The menu switches itself off below a dialog that covers everything. Each dialog announces itself once; that it goes
+// is told as often as something is covered.
 void DialogManager::WatchFullscreen(const Ref<IDialog>& dialog) {
-    const auto once = [this](Event<>& event, std::function<void()> action) {
-        const auto subscription = std::make_shared<Subscription>();
-        *subscription = event.Watch(Callback<>(this, [subscription, action = std::move(action)] {
-            subscription->Stop();
-            action();
-        }));
+    const auto first = [](Callback<> action) {
+        return [action = std::move(action), done = std::make_shared<bool>(false)] {
+            if (!std::exchange(*done, true))
+                action();
+        };
     };
-    once(dialog->OnFadeInComplete, [this] {
-        if (!std::exchange(fullscreenDialogShown, true))
+    dialog->OnFadeInComplete.Subscribe(this, first([this, shown = dialog.Raw()] {
+        const bool isOpen = std::any_of(activeDialogs.begin(), activeDialogs.end(),
+                                        [shown](const Ref<IDialog>& listed) { return listed.Raw() == shown; });
+        if (isOpen && !std::exchange(fullscreenDialogShown, true)) // somebody who was told before may have destroyed it
             FullscreenDialogShown.RaiseGuarded("a full-screen dialog is shown");
+    }));
+    dialog->OnFadingOut.Subscribe(this, [this, going = dialog.Get(), told = false]() mutable {
+        if (!std::exchange(told, true) || fullscreenDialogShown)
+            HideFullscreen(going);
     });
-    once(dialog->OnFadingOut, [this, going = dialog.Get()] { HideFullscreen(going); });
 }
 
 void DialogManager::HideFullscreen(const IDialog* going) {

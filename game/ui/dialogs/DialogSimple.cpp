@@ -28,7 +28,6 @@ void DialogSimple::SetCamera(Ref<Camera> cameraUI) {
 }
 
 void DialogSimple::FadeInAnimate(Callback<> onDone) {
-    OnFadingIn.RaiseGuarded("a dialog opens");
     if (PlayFadeSounds && audioPlayer)
         audioPlayer->PlayDialogFadeIn();
     BurstToHighFPS(FadeInTime);
@@ -89,8 +88,10 @@ void DialogFadeTo::FadeOutAnimate(Callback<> onDone, Callback<> onStart) {
         .Ease(Ease::InOutSine)
         .Tag(tweens)
         .OnComplete(this, [this] {
-            if (punchTargetTransform && fadeOutToTransform)
-                Tween::PunchScale(fadeOutToTransform, Vec3(scaleUpFactor), 0.2f);
+            if (!punchTargetTransform || !fadeOutToTransform)
+                return;
+            Tween::Complete(fadeOutToTransform); // a second dialog that arrives finds it at its own size
+            Tween::PunchScale(fadeOutToTransform, Vec3(scaleUpFactor), 0.2f);
         });
     FadeBackgroundOut(FADE_OUT_DURATION, std::move(onDone), std::move(onStart));
 }
@@ -114,7 +115,6 @@ void DialogSimpleFade::FadeInAnimate(Callback<> onDone) {
     Tween::Fade(RootCanvasGroup, 1, FadeInTime)
         .Ease(FadeInEase)
         .Tag(tweens)
-        .OnStart(this, [this] { OnFadingIn.RaiseGuarded("a dialog opens"); })
         .OnComplete(std::move(onDone));
 }
 

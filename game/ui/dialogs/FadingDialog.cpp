@@ -1,4 +1,5 @@
 #include "game/ui/dialogs/FadingDialog.h"
+#include "game/foundation/behaviours/Run.h"
 
 namespace kivo {
 
@@ -24,27 +25,42 @@ void FadingDialog::BurstToHighFPS(float seconds) {
         frameRateControl->BurstToHighFPS(seconds);
 }
 
+// Whoever is told of a change may close the dialog, open it again or destroy it. Then another movement has begun, and
+// the present one has nothing more to do.
+bool FadingDialog::IsCurrent(int movement) const {
+    return IsAlive() && movement == movements;
+}
+
 void FadingDialog::FadeIn(Callback<> onComplete) {
+    const Ref<IDialog> hold(this);
     BlockTouches(true);
     if (dialogState == DialogState::FADING_IN)
         return onComplete();
     dialogState = DialogState::FADING_IN;
+    const int movement = ++movements;
     setActive(true);
     StopTweens();
-    fadeInStart.Stop();
-    fadeInStart = RunNextFrame(Callback<>(this, [this, onComplete] {
-        if (dialogState == DialogState::FADING_IN)
+    if (!IsCurrent(movement))
+        return;
+    // Not by this object: it may be switched off until then, and what it waits for would never come.
+    Run::NextFrame(Callback<>(this, [this, movement, onComplete] {
+        const Ref<IDialog> held(this);
+        if (IsCurrent(movement))
+            OnFadingIn.RaiseGuarded("a dialog opens");
+        if (IsCurrent(movement))
             FadeInAnimate(Callback<>(this, [this, onComplete] { OnFadedIn(onComplete); }));
     }));
 }
 
 void FadingDialog::OnFadedIn(const Callback<>& onComplete) {
+    const Ref<IDialog> hold(this);
     quitAllowed = true;
     if (dialogState != DialogState::FADING_IN)
         return;
     dialogState = DialogState::SHOWN;
     onComplete.Run("a dialog has opened");
-    OnFadeInComplete.RaiseGuarded("a dialog has opened");
+    if (hold)
+        OnFadeInComplete.RaiseGuarded("a dialog has opened");
 }
 
 void FadingDialog::FadeOut(Callback<> onComplete) {
@@ -52,23 +68,23 @@ void FadingDialog::FadeOut(Callback<> onComplete) {
         return;
     if (dialogState == DialogState::FADING_OUT)
         return onComplete();
+    const Ref<IDialog> hold(this);
     quitAllowed = false;
     dialogState = DialogState::FADING_OUT;
-    fadeInStart.Stop();
+    const int movement = ++movements;
     StopTweens();
-    FadeOutAnimate(Callback<>(this, [this, onComplete] { OnFadedOut(onComplete); }),
-                   Callback<>(this, [this] { OnFadingOut.RaiseGuarded("a dialog closes"); }));
+    if (IsCurrent(movement))
+        FadeOutAnimate(Callback<>(this, [this, onComplete] { OnFadedOut(onComplete); }),
+                       Callback<>(this, [this] { OnFadingOut.RaiseGuarded("a dialog closes"); }));
 }
 
 void FadingDialog::OnFadedOut(const Callback<>& onComplete) {
-    const Ref<IDialog> hold(this); // whoever is told may destroy it
+    const Ref<IDialog> hold(this);
     onComplete.Run("a dialog has closed");
     OnFadeOutComplete.RaiseGuarded("a dialog has closed");
-    if (!hold)
+    if (!hold || dialogState != DialogState::FADING_OUT)
         return;
     BlockTouches(false);
-    if (dialogState != DialogState::FADING_OUT)
-        return;
     dialogState = DialogState::HIDDEN;
     if (DestroyUponClose)
         Owner().Destroy();
@@ -79,9 +95,11 @@ void FadingDialog::OnFadedOut(const Callback<>& onComplete) {
 void FadingDialog::CloseDialog() {
     if (EDITOR_PreventDialogClosing)
         return;
+    const Ref<IDialog> hold(this);
     if (dialogState != DialogState::FADING_OUT)
         OnQuit.RaiseGuarded("a dialog is asked to close");
-    FadeOut();
+    if (hold)
+        FadeOut();
 }
 
 void FadingDialog::UI_Quit() {

@@ -39,13 +39,14 @@ protected:
     int tweens = 0; // its address is the tag of all movements
 
 private:
+    bool IsCurrent(int movement) const;
     void OnFadedIn(const Callback<>& onComplete);
     void OnFadedOut(const Callback<>& onComplete);
 
     IFrameRateControl* frameRateControl = nullptr;
     DialogState dialogState = DialogState::HIDDEN;
     bool quitAllowed = false;
-    DelayedCall fadeInStart;
+    int movements = 0; // begun so far
 };
 
 }
