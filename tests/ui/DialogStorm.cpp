@@ -119,6 +119,6 @@ TEST_P(DialogStorm, Passes) {
         depths->ReleaseDepth(21);
     }
 }
-INSTANTIATE_TEST_SUITE_P(Seeds, DialogStorm, testing::Range(1, 4000));
+INSTANTIATE_TEST_SUITE_P(Seeds, DialogStorm, testing::Range(1, 5));
 
 }

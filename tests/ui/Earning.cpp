@@ -1,3 +1,4 @@
+#include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -178,6 +179,60 @@ TEST_F(EarningTest, NoCounterStaysFrozenHoweverItsFlightIsInterrupted) {
             EXPECT_EQ(std::pair(done, ended), std::pair(1, 1)) << frames;
             root->DestroyNow();
         }
+}
+
+// Claims that cross each other, while counters come in front of each other, are switched off and vanish with a dialog.
+TEST_F(EarningTest, EveryCounterTellsTheTruthAfterAnyDisorder) {
+    for (std::uint64_t seed = 1; seed <= 12 && !HasFailure(); ++seed) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        Random random(seed);
+        ShowInjected(Counter("menu") + Counter("panel", "") + Counter("dialog"));
+        std::vector<Ref<TestCounter>> counters;
+        for (const char* name : {"menu", "panel", "dialog"})
+            counters.emplace_back(&At<TestCounter>(name));
+        std::int64_t owned = 100;
+        const auto serverSays = [&](std::int64_t amount) {
+            owned = amount;
+            for (const Ref<TestCounter>& counter : counters)
+                if (counter)
+                    counter->SetCurrency(owned);
+        };
+        serverSays(owned);
+        done = ended = 0;
+        int claims = 0;
+        const auto disturb = [&] {
+            const Ref<TestCounter> any = counters[static_cast<std::size_t>(random.Below(3))];
+            const int what = random.Below(60);
+            if (any && what == 0)
+                any->Owner().Destroy();
+            else if (any && what < 15)
+                any->SetActive(!any->Owner().IsActiveSelf());
+            else if (const auto flight = world.Find<ShakeOnParticleHit>(); flight && what < 20)
+                flight->Owner().Destroy();
+            Frame(random.Below(30));
+        };
+        for (int step = 0; step < 40; ++step) {
+            earnings->TogglePause(&kinds->Coins, true);
+            disturb();
+            if (random.Below(4)) {
+                serverSays(owned + 10);
+                earnings->PlayEarning(Coins(10));
+                ++claims;
+            } else // refused
+                earnings->TogglePause(&kinds->Coins, false);
+            disturb();
+        }
+        Frame(300);
+        EXPECT_EQ(std::pair(done, ended), std::pair(claims, claims));
+        for (const Ref<TestCounter>& counter : counters)
+            if (counter) {
+                counter->SetActive(true);
+                EXPECT_FALSE(counter->Paused()) << counter->Name();
+                EXPECT_EQ(Shown(counter->Name()), std::to_string(owned)) << counter->Name();
+                EXPECT_EQ(counter->GetTransform().LocalScale(), Vec3(1));
+            }
+        root->DestroyNow();
+    }
 }
 
 TEST_F(EarningTest, AFullCounterRefusesWhatTheServerHasCutOff) {

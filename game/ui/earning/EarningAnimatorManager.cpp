@@ -15,12 +15,6 @@ struct EarningAnimatorManager::Flight {
     Ref<IEarningAnimation> original; // the copy that flies holds the flight
     Callback<> onDone, onLastHit;
     bool unpause, playSounds, earning;
-
-    void Finish() const {
-        if (unpause && counter)
-            counter->SetPaused(false);
-        onDone();
-    }
 };
 
 void EarningAnimatorManager::Inject(Container& c) {
@@ -61,7 +55,7 @@ void EarningAnimatorManager::Play(std::shared_ptr<Flight> flight, Vec2 otherEnd,
     else if (!flight->counter)
         LogUtil::LogWarning("Nothing on the screen counts " + flight->kind->Name() + ", so none fly");
     if (!flight->original || !flight->counter) { // whoever waits for the end must not wait for ever
-        flight->Finish();
+        Finish(*flight);
         flight->onLastHit();
         return;
     }
@@ -110,32 +104,64 @@ void EarningAnimatorManager::PieceArrived(const Flight& flight, IEarningAnimatio
 
 void EarningAnimatorManager::FirstPieceArrived(const std::shared_ptr<Flight>& flight) {
     const Ref<IEarningTarget> counter = flight->counter;
+    if (counter)
+        Tween::Complete(counter); // an earlier flight that is still being counted
     if (!counter || !counter->Paused())
-        flight->onDone();
+        Finish(*flight);
     else {
         if (_frameRateControl)
             _frameRateControl->BurstToHighFPS(countingTime);
         const std::int64_t end = counter->VisibleCurrency() + flight->change;
-        Tween::To([counter] { return counter->VisibleCurrency(); },
-                  [counter](std::int64_t amount) { counter->SetVisibleCurrency(amount); }, end, countingTime, counter)
+        const auto show = [counter](std::int64_t amount) {
+            if (counter && counter->Paused()) // else it shows the real amount already, or has gone
+                counter->SetVisibleCurrency(amount);
+        };
+        Tween::To([start = counter->VisibleCurrency()] { return start; }, show, end, countingTime, this)
+            .Tag(counter)
             .Ease(Ease::OutSine)
-            .OnComplete([flight, end] {
-                flight->counter->SetVisibleCurrency(end);
-                flight->Finish();
-            });
+            .OnComplete(this, [this, flight] { Finish(*flight); });
     }
     if (counter)
         counter->OnFirstParticleHit(flight->playSounds);
+}
+
+void EarningAnimatorManager::Finish(const Flight& flight) {
+    if (flight.unpause)
+        Unpause(flight.kind, flight.counter);
+    flight.onDone();
 }
 
 // --- counters
 
 void EarningAnimatorManager::TogglePause(EarningKind* earningKind, bool paused, std::int64_t visibleCurrencyToAdd) {
     const Ref<IEarningTarget> counter = GetCurrentTargetForEarning(earningKind);
+    if (!paused)
+        Unpause(earningKind, counter);
+    else if (counter)
+        _paused.push_back(counter);
     if (!counter)
         return;
     counter->SetPaused(paused);
     counter->SetVisibleCurrency(counter->VisibleCurrency() + visibleCurrencyToAdd);
+}
+
+// What was paused may not be the present counter any more: a dialog with one of its own has opened, or the menu was
+// switched off. It gets its amount back all the same.
+void EarningAnimatorManager::Unpause(const EarningKind* earningKind, const Ref<IEarningTarget>& counter) {
+    if (counter && counter->Paused())
+        counter->SetPaused(false);
+    std::erase_if(_paused, [](const Ref<IEarningTarget>& target) { return !target; });
+    auto found = std::find(_paused.begin(), _paused.end(), counter);
+    if (found == _paused.end())
+        found = std::find_if(_paused.begin(), _paused.end(), [earningKind](const Ref<IEarningTarget>& target) {
+            return target->EarningKind() == earningKind;
+        });
+    if (found == _paused.end())
+        return;
+    const Ref<IEarningTarget> waiting = *found;
+    _paused.erase(found);
+    if (waiting != counter)
+        waiting->SetPaused(false);
 }
 
 void EarningAnimatorManager::ToggleDefaultTarget(EarningKind* earningKind, bool shown, Callback<> completed) {

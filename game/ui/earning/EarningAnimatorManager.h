@@ -64,11 +64,13 @@ private:
     void Play(std::shared_ptr<Flight> flight, Vec2 otherEnd, const std::vector<Vec3>& bend);
     void PieceArrived(const Flight& flight, IEarningAnimation& animation);
     void FirstPieceArrived(const std::shared_ptr<Flight>& flight);
+    void Finish(const Flight& flight);
+    void Unpause(const EarningKind* earningKind, const Ref<IEarningTarget>& counter);
 
     Container* _container = nullptr;
     IFrameRateControl* _frameRateControl = nullptr;
     IHapticFeedback* _hapticFeedbackUniversal = nullptr;
-    std::vector<Ref<IEarningTarget>> _knownTargets;
+    std::vector<Ref<IEarningTarget>> _knownTargets, _paused; // in the order of enabling, of pausing
     std::vector<Ref<EarningDefaultTarget>> _defaultTargets;
     std::unordered_map<const EarningKind*, Ref<IEarningAnimation>> _defaultAnimations;
 };

@@ -98,8 +98,10 @@ void ShakeOnParticleHit::Start() {
     if (!scaleOnHit)
         return;
     _targetRt = dynamic_cast<RectTransform*>(scaleOnHit.Get());
-    if (_targetRt)
-        _originalPos = _targetRt->AnchoredPosition();
+    if (!_targetRt)
+        return;
+    Tween::Complete(_targetRt); // another flight may be shaking it just now
+    _originalPos = _targetRt->AnchoredPosition();
 }
 
 Ref<IEarningAnimation> ShakeOnParticleHit::Instantiate() {
