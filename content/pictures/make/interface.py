@@ -114,6 +114,10 @@ def lights():
     save("Interface/Sparkle", 64, 64, path("M32 0C34 22 42 30 64 32C42 34 34 42 32 64C30 42 22 34 0 32C22 30 30 22 32 0Z", WHITE))
     spokes = "".join(circle(*polar(64, 64, 46, a), 11 - i * 0.75, WHITE, opacity=round(1 - i * 0.11, 2)) for i, a in enumerate(range(0, -360, -45)))
     save("Interface/Spinner", 128, 128, spokes)
+    # A comet's tail: its head is at the right, sparks fly off its upper side.
+    flame = path("M512 64C512 96 486 118 450 118C330 118 150 92 0 74C150 66 330 24 450 10C486 10 512 32 512 64Z", "url(#g)")
+    sparks = "".join(circle(x, y, r, WHITE, fill_opacity=a) for x, y, r, a in ((372, 14, 6, 0.9), (300, 26, 4, 0.7), (238, 20, 5, 0.55), (170, 38, 3, 0.4), (96, 48, 3, 0.25)))
+    save("Interface/Comet", 512, 128, fade("g", [(0, WHITE, 0), (0.6, WHITE, 0.4), (1, WHITE, 1)], down=False), flame, sparks)
     save("Interface/Dot", 24, 24, circle(12, 12, 10, WHITE, fill_opacity=0.35))
     save("Interface/Dot_Active", 24, 24, circle(12, 12, 12, WHITE))
     save("Interface/Fade", 8, 128, fade("g", [(0, WHITE, 0), (1, WHITE, 1)]), rect(0, 0, 8, 128, 0, "url(#g)"))
