@@ -69,6 +69,21 @@ static std::shared_ptr<Mesh> Turned(const std::vector<Vec4>& profile, int around
     return std::make_shared<Mesh>(std::move(data));
 }
 
+// A quad of many strips, for shaders that bend it.
+static std::shared_ptr<Mesh> Cloth() {
+    constexpr int strips = 40;
+    MeshData data;
+    for (int i = 0; i <= strips; ++i)
+        for (const float y : {0.0f, 1.0f}) {
+            const float x = static_cast<float>(i) / strips;
+            data.vertices.push_back({Vec3(x - 0.5f, y - 0.5f, 0), 0xFFFFFFFF, {x, y}, -1, Vec4(0, 0, -1, 0)});
+        }
+    for (std::uint32_t corner = 0; corner < 2 * strips; corner += 2)
+        for (const std::uint32_t next : {0, 1, 3, 3, 2, 0})
+            data.indices.push_back(corner + next);
+    return std::make_shared<Mesh>(std::move(data));
+}
+
 std::shared_ptr<Mesh> Mesh::Load(std::string_view shape) {
     static std::map<std::string, std::shared_ptr<Mesh>, std::less<>> known;
     const auto found = known.find(shape);
@@ -77,6 +92,8 @@ std::shared_ptr<Mesh> Mesh::Load(std::string_view shape) {
     std::shared_ptr<Mesh> mesh;
     if (shape == "Quad")
         mesh = Quad({1, 1});
+    else if (shape == "Cloth")
+        mesh = Cloth();
     else if (shape == "Box")
         mesh = Box({1, 1, 1});
     else if (shape == "Cylinder")

@@ -20,7 +20,7 @@ public:
 
     static std::shared_ptr<Mesh> Quad(Vec2 size, std::shared_ptr<Sprite> sprite = nullptr); // faces -z, as sprites do
     static std::shared_ptr<Mesh> Box(Vec3 size);
-    static std::shared_ptr<Mesh> Load(std::string_view shape); // "Quad", "Box", "Cylinder", "Sphere" of size 1
+    static std::shared_ptr<Mesh> Load(std::string_view shape); // "Quad", "Cloth", "Box", "Cylinder", "Sphere"
 
     const MeshData& Data() const { return data; }
     const Bounds& GetBounds() const { return bounds; }

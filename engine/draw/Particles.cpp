@@ -63,6 +63,7 @@ void ParticleSystem::Describe(Fields& f) {
         "colorSpeedRange", colorSpeedRange)("sizeOverLifetime", sizeOverLifetime);
     f("sprite", sprite)("material", material)("color", color)("sortingOrder", sortingOrder)("alongVelocity",
                                                                                             alongVelocity);
+    f("stretch", stretch)("flip", flip);
     f("Play", &ParticleSystem::Play)("Pause", &ParticleSystem::Pause)("Stop", &ParticleSystem::Stop)(
         "Clear", &ParticleSystem::Clear)("Emit", &ParticleSystem::Emit);
 }
@@ -130,10 +131,10 @@ void ParticleSystem::Emit(int count) {
     const Mat4 toSpace =
         space == ParticleSpace::Local ? Mat4(1) : glm::inverse(SpaceToWorld()) * GetTransform().ToWorld();
     for (int i = 0; i < count && static_cast<int>(particles.size()) < maxParticles; ++i) {
-        Vec3 direction(Random(-1, 1), Random(-1, 1), Random(-1, 1)), place(0);
-        if (shape == EmitterShape::Circle || shape == EmitterShape::Point)
-            direction.z = 0;
-        direction = glm::length(direction) > 1e-4f ? glm::normalize(direction) : Vec3(0, 1, 0);
+        // Evenly over all directions: those of the plane, or of a sphere.
+        const bool inPlane = shape == EmitterShape::Circle || shape == EmitterShape::Point;
+        const float turn = Random(0, 2 * glm::pi<float>()), forward = inPlane ? 0 : Random(-1, 1);
+        Vec3 direction(std::sqrt(1 - forward * forward) * Vec2(std::cos(turn), std::sin(turn)), forward), place(0);
         if (shape == EmitterShape::Circle || shape == EmitterShape::Sphere)
             place = direction * shapeSize.x * std::sqrt(Random(0, 1));
         else if (shape == EmitterShape::Box) {
@@ -225,6 +226,13 @@ Color ParticleSystem::ColorOf(const Particle& particle) const {
     return result;
 }
 
+// How much of its face a tossed one shows just now.
+float ParticleSystem::FaceOf(const Particle& particle) const {
+    const float age = particle.startLifetime - particle.remainingLifetime;
+    const float turns = OwnRandom(particle.seed, 3) + age * glm::mix(flip.x, flip.y, OwnRandom(particle.seed, 4));
+    return std::abs(std::cos(turns * 2 * glm::pi<float>()));
+}
+
 void ParticleSystem::Draw(DrawList& list) {
     if (particles.empty())
         return;
@@ -240,17 +248,28 @@ void ParticleSystem::Draw(DrawList& list) {
     corners.Clear();
     for (const Particle& particle : particles) {
         const Vec3 place(toWorld * Vec4(particle.position, 1));
-        float angle = glm::radians(particle.rotation);
+        float angle = glm::radians(particle.rotation), tail = 0;
         if (alongVelocity) {
             const Vec3 flight(toWorld * Vec4(particle.velocity, 0));
-            angle += std::atan2(glm::dot(flight, view.up), glm::dot(flight, view.right));
+            const Vec2 seen(glm::dot(flight, view.right), glm::dot(flight, view.up));
+            angle += std::atan2(seen.y, seen.x);
+            tail = glm::length(seen) * stretch * 0.5f;
         }
         float half = particle.startSize * scale * 0.5f;
         if (!sizeOverLifetime.IsEmpty())
             half *= sizeOverLifetime.Evaluate(1 - particle.remainingLifetime / particle.startLifetime);
-        const float c = std::cos(angle) * half, s = std::sin(angle) * half;
-        const Vec3 right = (view.right * c + view.up * s) * shape.x, up = (view.up * c - view.right * s) * shape.y;
-        const std::uint32_t packed = ColorOf(particle).Pack();
+        float width = half * shape.x + tail;
+        Color tone = ColorOf(particle);
+        if (flip != Vec2(0)) {
+            const float face = FaceOf(particle);
+            width *= std::max(face, 0.14f); // its edge has a width, too
+            const float light = 0.72f + 0.28f * face;
+            tone = tone * Color{light, light, light, 1};
+        }
+        const float c = std::cos(angle), s = std::sin(angle);
+        const Vec3 right = (view.right * c + view.up * s) * width,
+                   up = (view.up * c - view.right * s) * (half * shape.y);
+        const std::uint32_t packed = tone.Pack();
         corners.AddQuad({Vertex{place - right - up, packed, piece.uv.min, piece.page},
                          {place - right + up, packed, {piece.uv.min.x, end.y}, piece.page},
                          {place + right + up, packed, end, piece.page},

@@ -71,6 +71,8 @@ public:
     Color color; // over everything
     int sortingOrder = 0;
     bool alongVelocity = false; // turned into the direction of flight
+    float stretch = 0;          // with it: longer by the way of so many seconds, like a spark
+    Vec2 flip{0, 0};            // turns a second about their upright axis, like a coin that was tossed
 
     // These reach the systems on the objects below, too.
     void Play();
@@ -104,6 +106,7 @@ private:
     void EmitDue(float from, float to);
     float Random(float from, float to);
     Color ColorOf(const Particle& particle) const;
+    float FaceOf(const Particle& particle) const;
 
     std::vector<Particle> particles;
     MeshData corners; // reused
