@@ -13,7 +13,7 @@ namespace kivo {
 KIVO_COMPONENT(DialogShowroom)
 
 void DialogShowroom::Describe(Fields& f) {
-    f("first", first)("shortTexts", shortTexts)("Open", &DialogShowroom::Open);
+    f("first", first)("shortTexts", shortTexts)("flyTo", flyTo)("Open", &DialogShowroom::Open);
 }
 
 void DialogShowroom::Inject(Container& c) {
@@ -42,8 +42,14 @@ void DialogShowroom::Open(std::string name) {
                                                option(Color::Blue, "CONTINUE_BUTTON")},
                                               Translator::T("R_U_SURE_YOU_WANT_TO_LOG_OUT"), true);
     }
-    if (const Ref<IDialog> dialog = dialogManager->CreateDialog(name))
-        FillWithSamples(*dialog);
+    const Ref<IDialog> dialog = dialogManager->CreateDialog(name);
+    if (!dialog)
+        return;
+    FillWithSamples(*dialog);
+    if (auto* flying = dynamic_cast<DialogFadeTo*>(dialog.Get()))
+        flying->SetFadeOutTransform(flyTo);
+    if (arguments->Has("close"))
+        RunAfter(std::stof(arguments->Get("close")), Callback<>(dialog.Get(), &IDialog::CloseDialog));
 }
 
 void DialogShowroom::FillWithSamples(const IDialog& dialog) {

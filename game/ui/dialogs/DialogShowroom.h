@@ -6,6 +6,7 @@ namespace kivo {
 
 // For whoever makes screens: opens what the command line names, in any language, as the game would.
 //   kivo --scene Dialogs --dialog UI/ConfirmationDialog --language ar --size 1440x1080 --offscreen --shot x.png
+//   … --close 1 --every 0.05                 it goes again, picture by picture
 //   kivo --scene Toolkit                     a button for each of them
 class DialogShowroom : public KivoBehaviour {
 public:
@@ -23,6 +24,7 @@ private:
     Ref<class TooltipWithOptionsManager> optionTooltips;
     std::string first{DialogResNames::CONFIRMATION}; // opened at once unless the command line names another one
     Ref<class BrieflyShownText> shortTexts;
+    Ref<RectTransform> flyTo; // into which dialogs fly that can
 };
 
 }
