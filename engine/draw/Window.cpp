@@ -275,6 +275,9 @@ void Window::PumpEvents() {
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: {
+            const SDL_TouchDeviceType device = SDL_GetTouchDeviceType(event.tfinger.touchId);
+            if (device == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || device == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE)
+                break; // a touchpad moves the pointer, it doesn't press what is on the screen
             const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
                 : event.type == SDL_FINGERUP                      ? TouchPhase::Ended
                                                                   : TouchPhase::Moved;

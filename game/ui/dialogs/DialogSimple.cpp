@@ -112,10 +112,7 @@ void DialogSimpleFade::FadeInAnimate(Callback<> onDone) {
     if (audioPlayer)
         audioPlayer->PlayDialogFadeIn();
     BurstToHighFPS(FadeInTime);
-    Tween::Fade(RootCanvasGroup, 1, FadeInTime)
-        .Ease(FadeInEase)
-        .Tag(tweens)
-        .OnComplete(std::move(onDone));
+    Tween::Fade(RootCanvasGroup, 1, FadeInTime).Ease(FadeInEase).Tag(tweens).OnComplete(std::move(onDone));
 }
 
 void DialogSimpleFade::FadeOutAnimate(Callback<> onDone, Callback<> onStart) {

@@ -1,6 +1,8 @@
 #include "game/ui/effects/EffectsShowroom.h"
 #include "engine/app/Arguments.h"
+#include "engine/draw/Screen.h"
 #include "game/ui/layout/RectTransformUtils.h"
+#include "game/ui/widgets/StylizableButton.h"
 
 namespace kivo {
 
@@ -14,7 +16,12 @@ void CameraInstaller::InstallBindings(Container& scene) {
 
 void EffectsShowroom::Describe(Fields& f) {
     f("fireworks", fireworks)("texts", texts)("table", table)("tops", tops)("shaker", shaker)("icon", icon);
-    f("goal", goal)("note", note)("Play", &EffectsShowroom::Play);
+    f("goal", goal)("note", note)("chest", chest)("Play", &EffectsShowroom::Play);
+}
+
+void EffectsShowroom::Inject(Container& c) {
+    container = &c;
+    c(arguments, icons, earnings, kinds);
 }
 
 void EffectsShowroom::Start() {
@@ -29,15 +36,47 @@ void EffectsShowroom::ChangeTable() {
     table->Set(*from, tops[static_cast<std::size_t>(shownTop)], 1.2f, 1, shownTop % 2 > 0);
 }
 
+static Vec2 Middle(const Ref<RectTransform>& rect) {
+    return RectTransformUtils::GetRectCenterScreenPosition(*rect);
+}
+
+void EffectsShowroom::EmptyChest() {
+    constexpr int coins = 750;
+    const auto fly = [this] {
+        earnings->TogglePause(&kinds->Coins, true);
+        if (auto* purse = dynamic_cast<EarningTarget*>(earnings->GetCurrentTargetForEarning(&kinds->Coins).Get()))
+            purse->SetCurrency(purse->Currency() + coins);
+        const Vec2 size(Screen::Width(), Screen::Height());
+        const auto away = [this] { RunAfter(0.8f, [this] { earnings->ToggleDefaultTarget(&kinds->Coins, false); }); };
+        earnings->PlayEarning(
+            {.earningKind = &kinds->Coins,
+             .count = coins,
+             .sourceScreenPosition = Middle(chest),
+             .animationToUse = Templates::Load("UI/Earning/CoinsOnPath")->GetComponent<IEarningAnimation>(),
+             .unpauseAfterAnim = true,
+             .onLastParticleHit = Callback<>(this, away),
+             .bezierCurve = {Vec3(size * Vec2(1, 0.4f), 0), Vec3(size * Vec2(0.9f, 1), 0)}});
+    };
+    earnings->ToggleDefaultTarget(&kinds->Coins, true, Callback<>(this, fly));
+}
+
+void EffectsShowroom::ShowExperience() {
+    const Ref<SceneObject> shown = container->Instantiate("XPEarned", &texts->GetTransform());
+    shown->GetComponent<AnimationEventListener>()->OnAnimationEvent.Subscribe(this, [shown] { shown->Destroy(); });
+}
+
 void EffectsShowroom::Play(std::string what) {
-    const auto middle = [](const Ref<RectTransform>& rect) { return RectTransformUtils::GetRectCenterScreenPosition(*rect); };
     if (what == "fireworks") {
         celebrating = !celebrating;
         celebrating ? fireworks->StartSpawning() : fireworks->StopSpawning();
     } else if (what == "icons")
-        icons->SpawnIcon(&icon->Owner(), Vec3(middle(icon), 0), Vec3(middle(goal), 0), 1.1f, 8);
+        icons->SpawnIcon(&icon->Owner(), Vec3(Middle(icon), 0), Vec3(Middle(goal), 0), 1.1f, 8);
     else if (what == "text")
-        texts->ShowScreenPos("+250", middle(goal));
+        texts->ShowScreenPos("+250", Middle(goal));
+    else if (what == "chest")
+        EmptyChest();
+    else if (what == "experience")
+        ShowExperience();
     else if (what == "table")
         ChangeTable();
     else if (what == "shake")
