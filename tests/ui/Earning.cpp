@@ -255,6 +255,19 @@ TEST_F(EarningTest, AFullCounterRefusesWhatTheServerHasCutOff) {
     }
 }
 
+TEST_F(EarningTest, ACounterThatIsShakenByManyStaysInItsPlace) {
+    ShowInjected(Counter("dice", "charges='true'"));
+    At<TestCounter>("dice").SetCurrency(10);
+    for (int flight = 0; flight < 20; ++flight) {
+        earnings->PlayEarning(
+            {.earningKind = &kinds->Charges, .count = 0, .sourceScreenPosition = Vec2(500), .totalEarnedCount = 1});
+        Frame(7);
+    }
+    Frame(150);
+    EXPECT_GT(At<TestCounter>("dice").refused, 100);
+    EXPECT_EQ(At<RectTransform>("dice").AnchoredPosition(), Vec2(0));
+}
+
 TEST_F(EarningTest, CountersWriteTheirAmounts) {
     ShowInjected(Counter("plain") + Counter("format", "_textFormatOverride='{0} of {1}' charges='true'"));
     auto& plain = At<TestCounter>("plain");

@@ -1,6 +1,7 @@
 #include "game/ui/effects/EffectsShowroom.h"
 #include "engine/app/Arguments.h"
 #include "engine/draw/Screen.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "game/ui/widgets/StylizableButton.h"
 
@@ -8,20 +9,28 @@ namespace kivo {
 
 KIVO_COMPONENT(EffectsShowroom)
 KIVO_COMPONENT(CameraInstaller)
+KIVO_COMPONENT(ZoneLamp)
 
 void CameraInstaller::InstallBindings(Container& scene) {
     scene.BindInstance<Camera>(mainCamera.Get(), "MainCamera");
     scene.BindInstance<Camera>(uiCamera.Get(), "UICamera");
 }
 
+void ZoneLamp::Start() {
+    const Ref<EnterTrigger2D> zone = GetComponent<EnterTrigger2D>();
+    zone->OnEnterTrigger2D.Subscribe(this, [this] { lamp->SetActive(++visitors > 0); });
+    zone->OnExitTrigger2D.Subscribe(this, [this] { lamp->SetActive(--visitors > 0); });
+    lamp->SetActive(false);
+}
+
 void EffectsShowroom::Describe(Fields& f) {
     f("fireworks", fireworks)("texts", texts)("table", table)("tops", tops)("shaker", shaker)("icon", icon);
-    f("goal", goal)("note", note)("chest", chest)("Play", &EffectsShowroom::Play);
+    f("goal", goal)("note", note)("chest", chest)("gift", gift)("Play", &EffectsShowroom::Play);
 }
 
 void EffectsShowroom::Inject(Container& c) {
     container = &c;
-    c(arguments, icons, earnings, kinds);
+    c(arguments, icons, earnings, kinds, dialogs);
 }
 
 void EffectsShowroom::Start() {
@@ -60,6 +69,12 @@ void EffectsShowroom::EmptyChest() {
     earnings->ToggleDefaultTarget(&kinds->Coins, true, Callback<>(this, fly));
 }
 
+void EffectsShowroom::Burst(std::string_view effect, const Ref<RectTransform>& where) {
+    container->Instantiate(effect, &texts->GetTransform())
+        ->GetTransform()
+        .SetPosition(where->TransformPoint(Vec3(where->GetRect().Center(), 0)));
+}
+
 void EffectsShowroom::ShowExperience() {
     const Ref<SceneObject> shown = container->Instantiate("XPEarned", &texts->GetTransform());
     shown->GetComponent<AnimationEventListener>()->OnAnimationEvent.Subscribe(this, [shown] { shown->Destroy(); });
@@ -72,15 +87,25 @@ void EffectsShowroom::Play(std::string what) {
     } else if (what == "icons")
         icons->SpawnIcon(&icon->Owner(), Vec3(Middle(icon), 0), Vec3(Middle(goal), 0), 1.1f, 8);
     else if (what == "text")
-        texts->ShowScreenPos("+250", Middle(goal));
-    else if (what == "chest")
+        earnings->PlayEarning({.earningKind = &kinds->Coins,
+                               .count = 250,
+                               .sourceScreenPosition = Middle(gift),
+                               .onDone = [this] { texts->ShowScreenPos("+250", Middle(goal)); },
+                               .forceTarget = goal->GetComponent<IEarningTarget>()});
+    else if (what == "chest") {
+        Burst("UI/Effects/Sparks", chest);
         EmptyChest();
+    } else if (what == "curtain")
+        dialogs->CreateDialog("UI/Effects/Curtain");
     else if (what == "experience")
         ShowExperience();
-    else if (what == "table")
+    else if (what == "table") {
         ChangeTable();
-    else if (what == "shake")
+        Burst("UI/Effects/Dust", dynamic_cast<RectTransform*>(note->GetTransform().Parent()));
+    } else if (what == "shake") {
         shaker->Shake(0.12f, 0.5f);
+        Burst("UI/Effects/Stars", icon);
+    }
 }
 
 }

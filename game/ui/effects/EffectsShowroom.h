@@ -5,6 +5,7 @@
 #include "game/ui/effects/IconSpawner.h"
 #include "game/ui/effects/SpawnedEffects.h"
 #include "game/ui/effects/TextureTransition.h"
+#include "game/ui/input/Gestures.h"
 
 namespace kivo {
 
@@ -23,21 +24,34 @@ private:
     void ChangeTable();
     void EmptyChest(); // coins fly to a counter that appears for them
     void ShowExperience();
+    void Burst(std::string_view effect, const Ref<RectTransform>& where);
 
     class Arguments* arguments = nullptr;
     Container* container = nullptr;
     EarningAnimatorManager* earnings = nullptr;
     EarningKinds* kinds = nullptr;
+    Ref<class DialogManager> dialogs;
     Ref<IconSpawner> icons;
     Ref<FireworksSpawner> fireworks;
     Ref<BrieflyShownText> texts;
     Ref<TextureTransition> table;
     std::vector<std::shared_ptr<Material>> tops;
     Ref<CameraShake> shaker;
-    Ref<RectTransform> icon, goal, chest; // the icon flies to the goal
-    Ref<SceneObject> note;                // hangs over a thing on the stage
+    Ref<RectTransform> icon, goal, chest, gift; // the icon and the gift fly to the goal
+    Ref<SceneObject> note;                      // hangs over a thing on the stage
     int shownTop = 0;
     bool celebrating = false;
+};
+
+// Beside a trigger: lights a lamp while somebody is inside.
+class ZoneLamp : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("lamp", lamp).Required(); }
+    void Start() override;
+
+private:
+    Ref<SceneObject> lamp;
+    int visitors = 0;
 };
 
 // Offers a scene's cameras to whoever asks for them.

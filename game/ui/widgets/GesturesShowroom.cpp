@@ -6,7 +6,8 @@ namespace kivo {
 KIVO_COMPONENT(GesturesShowroom)
 
 void GesturesShowroom::Describe(Fields& f) {
-    f("swipes", swipes)("pages", pages)("options", options)("rows", rows)("waiting", waiting)("steps", steps);
+    f("swipes", swipes)("pages", pages)("options", options)("rows", rows)("waiting", waiting)("steps", steps)("reached",
+                                                                                                              reached);
     f("Again", &GesturesShowroom::Again)("Reach", &GesturesShowroom::Reach);
 }
 
@@ -16,6 +17,14 @@ void GesturesShowroom::Start() {
     options->Set(this, Translator::T("R_U_SURE_YOU_WANT_TO_LOG_OUT"));
     steps->RefreshObjects();
     Again();
+}
+
+void GesturesShowroom::Reach(float step) {
+    steps->SetStage(static_cast<int>(std::lround(step)));
+    reached->GetComponentInChildren<Text>(true)->SetText(std::to_string(steps->Stage()));
+    reached->FadeIn(0.15f);
+    hiding.Stop();
+    hiding = RunAfter(0.8f, [this] { reached->FadeOut(0.3f); });
 }
 
 void GesturesShowroom::Again() {

@@ -2,6 +2,7 @@
 #include "game/ui/dialogs/DialogPages.h"
 #include "game/ui/input/Gestures.h"
 #include "game/ui/motion/Appearances.h"
+#include "game/ui/motion/FadeInOut.h"
 #include "game/ui/tooltips/TooltipTriggers.h"
 
 namespace kivo {
@@ -13,7 +14,7 @@ public:
     void Describe(Fields& f) override;
     void Start() override;
     void Again(); // the rows pop in anew, after a moment of waiting
-    void Reach(float step) { steps->SetStage(static_cast<int>(std::lround(step))); }
+    void Reach(float step);
     TooltipWithOptions::Options GetOptions() override;
 
 private:
@@ -23,6 +24,8 @@ private:
     std::vector<Ref<SceneObject>> rows;
     Ref<ImageFadeOutFadeIn> waiting;
     Ref<IntSlider> steps;
+    Ref<FadeInOut> reached; // says for a moment how many
+    DelayedCall hiding;
 };
 
 }
