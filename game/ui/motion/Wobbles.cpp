@@ -79,7 +79,7 @@ void PeriodicallyRotateAndScale::Describe(Fields& f) {
 }
 
 void PeriodicallyRotateAndScale::Start() {
-    if (Rotate)
+    if (Rotate) // a whole turn, however it stands: each one joins the next
         Tween::RotateBy(GetTransform(), {0, 0, 360}, RotationLoopTime).Ease(Ease::Linear).Loops(-1);
     if (!Scale)
         return;
