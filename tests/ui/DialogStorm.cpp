@@ -31,9 +31,11 @@ protected:
     }
     // Now and then whoever is told of a change does something about it.
     Callback<> Meddle(const Ref<FadingDialog>& dialog) {
-        return Callback<>([this, dialog] {
-            if (!calm && dialog && !random.Below(12))
-                Disturb(dialog);
+        return Callback<>([this, which = dialog.Raw()] { // a dialog whose events hold it would never be freed
+            const auto found = std::find_if(dialogs.begin(), dialogs.end(),
+                                            [which](const Ref<FadingDialog>& each) { return each.Raw() == which; });
+            if (!calm && found != dialogs.end() && *found && !random.Below(12))
+                Disturb(*found);
         });
     }
     void Disturb(Ref<FadingDialog> dialog) {

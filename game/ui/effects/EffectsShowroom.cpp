@@ -77,7 +77,8 @@ void EffectsShowroom::Burst(std::string_view effect, const Ref<RectTransform>& w
 
 void EffectsShowroom::ShowExperience() {
     const Ref<SceneObject> shown = container->Instantiate("XPEarned", &texts->GetTransform());
-    shown->GetComponent<AnimationEventListener>()->OnAnimationEvent.Subscribe(this, [shown] { shown->Destroy(); });
+    shown->GetComponent<AnimationEventListener>()->OnAnimationEvent.Subscribe(
+        shown.Get(), [object = shown.Get()] { object->Destroy(); });
 }
 
 void EffectsShowroom::Play(std::string what) {
