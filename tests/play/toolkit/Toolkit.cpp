@@ -91,7 +91,6 @@ TEST_P(ToolkitTest, EverythingCanBeUsed) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Pages, ToolkitTest,
-INSTANTIATE_TEST_SUITE_P(Pages, ToolkitTest,
                          testing::Values("Toolkit", "Parts", "Lists", "Rewards", "Buttons", "Languages", "Effects",
                                          "Gestures", "Cameras"),
                          [](const auto& page) { return std::string(page.param); });
