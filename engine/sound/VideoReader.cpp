@@ -158,7 +158,15 @@ VideoReader::VideoReader(std::string where)
     : address(std::move(where))
     , thread([this] {
         av_log_set_level(AV_LOG_FATAL);
-        if (!Guard("the film " + address, [this] { Run(); }))
+        const auto run = [this] {
+            try {
+                Run();
+            } catch (const std::exception&) {
+                if (!ending) // who let go of it while it was opened isn't told of that
+                    throw;
+            }
+        };
+        if (!Guard("the film " + address, run))
             state = State::Broken;
     }) {}
 

@@ -114,15 +114,33 @@ private:
     bool dirty = false, didInit = false;
 };
 
-template <class T> class QueueObjectPool : public PooledList {
+// A pooled list for whoever fills it, however it recycles its rows.
+template <class T> class IObjectPool {
 public:
-    void PushTail(std::shared_ptr<T> item) { AppendItem(std::move(item)); }
-    void PushHead(std::shared_ptr<T> item) { InsertItem(0, std::move(item)); }
-    void Insert(int index, std::shared_ptr<T> item) { InsertItem(index, std::move(item)); }
+    virtual ~IObjectPool() = default;
+    virtual void PushTail(std::shared_ptr<T> item) = 0;
+    virtual void PushHead(std::shared_ptr<T> item) = 0;
+    virtual std::vector<std::shared_ptr<T>> GetAll() const = 0;
+    virtual void ForceRefreshView() = 0;
+    virtual IRefreshPoolCondition& GetRefreshPoolCondition() const = 0;
+    virtual void RemoveAt(int index) = 0;
+    virtual void Insert(int index, std::shared_ptr<T> item) = 0;
+    virtual void Clear() = 0;
+};
+
+template <class T> class QueueObjectPool : public PooledList, public IObjectPool<T> {
+public:
+    void PushTail(std::shared_ptr<T> item) override { AppendItem(std::move(item)); }
+    void PushHead(std::shared_ptr<T> item) override { InsertItem(0, std::move(item)); }
+    void Insert(int index, std::shared_ptr<T> item) override { InsertItem(index, std::move(item)); }
+    void ForceRefreshView() override { PooledList::ForceRefreshView(); }
+    IRefreshPoolCondition& GetRefreshPoolCondition() const override { return PooledList::GetRefreshPoolCondition(); }
+    void RemoveAt(int index) override { PooledList::RemoveAt(index); }
+    void Clear() override { PooledList::Clear(); }
     std::shared_ptr<T> At(int index) const {
         return std::static_pointer_cast<T>(items.at(static_cast<std::size_t>(index)));
     }
-    std::vector<std::shared_ptr<T>> GetAll() const {
+    std::vector<std::shared_ptr<T>> GetAll() const override {
         std::vector<std::shared_ptr<T>> all;
         all.reserve(items.size());
         for (const auto& item : items)

@@ -85,6 +85,18 @@ protected:
     Ref<VideoPlayer> player = SceneObject::Create("film")->AddComponent<VideoPlayer>();
 };
 
+TEST_F(Film, MayBeLetGoWhileItIsOpened) {
+    const int problems = Log::Problems();
+    for (int i = 0; i < 30; ++i) {
+        const auto other = SceneObject::Create("other")->AddComponent<VideoPlayer>();
+        other->SetUrl(file);
+        other->Play();
+        world.Step(0);
+        other->Owner().DestroyNow();
+    }
+    EXPECT_EQ(Log::Problems(), problems);
+}
+
 TEST_F(Film, PlaysSeeksAndLoops) {
     int prepared = 0, passes = 0;
     player->PrepareCompleted.Subscribe(&world, [&] { ++prepared; });
