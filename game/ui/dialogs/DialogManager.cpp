@@ -110,8 +110,8 @@ void DialogManager::WatchFullscreen(const Ref<IDialog>& dialog) {
         this, first([this, shown = dialog.Raw()] {
             const bool isOpen = std::any_of(activeDialogs.begin(), activeDialogs.end(),
                                             [shown](const Ref<IDialog>& listed) { return listed.Raw() == shown; });
-            if (isOpen &&
-                !std::exchange(fullscreenDialogShown, true)) // somebody who was told before may have destroyed it
+            // Somebody who was told before may have destroyed it.
+            if (isOpen && !std::exchange(fullscreenDialogShown, true))
                 FullscreenDialogShown.RaiseGuarded("a full-screen dialog is shown");
         }));
     dialog->OnFadingOut.Subscribe(this, [this, going = dialog.Get(), told = false]() mutable {
