@@ -70,10 +70,11 @@ PersistentFileStore::PersistentFileStore(fs::path file)
     Load();
 }
 
+// The file before becomes the backup by its new name alone, which needs no room: on a full disk it is what stays.
 void PersistentFileStore::Write(const std::string& image) {
     std::lock_guard guard(writing);
     std::error_code ignored;
-    fs::copy_file(filePath, filePathBackup, fs::copy_options::overwrite_existing, ignored); // none at the first save
+    fs::rename(filePath, filePathBackup, ignored); // none at the first save
     FileUtils::RetryWriteAllBytes(filePath, image, 5);
 }
 
@@ -86,22 +87,29 @@ void PersistentFileStore::SaveAsync() {
 }
 
 void PersistentFileStore::Load() {
+    const std::string main = filePath.string(), backup = filePathBackup.string();
     std::error_code ignored;
-    for (const fs::path& file : {filePath, filePathBackup}) {
-        if (!fs::exists(file, ignored))
-            continue;
-        try {
-            Restore(ReadFile(file).value_or(""));
-            if (file != filePath) {
-                Log::Warning(Format("Restored the backup {0}", file.string()));
-                fs::copy_file(file, filePath, fs::copy_options::overwrite_existing, ignored);
-            }
-            return;
-        } catch (const std::exception& problem) {
-            Log::Error(Format("Couldn't load {0}: {1}", file.string(), problem));
+    const bool hasBackup = fs::exists(filePathBackup, ignored);
+    if (!fs::exists(filePath, ignored) && !hasBackup)
+        return Clear();
+    const auto read = [&] { Restore(ReadFile(filePath).value_or("")); };
+    try {
+        return read();
+    } catch (const std::exception& problem) {
+        if (!hasBackup) {
+            Log::Error(Format("Couldn't load {0} and got no backup: {1}", main, problem));
+            return Clear();
         }
+        Log::Warning(Format("Renaming the backup file to be the default file. {0} {1}", backup, main));
+        fs::rename(filePathBackup, filePath, ignored);
+        Log::Warning(Format("Couldn't load the main file, restored backup: {0}", problem));
     }
-    Clear();
+    try {
+        read();
+    } catch (const std::exception& problem) {
+        Log::Error(Format("Couldn't load {0} after backup restore: {1}", main, problem));
+        Clear();
+    }
 }
 
 void InMemoryDataStore::Save() {
