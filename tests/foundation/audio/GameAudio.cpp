@@ -246,6 +246,18 @@ TEST_F(GameAudio, FeaturesTakeTheMusicOverAndGiveItBack) {
     EXPECT_EQ(PlayingSources(), 0);
 }
 
+TEST_F(GameAudio, ASwitchedOffGroupSilencesWhatHasNoOtherGroup) {
+    const Ref<AudioSource> alarm = SceneObject::Create("alarm")->AddComponent<AudioSource>();
+    alarm->clip = Silence(100);
+    alarm->Play();
+    AudioVoices::Current().defaultOutput = groups->GroupGame;
+    Pass(0.1f);
+    EXPECT_EQ(AudioVoices::Current().AudibleCount(), 1);
+    groups->MasterMixer->FadeExposedLevel("SFXVolume", AudioMixer::silence, 0.02f);
+    Pass(0.2f);
+    EXPECT_EQ(AudioVoices::Current().AudibleCount(), 0);
+}
+
 TEST_F(GameAudio, CardsSoundFromWhereTheyLie) {
     const Ref<SceneObject> camera = SceneObject::Create("camera");
     camera->SetTag("MainCamera");
