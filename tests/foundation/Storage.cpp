@@ -280,6 +280,14 @@ TEST_F(StorageTest, DataStoreFallsBackToTheFileBefore) {
     EXPECT_EQ(coins(), five);
 
     DataStoreService::Get(path)->Save();
+    {
+        const FullDisk full(4);
+        const std::unique_ptr<IDataStore> store = DataStoreService::Get(path);
+        store->SetValue("coins", six);
+        store->Save();
+        store->Save();
+    }
+    EXPECT_EQ(coins(), five);
     const std::string whole = ReadFile(path).value();
     for (std::size_t length = 0; length < whole.size(); ++length) {
         WriteFile(path, whole.substr(0, length));

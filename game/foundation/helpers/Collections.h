@@ -186,6 +186,10 @@ public:
 // Keys and values one to one, found from either side.
 template <class K, class V> class BiDictionary {
 public:
+    explicit BiDictionary(std::size_t capacity = 0)
+        : keyToValue(capacity)
+        , valueToKey(capacity) {}
+
     void Add(const K& key, const V& value) {
         if (ContainsKey(key) || ContainsValue(value))
             throw std::invalid_argument("the key or the value is there already");

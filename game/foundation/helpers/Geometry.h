@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/RectTransform.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Raycast.h"
 
 namespace kivo {
 
@@ -26,6 +27,12 @@ public:
     static Ray TransformWithMatrix(const Ray& ray, const Mat4& matrix);
     // The rotation after the one that turns the forward axis to where the matrix turns it.
     static Quat TransformToWorld(Quat rotation, const Mat4& matrix);
+};
+
+class RaycastHit2DExtensions {
+public:
+    // In the plane, whatever the depths of the two.
+    static float CorrectDistance(const RayHit& hit, Vec2 rayStart) { return glm::distance(Vec2(hit.point), rayStart); }
 };
 
 class FloatExtensions {
