@@ -11,7 +11,7 @@ def dice(seed):
 
 # Cards
 
-def picked(seed, high=1.0):
+def picked(seed, high=0.8):
     d = dice(seed)
     return mix((0, flick(d, 0.7), 0.8), (0.002, slide(d, 0.085 + 0.012 * (seed % 3), 1400 * high, 3300 * high), 0.9))
 
@@ -43,7 +43,7 @@ def shuffle():
 
 def stack_drop():
     d = dice(41)
-    return mix((0, tap(d, 115, 0.5, 0.2), 3), (0, flick(d), 1.3), (0.012, tap(d, 210, 0.6, 0.1), 1.2), (0.02, slide(d, 0.12, 1900, 1000), 0.5))
+    return mix((0, tap(d, 115, 0.5, 0.2), 2.1), (0, flick(d), 1.3), (0.012, tap(d, 210, 0.6, 0.1), 1.2), (0.02, slide(d, 0.12, 1900, 1000), 0.5))
 
 
 def collect():
@@ -154,7 +154,7 @@ def bounce(low, high, seconds):
 # name: (sound, level in dB)
 EFFECTS = {
     **{f"CardPickedFromHand_{i}": (lambda i=i: picked(10 + i), -22) for i in (1, 2, 3)},
-    **{f"CardPickedFromPile_{i}": (lambda i=i: picked(20 + i, 0.78), -21) for i in (1, 2, 3)},
+    **{f"CardPickedFromPile_{i}": (lambda i=i: picked(20 + i, 0.65), -21) for i in (1, 2, 3)},
     **{f"CardPlacedToHand_{i}": (lambda i=i: placed(13 + i), -20) for i in (1, 2, 3)},
     **{f"CardThrownToPile_{i}": (lambda i=i: thrown(16 + i), -18) for i in (1, 2, 3)},
     "RoundStartStackShuffle": (shuffle, -20),

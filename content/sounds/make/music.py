@@ -17,7 +17,10 @@ def chord(name, shift=0):
     """The root (as a number of half-tones above C) and the notes over it, all within one octave so that chords move little."""
     root = NOTES[name[0]] + (name[1:2] == "#") - (name[1:2] == "b") + shift
     kind = name[2:] if name[1:2] in ("#", "b") else name[1:]
-    return root, sorted((root + step - 55) % 12 + 55 for step in KINDS[kind])
+    notes = sorted((root + step - 55) % 12 + 55 for step in KINDS[kind])
+    if notes[1] - notes[0] == 1:  # neighbours growl at the bottom of a chord, on top they shine
+        notes = notes[1:] + [notes[0] + 12]
+    return root, notes
 
 
 def pitch(number):
@@ -107,7 +110,7 @@ def perform(piece):
 def strum(pattern, loud=0.2, instrument="pluck"):
     def part(loop, when, dice, start, length, root, notes, beat):
         for hit in pattern:
-            if hit < length:
+            if hit < length and (hit == 0 or dice.random() > 0.13):  # nobody plays every bar the same
                 for i, note in enumerate(notes):
                     loop.add(when(start + hit) + i * 0.013, play(instrument, pitch(note), 1.6), loud * dice.uniform(0.7, 1), -0.3)
     return part

@@ -207,6 +207,10 @@ def resampled(loop, rate):
     return np.fft.irfft(np.fft.rfft(loop, axis=0)[: size // 2 + 1], size, axis=0) * size / len(loop)
 
 
+def decoded(file):
+    return subprocess.run(["sox", file, "-t", "raw", "-"], capture_output=True, check=True).stdout
+
+
 def save(name, sound, level, loop=False):
     """Writes a sound `level` dB loud. The shortest stay plain, the others are compressed; music needs no more than 24 kHz."""
     sound = sound if loop else trim(sound)
@@ -221,8 +225,12 @@ def save(name, sound, level, loop=False):
         file.setsampwidth(2)
         file.setframerate(rate)
         file.writeframes(data.tobytes())
-    packed = plain.with_suffix(".ogg")
-    packed.unlink(missing_ok=True)
-    if loop or len(sound) > 0.3 * RATE:
-        subprocess.run(["sox", "-D", plain, "-C", "3" if rate < RATE else "5", packed], check=True)
-        plain.unlink()
+    packed, fresh = plain.with_suffix(".ogg"), plain.with_suffix(".new.ogg")
+    if not loop and len(sound) <= 0.3 * RATE:
+        return packed.unlink(missing_ok=True)
+    subprocess.run(["sox", "-D", plain, "-C", "3" if rate < RATE else "5", fresh], check=True)
+    plain.unlink()
+    if packed.exists() and decoded(packed) == decoded(fresh):  # the same sound packed twice gives different files
+        fresh.unlink()
+    else:
+        fresh.replace(packed)
