@@ -300,6 +300,21 @@ TEST_F(StorageTest, DataStoreFallsBackToTheFileBefore) {
     EXPECT_THAT(log, HasSubstr("and got no backup"));
 }
 
+TEST(DataStore, InMemory) {
+    DataStoreService::SetUseInMemoryService(true);
+    const auto first = DataStoreService::Get("/nowhere/store");
+    first->SetValue("coins", std::int64_t(5));
+    first->Save();
+    first->Clear();
+    EXPECT_TRUE(DataStoreService::Get("/nowhere/store")->HasValue("coins"));
+    EXPECT_FALSE(DataStoreService::Get("/nowhere/other")->HasValue("coins"));
+    DataStoreService::ResetInMemoryService();
+    EXPECT_FALSE(DataStoreService::Get("/nowhere/store")->HasValue("coins"));
+    first->Load(); // its own image is still there
+    EXPECT_TRUE(first->HasValue("coins"));
+    DataStoreService::SetUseInMemoryService(false);
+}
+
 TEST(TripleDes, IsTheCommonOne) {
     const TripleDes cipher("TheTableAndCards");
     EXPECT_EQ(ToHex(cipher.Encrypt("gin")), "E56D7FA247F038C8");

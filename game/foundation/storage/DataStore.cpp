@@ -14,8 +14,26 @@ namespace {
 constexpr const char* codeword = "RummyTableAndItsDrawers";
 
 std::atomic<bool> useInMemoryService = false;
-std::mutex imagesLock;
-std::map<std::string, std::string> images;
+std::mutex inMemoryBytesLock;
+std::map<std::string, std::string> inMemoryBytes;
+
+class InMemoryDataStorePlug : public InMemoryDataStore::SaveLoadPlug {
+public:
+    explicit InMemoryDataStorePlug(std::string filePath)
+        : filePath(std::move(filePath)) {}
+    void Saved(const std::string& image) override {
+        std::lock_guard guard(inMemoryBytesLock);
+        inMemoryBytes[filePath] = image;
+    }
+    std::optional<std::string> Load() override {
+        std::lock_guard guard(inMemoryBytesLock);
+        const auto found = inMemoryBytes.find(filePath);
+        return found == inMemoryBytes.end() ? std::nullopt : std::optional(found->second);
+    }
+
+private:
+    std::string filePath;
+};
 
 }
 
@@ -113,33 +131,33 @@ void PersistentFileStore::Load() {
 }
 
 void InMemoryDataStore::Save() {
-    std::string image = Image();
-    std::lock_guard guard(imagesLock);
-    images[filePath] = std::move(image);
+    const std::string image = Image();
+    std::lock_guard guard(savedBytesLock);
+    savedBytes = image;
+    if (saveLoadPlug)
+        saveLoadPlug->Saved(image);
 }
 void InMemoryDataStore::Load() {
-    std::string image;
-    {
-        std::lock_guard guard(imagesLock);
-        const auto found = images.find(filePath);
-        if (found == images.end())
-            return;
-        image = found->second;
-    }
-    Restore(image);
+    std::lock_guard guard(savedBytesLock);
+    if (std::optional<std::string> image = saveLoadPlug ? saveLoadPlug->Load() : std::nullopt)
+        savedBytes = std::move(image);
+    if (savedBytes)
+        Restore(*savedBytes);
 }
 
 std::unique_ptr<IDataStore> DataStoreService::Get(const std::string& filePath) {
-    if (useInMemoryService)
-        return std::make_unique<InMemoryDataStore>(filePath);
-    return std::make_unique<PersistentFileStore>(filePath);
+    if (!useInMemoryService)
+        return std::make_unique<PersistentFileStore>(filePath);
+    auto store = std::make_unique<InMemoryDataStore>(std::make_shared<InMemoryDataStorePlug>(filePath));
+    store->Load();
+    return store;
 }
 void DataStoreService::SetUseInMemoryService(bool useInMemory) {
     useInMemoryService = useInMemory;
 }
 void DataStoreService::ResetInMemoryService() {
-    std::lock_guard guard(imagesLock);
-    images.clear();
+    std::lock_guard guard(inMemoryBytesLock);
+    inMemoryBytes.clear();
 }
 
 std::string XOR::Scramble(std::string_view bytes) const {
