@@ -141,7 +141,7 @@ def strings(loud=0.12):
     return part
 
 
-def brushes(pattern, loud=0.02, low=2200, high=9000, fall=0.022, side=0.35):
+def brushes(pattern, loud=0.045, low=2200, high=9000, fall=0.022, side=0.35):
     """Noise on the beat: brushes as they are, a shaker when higher and shorter."""
     def part(loop, when, dice, start, length, root, notes, beat):
         for hit, hard in pattern:
@@ -158,7 +158,7 @@ def drum(pattern, frequency=70, loud=0.5):
     return part
 
 
-def shaker(loud=0.012):
+def shaker(loud=0.028):
     return brushes(tuple((i / 2, 1 if i % 2 else 0.55) for i in range(8)), loud, 4200, 10500, 0.016, -0.45)
 
 
@@ -167,7 +167,7 @@ PIECES = {
         88, "Fmaj9 | Em7b5 A7b9 | Dm9 | Cm9 F13 | Bbmaj9 | Am7 D7b9 | Gm9 | C13 | Fmaj9 | A7b9 | Dm9 | Bbm6 | Am7 | D7b9 | Gm9 C13 | F6",
         "r:1 C5:1 E5:1.5 D5:.5 | D5:1.5 Bb4:.5 C#5:1 E5:1 | F5:2 E5:1 D5:1 | Eb5:1.5 D5:.5 C5:1 A4:1 | D5:3 r:1 | C5:1 E5:1 Eb5:1 C5:1 | Bb4:1.5 D5:.5 A4:2 | r:1 E5:1 D5:1 Bb4:1 |"
         "A4:2 r:1 C5:1 | C#5:1.5 E5:.5 G5:1 E5:1 | F5:2.5 r:1.5 | F5:1 Db5:1 Bb4:1 Db5:1 | C5:2 G4:1 C5:1 | F#4:1 A4:1 C5:1 Eb5:1 | D5:1.5 Bb4:.5 A4:1 E4:1 | F4:2 r:2",
-        voices=("vibraphone", "flute"), shift=2, loud=0.42, parts=[strum((0, 1.5, 3)), strum((0,), 0.07, "keys"), shaker(0.008), low(((0, 0), (1.5, 7), (2, 7), (3.5, 0))), brushes(((0, 0.5), (0.5, 0.3), (1, 1), (1.5, 0.5), (2, 0.5), (2.5, 0.3), (3, 1), (3.5, 0.5)))]),
+        voices=("vibraphone", "flute"), shift=2, loud=0.42, parts=[strum((0, 1.5, 3)), strum((0,), 0.07, "keys"), shaker(0.018), low(((0, 0), (1.5, 7), (2, 7), (3.5, 0))), brushes(((0, 0.5), (0.5, 0.3), (1, 1), (1.5, 0.5), (2, 0.5), (2.5, 0.3), (3, 1), (3.5, 0.5)))]),
     "Music_Table": Piece(
         72, "Dmaj9 | Bm9 | Gmaj9 | Asus | F#m7 | Bm9 | Em9 | A13 | Gmaj9 | F#m7 | Em9 | Dmaj9 | Bbmaj9 | Gm6 | Dmaj9 | Asus",
         "F#5:2 E5:1 A4:1 | C#5:3 r:1 | B4:1 D5:1 F#5:2 | E5:3 r:1 | C#5:2 A4:1 E5:1 | D5:3 r:1 | G5:1.5 F#5:.5 D5:2 | C#5:1 B4:1 r:2 |"
@@ -179,12 +179,12 @@ PIECES = {
         "F5:1 E5:.5 C5:.5 B4:1 E5:1 | D5:1.5 B4:.5 G#4:1 B4:1 | C5:2 A4:1 G4:1 | B4:2 r:1 D5:1 | E5:1 D5:1 B4:1 G4:1 | C5:3 r:1 | r:.5 D5:.5 E5:.5 F5:.5 A5:1 F5:1 |"
         "D5:1 A4:1 G#4:1 F5:1 | E5:1 C5:.5 A4:.5 F#4:2 | r:4",
         voices=("marimba",), loud=0.6, swing=0.14,
-        parts=[strum((0.5, 2.5), 0.15), low(((0, 0), (1, 7), (2, 12), (3, 7)), 0.5), brushes(((0, 0.4), (1, 1), (1.5, 0.5), (2, 0.4), (3, 1), (3.5, 0.5)), 0.025)]),
+        parts=[strum((0.5, 2.5), 0.15), low(((0, 0), (1, 7), (2, 12), (3, 7)), 0.5), brushes(((0, 0.4), (1, 1), (1.5, 0.5), (2, 0.4), (3, 1), (3.5, 0.5)), 0.05)]),
     "Music_Arena": Piece(
         112, "Dm9 | Dm9 | G13 | G13 | Bbmaj9 | C6 | Dm9 | Asus | Dm9 | F6 | G13 | Bbmaj9 | Gm9 | Am7 | Bbmaj9 | A7b9",
         "A4:3 D5:1 | E5:3 r:1 | D5:2 B4:2 | E5:2 r:2 | F5:2 D5:2 | E5:2 G4:2 | A4:4 | r:4 | r:2 A4:1 D5:1 | C5:2 A4:2 | B4:2 E5:2 | D5:4 | Bb4:2 D5:2 | C5:2 E5:2 | F5:3 E5:1 | C#5:2 r:2",
         shift=2, loud=0.36, parts=[strings(0.08), arpeggio((0, 2, 4, 2, 3, 2, 1, 2), 0.5, "marimba", 0.3), shaker(), low(((0, 0), (1.5, 0), (2, 0), (3.5, 7)), 0.5),
-                          brushes(((0, 0.6), (1, 0.5), (2, 0.6), (3, 0.5), (3.5, 0.4)), 0.02)]),
+                          brushes(((0, 0.6), (1, 0.5), (2, 0.6), (3, 0.5), (3.5, 0.4)))]),
     # Small bells over plucked strings: something nice is in the box.
     "Music_Giftbox": Piece(
         100, "Gmaj9 | Cmaj9 | Gmaj9 | Cmaj9 | Em9 | Bm7 | Am9 | D13 | Gmaj9 | Cmaj9 | Bm7 | Em9 | Am9 | D13 | Gmaj9 | D13",
@@ -198,14 +198,14 @@ PIECES = {
         "D5:.5 E5:.5 F#5:.5 A5:.5 F#5:1 D5:1 | D#5:1 F#5:1 A5:1 r:1 | G5:1 F#5:.5 E5:.5 D5:1 B4:1 | C#5:1 E5:.5 F#5:.5 G5:1 r:1 | A5:1 E5:1 C#5:1 E5:1 | D5:1 F#5:1 C#5:1 r:1 |"
         "B4:.5 D5:.5 F#5:1 A5:1 F#5:1 | Bb4:.5 D5:.5 E5:1 G5:1 E5:1 | F#5:1 A5:1 F#5:1 D5:1 | E5:1 G5:.5 F#5:.5 E5:1 r:1",
         voices=("marimba",), loud=0.6,
-        parts=[strum((0.5, 1.5, 3), 0.16), strum((0,), 0.06, "keys"), low(((0, 0), (1.5, 7), (2, 7), (3.5, 0)), 0.45), shaker(0.016), drum(((0, 0.7), (1.5, 0.4), (2, 0.8), (3.5, 0.4)), 68, 0.3)]),
+        parts=[strum((0.5, 1.5, 3), 0.16), strum((0,), 0.06, "keys"), low(((0, 0), (1.5, 7), (2, 7), (3.5, 0)), 0.45), shaker(0.034), drum(((0, 0.7), (1.5, 0.4), (2, 0.8), (3.5, 0.4)), 68, 0.3)]),
     # Nothing hurries: a slow evening at the bar.
     "Music_ScratchCard": Piece(
         84, "Am9 | D13 | Gmaj9 | Cmaj9 | F#m7b5 | B7b9 | Em9 | Em9 | Am9 | D13 | Bm7 | Em9 | Am9 | D13 | Gmaj9 | E7b9",
         "E5:2 C5:1 B4:1 | A4:1 F#4:1 B4:2 | D5:2 B4:1 A4:1 | G4:1 B4:1 E5:2 | C5:2 A4:1 E5:1 | D#5:1.5 C5:.5 A4:1 F#4:1 | G4:2 B4:1 D5:1 | F#5:1 E5:3 | r:1 C5:1 E5:1 G5:1 | F#5:2 E5:1 C5:1 |"
         "D5:2 A4:2 | B4:1 D5:1 G5:1 F#5:1 | E5:1.5 D5:.5 C5:1 A4:1 | B4:2 F#4:1 A4:1 | B4:3 r:1 | G#4:1 B4:1 D5:1 r:1",
         voices=("flute",), loud=0.42, swing=0.12,
-        parts=[strum((0, 2.5), 0.12, "keys"), low(((0, 0), (1, 7), (2, 12), (3, 7)), 0.42), brushes(((0, 0.4), (1, 1), (1.5, 0.4), (2, 0.4), (3, 1), (3.5, 0.4)), 0.02)]),
+        parts=[strum((0, 2.5), 0.12, "keys"), strum((1.5, 3), 0.1), low(((0, 0), (1, 7), (2, 12), (3, 7)), 0.42), brushes(((0, 0.4), (1, 1), (1.5, 0.4), (2, 0.4), (3, 1), (3.5, 0.4)))]),
     # Clubs against each other: drums far off and a muted horn.
     "Music_ClubClash": Piece(
         108, "Em9 | Em9 | Cmaj9 | D6 | Em9 | Em9 | Am9 | Bm7 | Gmaj9 | D6 | Am9 | Cmaj9 | Em9 | Gmaj9 | Cmaj9 | B7b9",
@@ -213,7 +213,7 @@ PIECES = {
         "B4:1 E5:2 D5:1 | B4:2 D5:1 A4:1 | G4:2 B4:2 | A4:1 F#4:1 D#4:1 r:1",
         voices=("brass",), loud=0.6,
         parts=[strings(0.08), arpeggio((0, 0, 2, 0, 3, 0, 2, 1), 0.5, loud=0.17), low(((0, 0), (1.5, 0), (2, 7), (3.5, 0)), 0.42),
-               drum(((0, 1), (1.5, 0.5), (2, 0.8), (3, 0.45), (3.5, 0.6)), 82, 0.42), brushes(((1, 0.7), (3, 0.8)), 0.02)]),
+               drum(((0, 1), (1.5, 0.5), (2, 0.8), (3, 0.45), (3.5, 0.6)), 82, 0.42), brushes(((1, 0.7), (3, 0.8)))]),
 }
 
 
