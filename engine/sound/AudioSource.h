@@ -10,7 +10,7 @@ KIVO_ENUM(AudioRolloff, Logarithmic, Linear)
 // How a source sounds. Changes are heard from the next frame on, also in what plays already.
 struct AudioSettings {
     std::shared_ptr<AudioClip> clip;
-    AudioMixerGroup output; // none: straight to the listener
+    AudioMixerGroup output; // none: the program's default, or straight to the listener
     float volume = 1, pitch = 1;
     float pan = 0;      // -1 left, 1 right
     int priority = 128; // 0 the most important, 255 the least, when more sound than can be heard

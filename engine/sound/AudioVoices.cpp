@@ -172,7 +172,7 @@ void AudioVoices::Hear(Voice& voice, float seconds) {
     const AudioSource& source = *voice.source;
     voice.gain = source.mute ? 0 : std::max(source.volume * voice.scale, 0.0f);
     if (voice.gain > 0)
-        voice.gain *= source.output.Gain();
+        voice.gain *= (source.output ? source.output : defaultOutput).Gain();
     voice.direction = Ahead(source.pan);
     voice.doppler = 1;
     if (source.spatialBlend <= 0)

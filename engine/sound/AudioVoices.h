@@ -19,6 +19,8 @@ public:
     float PlayTime(const AudioSource& source) const;
     void SetPlayTime(AudioSource& source, float seconds);
 
+    AudioMixerGroup defaultOutput; // of sources without a group of their own
+
     int AudibleCount() const { return static_cast<int>(audible.size()); }
 
 private:

@@ -8,6 +8,8 @@ class Container;
 // A feature's services for every scene join through SceneServices, those of one scene through that scene's installers.
 namespace features {
 void Foundation(Container& project);
+void Content(Container& project);
+void Sounds(Container& project);
 void Interface(Container& project);
 void Table(Container& project);
 void Tutorial(Container& project);

@@ -5,9 +5,23 @@
 #include "engine/storage/DataFolder.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 
+#include <csignal>
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 namespace kivo {
+
+// As long as it lives files can't grow beyond a few bytes, as on a disk that fills up while something is being written.
+struct FullDisk {
+    explicit FullDisk(rlim_t bytes) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &normal);
+        const rlimit full{bytes, normal.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &normal); }
+    rlimit normal{};
+};
 
 // A world whose frames and clocks are stepped by hand, a data folder of its own and preferences in memory. Collects the
 // log.

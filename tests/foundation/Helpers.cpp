@@ -1,3 +1,4 @@
+#include "game/foundation/helpers/ArrayTraverse.h"
 #include "game/foundation/helpers/Caches.h"
 #include "game/foundation/helpers/Collections.h"
 #include "game/foundation/helpers/Geometry.h"
@@ -74,13 +75,6 @@ TEST(Collections, Lists) {
     EXPECT_EQ(letters, "ac");
     EXPECT_EQ(EnumerableExtensions::ToArrayString(std::vector{1, 2, 3}), "[1, 2, 3]");
 
-    std::string chosen;
-    ListExtensions::Permutations(std::vector<char>{'a', 'b', 'c'}, 2, [&](const std::vector<char>& items) {
-        chosen += {items[0], items[1], ' '};
-        return true;
-    });
-    EXPECT_EQ(chosen, "ab ac ba bc ca cb ");
-
     Random random(1);
     int counts[3] = {};
     for (int i = 0; i < 4000; ++i)
@@ -89,6 +83,44 @@ TEST(Collections, Lists) {
     EXPECT_EQ(counts[1], 0);
     EXPECT_NEAR(counts[2], 3000, 150);
     EXPECT_THROW(CoreExtensions::GetRandomByWeight(std::vector{0}, [](int) { return 0; }), std::invalid_argument);
+}
+
+TEST(Collections, Sequences) {
+    const std::string letters = "abc";
+    const auto all = Sequence<char>::Over(letters);
+    const auto choices = [](const Sequence<char>& items, int count) {
+        std::string chosen;
+        for (const Sequence<char>& choice : Combinatorics::Permutations(items, count)) {
+            for (const char item : choice)
+                chosen += item;
+            chosen += ' ';
+        }
+        return chosen;
+    };
+    EXPECT_EQ(choices(all, 2), "ab ac ba bc ca cb ");
+    EXPECT_EQ(choices(all, 3), "abc acb bac bca cab cba ");
+    EXPECT_EQ(choices(all, 0), " ");
+    EXPECT_EQ(choices(all, 4) + choices(all, -1) + choices({}, 1), "");
+
+    std::vector<int> events = {1, 2};
+    const std::vector<int> offers = {3};
+    const auto merged = ListExtensions::MergeCollections(&events, &offers);
+    events.push_back(9); // it is read when it is walked
+    EXPECT_EQ(EnumerableExtensions::ToArrayString(merged), "[1, 2, 9, 3]");
+    EXPECT_EQ(EnumerableExtensions::ToArrayString(ListExtensions::MergeCollections<std::vector<int>>(nullptr, nullptr)),
+              "[]");
+    for (const auto& [item, place] : IEnumerableExtensions::WithIndex(letters))
+        EXPECT_EQ(item, letters[place]);
+
+    std::string places;
+    ArrayExtensions::ForEach({2, 3}, [&](const std::vector<int>& at) { places += Format("{0}{1} ", at[0], at[1]); });
+    EXPECT_EQ(places, "00 10 01 11 02 12 ");
+
+    std::map<int, int> counts = {{2, 5}};
+    const std::map<int, int> more = {{1, 10}, {2, 20}};
+    DictionaryExtensions::AddRange<std::map<int, int>>(counts, nullptr);
+    EXPECT_THROW(DictionaryExtensions::AddRange(counts, &more), std::invalid_argument);
+    EXPECT_THAT(counts, ElementsAre(std::pair(1, 10), std::pair(2, 5)));
 }
 
 TEST(BiDictionary, StaysOneToOne) {
@@ -174,6 +206,10 @@ TEST_F(HelpersTest, Geometry) {
     EXPECT_FLOAT_EQ(VectorExtensions::PointDistance({{0, 0, 0}, {0, 0, 1}}, {3, 4, -9}), 5);
     EXPECT_FLOAT_EQ(FloatExtensions::Remap(5.0f, 0.0f, 10.0f, 100.0f, 200.0f), 150);
     EXPECT_EQ((IntPos2{3, -1}).ToString(), "x3 y-1");
+    EXPECT_EQ(Plane2D({0, 1}, 2).ToString(), "{Normal:(0.00, 1.00) D:2}");
+    const Quat quarter = glm::angleAxis(glm::radians(90.0f), Vec3(0, 1, 0));
+    const Vec3 turned = VectorExtensions::TransformToWorld(quarter, glm::mat4_cast(quarter)) * Vec3(0, 0, 1);
+    EXPECT_NEAR(turned.z, -1, 1e-6);
 
     const Ref<SceneObject> container = SceneObject::CreateRect("container");
     container->GetRect().SetSize({1000, 1000});
@@ -191,6 +227,7 @@ TEST_F(HelpersTest, Geometry) {
                                                                           container->GetRect());
         EXPECT_EQ(element->GetRect().AnchoredPosition(), c.requested + c.moved);
         EXPECT_EQ(TransformPrintingExtensions::GetHierarchyLocation(element->GetTransform()), "container/element");
+        EXPECT_EQ(TransformExtensions::Path(element->GetTransform()), "/container/element");
     }
 }
 

@@ -1,3 +1,5 @@
+#include "engine/storage/Digest.h"
+#include "engine/storage/Files.h"
 #include "game/foundation/storage/DataStore.h"
 #include "game/foundation/storage/ExpiringValue.h"
 #include "game/foundation/storage/FeatureAuthStateRepStorage.h"
@@ -5,6 +7,7 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/foundation/storage/PlayerPrefsCache.h"
 #include "game/foundation/storage/SettingsService.h"
+#include "game/foundation/storage/TripleDes.h"
 #include "tests/foundation/Fixture.h"
 
 #include <fstream>
@@ -262,18 +265,62 @@ TEST_F(StorageTest, ResetWipesEverythingWhateverFails) {
 
 TEST_F(StorageTest, DataStoreFallsBackToTheFileBefore) {
     const std::string path = (folder / "store").string();
+    const auto coins = [&] { return DataStoreService::Get(path)->GetValue("coins"); };
+    const IDataStore::Value five = std::int64_t(5), six = std::int64_t(6);
     {
         PersistentFileStore store(path);
-        store.SetValue("coins", std::int64_t(5));
+        store.SetValue("coins", five);
         store.Save();
-        store.SetValue("coins", std::int64_t(6));
+        EXPECT_FALSE(std::filesystem::exists(path + ".old"));
+        store.SetValue("coins", six);
         store.SaveAsync();
     }
-    EXPECT_EQ(DataStoreService::Get(path)->GetValue("coins"), IDataStore::Value(std::int64_t(6)));
-    std::ofstream(path) << "KIVOENCdamaged";
-    EXPECT_EQ(DataStoreService::Get(path)->GetValue("coins"), IDataStore::Value(std::int64_t(5)));
-    std::filesystem::remove(path);
-    EXPECT_EQ(DataStoreService::Get(path)->GetValue("coins"), IDataStore::Value(std::int64_t(5)));
+    EXPECT_EQ(coins(), six);
+    std::filesystem::remove(path); // as after a write that found no room
+    EXPECT_EQ(coins(), five);
+
+    DataStoreService::Get(path)->Save();
+    {
+        const FullDisk full(4);
+        const std::unique_ptr<IDataStore> store = DataStoreService::Get(path);
+        store->SetValue("coins", six);
+        store->Save();
+        store->Save();
+    }
+    EXPECT_EQ(coins(), five);
+    const std::string whole = ReadFile(path).value();
+    for (std::size_t length = 0; length < whole.size(); ++length) {
+        WriteFile(path, whole.substr(0, length));
+        WriteFile(path + ".old", whole);
+        EXPECT_EQ(coins(), five) << length;
+    }
+    EXPECT_THAT(log, HasSubstr("Couldn't load the main file, restored backup: Signature mismatch"));
+    WriteFile(path, "KIVOENCdamaged");
+    EXPECT_EQ(coins(), std::nullopt);
+    EXPECT_THAT(log, HasSubstr("and got no backup"));
+}
+
+TEST(DataStore, InMemory) {
+    DataStoreService::SetUseInMemoryService(true);
+    const auto first = DataStoreService::Get("/nowhere/store");
+    first->SetValue("coins", std::int64_t(5));
+    first->Save();
+    first->Clear();
+    EXPECT_TRUE(DataStoreService::Get("/nowhere/store")->HasValue("coins"));
+    EXPECT_FALSE(DataStoreService::Get("/nowhere/other")->HasValue("coins"));
+    DataStoreService::ResetInMemoryService();
+    EXPECT_FALSE(DataStoreService::Get("/nowhere/store")->HasValue("coins"));
+    first->Load(); // its own image is still there
+    EXPECT_TRUE(first->HasValue("coins"));
+    DataStoreService::SetUseInMemoryService(false);
+}
+
+TEST(TripleDes, IsTheCommonOne) {
+    const TripleDes cipher("TheTableAndCards");
+    EXPECT_EQ(ToHex(cipher.Encrypt("gin")), "E56D7FA247F038C8");
+    EXPECT_EQ(cipher.Decrypt(cipher.Encrypt("knock, knock")), "knock, knock");
+    EXPECT_THROW(cipher.Decrypt("gin"), std::runtime_error);
+    EXPECT_TRUE(TripleDes::IsWeakKey("") && !TripleDes::IsWeakKey("short"));
 }
 
 }

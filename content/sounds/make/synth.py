@@ -58,6 +58,20 @@ def swish(dice, seconds, start, end, width=0.5):
     return parts * np.sin(np.pi * np.minimum(1, clock(seconds) / seconds)) ** 0.8
 
 
+def slide(dice, seconds, start, end, grain=0.5):
+    """Paper on felt or on paper: dull and bright at once, and a little rough."""
+    t = clock(seconds)
+    rough = band(np.abs(dice.standard_normal(len(t))), 1, 260)
+    sound = swish(dice, seconds, start, end, 0.9) + 0.35 * noise(dice, seconds, 3200, 9500) * np.sin(np.pi * t / seconds) ** 1.2
+    return 0.55 * sound * (1 + grain * (rough / np.max(np.abs(rough)) - 0.5))
+
+
+def flick(dice, hard=1.0):
+    """A card that springs from a finger or lies down flat: a tiny snap and the air under it."""
+    snap = noise(dice, 0.05, 1300, 8000) * decay(0.05, 0.0022) * hard
+    return 2.4 * snap + 1.1 * noise(dice, 0.05, 350, 1500) * decay(0.05, 0.009)
+
+
 def tap(dice, pitch=170, hard=0.5, length=0.12):
     """Something light that lands on felt or wood."""
     t = clock(length)
@@ -79,7 +93,7 @@ def vibraphone(note, seconds=2.4):
     f = hertz(note)
     long = 0.55 * (440 / f) ** 0.4
     t = clock(seconds)
-    return partials(f, seconds, [(1, 1, long), (3.99, 0.16, long * 0.3), (9.9, 0.03, 0.05)]) * (1 + 0.13 * np.sin(2 * np.pi * 4.6 * t))
+    return partials(f, seconds, [(1, 1, long), (3.99, 0.24, long * 0.4), (9.9, 0.06, 0.06)]) * (1 + 0.13 * np.sin(2 * np.pi * 4.6 * t))
 
 
 def marimba(note, seconds=0.9):
@@ -92,22 +106,42 @@ def bell(note, seconds=1.6):
     return partials(f, seconds, [(1, 1, 0.3), (2.0, 0.35, 0.2), (3.01, 0.14, 0.11), (5.4, 0.05, 0.05)])
 
 
-def pluck(note, seconds=2.0, bright=1.0):
-    """A nylon string."""
+def pluck(note, seconds=2.0):
+    """A nylon string, with the nail on it."""
     f = hertz(note)
-    return partials(f, seconds, [(n * (1 + 0.00015 * n * n), bright ** (n - 1) * abs(np.sin(np.pi * n * 0.23)) / n**1.15, 0.5 * (220 / f) ** 0.5 / (1 + 0.42 * (n - 1)))
-                                 for n in range(1, 13)])
+    string = partials(f, seconds, [(n * (1 + 0.00012 * n * n), abs(np.sin(np.pi * n * 0.19)) / n**1.05 / np.hypot(1, n * f / 2600), 0.55 * (220 / f) ** 0.5 / (1 + 0.16 * (n - 1)))
+                                   for n in range(1, int(min(36, 9000 / f)))])
+    string[:2205] += 0.03 * noise(np.random.default_rng(int(f)), 0.05, 900, 5000) * decay(0.05, 0.004)
+    return string
+
+
+def keys(note, seconds=2.4):
+    """An electric piano, played softly."""
+    f, t = hertz(note), clock(seconds)
+    turn = 2 * np.pi * f * t
+    tone = np.sin(turn + (0.3 + 1.0 * 0.5 ** (t / 0.16)) * np.sin(turn)) * 0.5 ** (t / (0.7 * (262 / f) ** 0.5))
+    return (tone + 0.07 * np.sin(6.98 * turn) * 0.5 ** (t / 0.06)) * np.minimum(1, t / 0.003) * np.minimum(1, (seconds - t) / 0.05)
+
+
+def flute(note, seconds=1.0):
+    """Breath first, then the tone, then a little trembling."""
+    f, t = hertz(note), clock(seconds)
+    shape = np.minimum(1, t / 0.06) * np.minimum(1, (seconds - t) / 0.09)
+    phase = 2 * np.pi * f * np.cumsum(1 + 0.0035 * np.sin(2 * np.pi * 4.9 * t) * np.minimum(1, t / 0.5)) / RATE
+    breath = noise(np.random.default_rng(int(f)), seconds, f * 1.6, f * 5) * (0.025 + 0.05 * np.exp(-t / 0.05))
+    return (np.sin(phase) + 0.3 * np.sin(2 * phase) + 0.12 * np.sin(3 * phase) + 0.04 * np.sin(4 * phase) + breath) * shape
 
 
 def bass(note, seconds=1.2):
+    """Low strings that small speakers still let one hear."""
     f = hertz(note)
-    return partials(f, seconds, [(1, 1, 0.28), (2, 0.42, 0.16), (3, 0.14, 0.09), (4, 0.05, 0.05)])
+    return partials(f, seconds, [(1, 1, 0.28), (2, 0.55, 0.2), (3, 0.34, 0.14), (4, 0.2, 0.1), (5, 0.12, 0.07), (6, 0.08, 0.05), (8, 0.04, 0.03)])
 
 
 def pad(note, seconds=4.0, attack=0.9):
     """Soft strings that swell and go."""
     f, t = hertz(note), clock(seconds)
-    out = sum(np.sin(2 * np.pi * f * n * t * (1 + d) + d * 900) / n**2.1 for n in range(1, 6) for d in (-0.0016, 0, 0.0017))
+    out = sum(np.sin(2 * np.pi * f * n * t * (1 + d) + d * 900) / n**1.7 for n in range(1, 10) for d in (-0.0016, 0, 0.0017))
     return out / 3 * np.minimum(1, t / attack) * np.minimum(1, (seconds - t) / attack)
 
 
@@ -142,13 +176,20 @@ def room(sound, wet=0.16, seconds=0.5, seed=5):
     return out + wet * echo
 
 
-def loudness(sound):
-    """The loudest 60 ms, as the ear weighs it: little bass, little air."""
-    mono = sound if sound.ndim == 1 else sound.mean(axis=1)
-    heard = band(mono, 260, 6500, 1.2)
+def heard(sound):
+    """A sound as the ear weighs it at a low volume: little bass, most of it around 3 kHz."""
+    f = np.maximum(np.fft.rfftfreq(len(sound), 1 / RATE), 1)
+    ear = (1 + 0.5 * np.exp(-(np.log2(f / 3300) / 1.1) ** 2)) / (1 + (260 / f) ** 1.7) / (1 + (f / 11000) ** 4)
+    return np.fft.irfft(np.fft.rfft(sound) * ear, len(sound))
+
+
+def loudness(sound, loop=False):
+    """The loudest 60 ms; of loops the whole."""
+    power = heard(sound if sound.ndim == 1 else sound.mean(axis=1)) ** 2
     window = int(0.06 * RATE)
-    power = np.convolve(heard**2, np.ones(window) / window, "same") if len(heard) > window else np.array([np.sum(heard**2) / window])
-    return 10 * np.log10(np.max(power) + 1e-12)
+    if not loop:
+        power = np.convolve(power, np.ones(window) / window, "same") if len(power) > window else np.array([np.sum(power) / window])
+    return 10 * np.log10((np.mean if loop else np.max)(power) + 1e-12)
 
 
 def trim(sound):
@@ -160,24 +201,36 @@ def trim(sound):
     return sound
 
 
+def resampled(loop, rate):
+    """Another rate for a sound that runs round: its end still meets its beginning."""
+    size = int(round(len(loop) * rate / RATE))
+    return np.fft.irfft(np.fft.rfft(loop, axis=0)[: size // 2 + 1], size, axis=0) * size / len(loop)
+
+
+def decoded(file):
+    return subprocess.run(["sox", file, "-t", "raw", "-"], capture_output=True, check=True).stdout
+
+
 def save(name, sound, level, loop=False):
-    """Writes a sound `level` dB loud. Loops and long ones are compressed, the short ones stay plain."""
-    if not loop:
-        sound = trim(sound)
-    sound = sound * 10 ** ((level - loudness(sound)) / 20)
-    peak = np.max(np.abs(sound))
-    if peak > 0.8:
-        sound *= 0.8 / peak
-    data = (np.clip(sound, -1, 1) * 32767).astype("<i2")
-    long = loop or len(sound) > 1.6 * RATE
+    """Writes a sound `level` dB loud. The shortest stay plain, the others are compressed; music needs no more than 24 kHz."""
+    sound = sound if loop else trim(sound)
+    sound = sound * 10 ** ((level - loudness(sound, loop)) / 20)
+    rate = 24000 if loop and sound.ndim == 2 else RATE
+    sound = resampled(sound, rate) if rate < RATE else sound
+    sound *= min(1, 0.8 / np.max(np.abs(sound)))
+    data = (sound * 32767).astype("<i2")
     plain = SOUNDS / f"{name}.wav"
     with wave.open(str(plain), "wb") as file:
         file.setnchannels(1 if data.ndim == 1 else data.shape[1])
         file.setsampwidth(2)
-        file.setframerate(RATE)
+        file.setframerate(rate)
         file.writeframes(data.tobytes())
-    packed = plain.with_suffix(".ogg")
-    packed.unlink(missing_ok=True)
-    if long:
-        subprocess.run(["sox", "-D", plain, "-C", "5", packed], check=True)
-        plain.unlink()
+    packed, fresh = plain.with_suffix(".ogg"), plain.with_suffix(".new.ogg")
+    if not loop and len(sound) <= 0.3 * RATE:
+        return packed.unlink(missing_ok=True)
+    subprocess.run(["sox", "-D", plain, "-C", "3" if rate < RATE else "5", fresh], check=True)
+    plain.unlink()
+    if packed.exists() and decoded(packed) == decoded(fresh):  # the same sound packed twice gives different files
+        fresh.unlink()
+    else:
+        fresh.replace(packed)

@@ -82,7 +82,8 @@ WORDS = {
 
 def draw():
     for name, word in WORDS.items():
-        save(f"Hostess_{name}", word(), -21)
+        hummed = name.startswith(("HmHm", "Happy"))  # all in the low notes, which carry further
+        save(f"Hostess_{name}", word(), -24 if hummed else -21)
 
 
 if __name__ == "__main__":

@@ -12,6 +12,8 @@
 #include "game/foundation/device/SettingsHandler.h"
 #include "game/foundation/helpers/Caches.h"
 #include "game/foundation/logging/CustomLogHandler.h"
+#include "game/foundation/storage/FeatureAuthStateRepStorage.h"
+#include "game/foundation/storage/LocalDataResetter.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/foundation/time/KivoApplication.h"
@@ -41,6 +43,8 @@ void features::Foundation(Container& project) {
     project.Bind<KivoApplication>().OnNewObject().Eager();
     project.Bind<LocalStatsService>();
     project.Bind<SettingsService>();
+    project.Bind<LocalDataResetter>();
+    BindFeatureAuthStates(project);
     project.Bind<RunTillSuccess_Routines>().As<IRunTillSuccess>();
     project.Bind<TicketCache>();
     project.Bind<ScreenSleepController>().Eager();

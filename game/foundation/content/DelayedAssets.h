@@ -47,7 +47,7 @@ class LoadableAsset : public Asset, public Mortal {
 public:
     using PreloadCallback = Callback<AssetLoadingResult>;
 
-    virtual bool NeedsPreload() = 0;
+    virtual bool NeedsPreload() const = 0;
     virtual void PerformAsyncPreload(PreloadCallback onComplete) = 0;
 
     // Whoever asks during a preload hears its result, too.

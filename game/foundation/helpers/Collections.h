@@ -2,6 +2,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "game/foundation/helpers/Sequences.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -73,26 +74,11 @@ public:
         for (int n = static_cast<int>(list.size()); n > 1; --n)
             std::swap(list[rng.Below(n)], list[n - 1]);
     }
-    // Every ordered choice of `count` items at different places, in the order of the places, until the visitor answers
-    // false.
-    template <class T, class Visitor>
-    static bool Permutations(const std::vector<T>& list, int count, Visitor visit,
-                             std::vector<std::size_t> chosen = {}) {
-        if (static_cast<int>(chosen.size()) == count) {
-            std::vector<T> items;
-            for (const std::size_t place : chosen)
-                items.push_back(list[place]);
-            return visit(items);
-        }
-        for (std::size_t place = 0; place < list.size() && count > 0; ++place) {
-            if (std::find(chosen.begin(), chosen.end(), place) != chosen.end())
-                continue;
-            chosen.push_back(place);
-            if (!Permutations(list, count, visit, chosen))
-                return false;
-            chosen.pop_back();
-        }
-        return true;
+    // The items of the first, then those of the second; either may be missing.
+    template <class List> static auto MergeCollections(const List* collection1, const List* collection2) {
+        using Items = Sequence<typename List::value_type>;
+        return Combinatorics::Concat(collection1 ? Items::Over(*collection1) : Items(),
+                                     collection2 ? Items::Over(*collection2) : Items());
     }
 };
 
@@ -106,6 +92,19 @@ public:
         for (const auto& item : list)
             text += (text.empty() ? "[" : ", ") + FormatValue(item).ToText();
         return text.empty() ? "[]" : text + "]";
+    }
+};
+
+class IEnumerableExtensions {
+public:
+    // Items with their places: for (const auto& [reward, place] : WithIndex(rewards)) …
+    template <class List> static auto WithIndex(const List& source) {
+        using Pair = std::pair<typename List::value_type, int>;
+        return Sequence<Pair>([&source] {
+            return [at = std::begin(source), place = 0, &source]() mutable {
+                return at == std::end(source) ? std::nullopt : std::optional(Pair(*at++, place++));
+            };
+        });
     }
 };
 
@@ -173,9 +172,24 @@ public:
     }
 };
 
+class DictionaryExtensions {
+public:
+    // Adds what another one holds, if there is one. A key that is there already throws; what came before it stays.
+    template <class Map> static void AddRange(Map& dictionary, const Map* range) {
+        if (range)
+            for (const auto& [key, value] : *range)
+                if (!dictionary.emplace(key, value).second)
+                    throw std::invalid_argument(Format("The key '{0}' is there already.", key));
+    }
+};
+
 // Keys and values one to one, found from either side.
 template <class K, class V> class BiDictionary {
 public:
+    explicit BiDictionary(std::size_t capacity = 0)
+        : keyToValue(capacity)
+        , valueToKey(capacity) {}
+
     void Add(const K& key, const V& value) {
         if (ContainsKey(key) || ContainsValue(value))
             throw std::invalid_argument("the key or the value is there already");

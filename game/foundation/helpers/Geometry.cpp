@@ -1,4 +1,5 @@
 #include "game/foundation/helpers/Geometry.h"
+#include "engine/core/Format.h"
 #include "engine/core/SceneObject.h"
 
 #include <cfloat>
@@ -29,13 +30,26 @@ Vec3 VectorExtensions::ClosestPoint(const Ray& ray, Vec3 point) {
     return square < FLT_MIN ? ray.origin
                             : ray.origin + ray.direction * (glm::dot(point - ray.origin, ray.direction) / square);
 }
-float VectorExtensions::PointDistance(const Ray& ray, Vec3 point) {
-    return glm::length(glm::cross(ray.direction, point - ray.origin));
+float VectorExtensions::PointDistanceSq(const Ray& ray, Vec3 point) {
+    const Vec3 apart = glm::cross(ray.direction, point - ray.origin);
+    return glm::dot(apart, apart);
+}
+static Vec3 TurnedBy(const Mat4& matrix, Vec3 direction) {
+    const Vec3 turned = Vec3(matrix * Vec4(direction, 0));
+    const float length = glm::length(turned);
+    return length > 1e-5f ? turned / length : Vec3(0);
 }
 Ray VectorExtensions::TransformWithMatrix(const Ray& ray, const Mat4& matrix) {
-    const Vec3 direction = Vec3(matrix * Vec4(ray.direction, 0));
-    const float length = glm::length(direction);
-    return {Vec3(matrix * Vec4(ray.origin, 1)), length > 1e-5f ? direction / length : Vec3(0)};
+    return {Vec3(matrix * Vec4(ray.origin, 1)), TurnedBy(matrix, ray.direction)};
+}
+Quat VectorExtensions::TransformToWorld(Quat rotation, const Mat4& matrix) {
+    const Vec3 forward(0, 0, 1), turned = TurnedBy(matrix, forward);
+    if (turned == Vec3(0))
+        return rotation;
+    constexpr float opposite = -0.999999f; // any axis across will do
+    const Quat shortest =
+        turned.z < opposite ? Quat(0, 0, 1, 0) : Quat(1 + glm::dot(forward, turned), glm::cross(forward, turned));
+    return rotation * glm::normalize(shortest);
 }
 
 void RectTransformExtensionsKivo::SetWidthKeepAspect(RectTransform& rect, float width) {
@@ -57,6 +71,14 @@ void RectTransformExtensionsKivo::ChangePositionToEnsureItemFitsInRect(RectTrans
     const Vec2 correction{std::max(std::min(dx, 0.0f), -std::max(x, 0.0f)),
                           std::max(std::min(dy, 0.0f), -std::max(y, 0.0f))};
     element.SetAnchoredPosition(element.AnchoredPosition() + correction);
+}
+
+std::string TransformExtensions::Path(const Transform& transform) {
+    return "/" + transform.Owner().Path();
+}
+
+std::string Plane2D::ToString() const {
+    return Format("{{Normal:({0:0.00}, {1:0.00}) D:{2}}}", Normal.x, Normal.y, D);
 }
 
 std::string TransformPrintingExtensions::GetHierarchyLocation(const Transform& transform) {

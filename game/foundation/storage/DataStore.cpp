@@ -14,8 +14,26 @@ namespace {
 constexpr const char* codeword = "RummyTableAndItsDrawers";
 
 std::atomic<bool> useInMemoryService = false;
-std::mutex imagesLock;
-std::map<std::string, std::string> images;
+std::mutex inMemoryBytesLock;
+std::map<std::string, std::string> inMemoryBytes;
+
+class InMemoryDataStorePlug : public InMemoryDataStore::SaveLoadPlug {
+public:
+    explicit InMemoryDataStorePlug(std::string filePath)
+        : filePath(std::move(filePath)) {}
+    void Saved(const std::string& image) override {
+        std::lock_guard guard(inMemoryBytesLock);
+        inMemoryBytes[filePath] = image;
+    }
+    std::optional<std::string> Load() override {
+        std::lock_guard guard(inMemoryBytesLock);
+        const auto found = inMemoryBytes.find(filePath);
+        return found == inMemoryBytes.end() ? std::nullopt : std::optional(found->second);
+    }
+
+private:
+    std::string filePath;
+};
 
 }
 
@@ -70,10 +88,11 @@ PersistentFileStore::PersistentFileStore(fs::path file)
     Load();
 }
 
+// The file before becomes the backup by its new name alone, which needs no room: on a full disk it is what stays.
 void PersistentFileStore::Write(const std::string& image) {
     std::lock_guard guard(writing);
     std::error_code ignored;
-    fs::copy_file(filePath, filePathBackup, fs::copy_options::overwrite_existing, ignored); // none at the first save
+    fs::rename(filePath, filePathBackup, ignored); // none at the first save
     FileUtils::RetryWriteAllBytes(filePath, image, 5);
 }
 
@@ -86,52 +105,59 @@ void PersistentFileStore::SaveAsync() {
 }
 
 void PersistentFileStore::Load() {
+    const std::string main = filePath.string(), backup = filePathBackup.string();
     std::error_code ignored;
-    for (const fs::path& file : {filePath, filePathBackup}) {
-        if (!fs::exists(file, ignored))
-            continue;
-        try {
-            Restore(ReadFile(file).value_or(""));
-            if (file != filePath) {
-                Log::Warning(Format("Restored the backup {0}", file.string()));
-                fs::copy_file(file, filePath, fs::copy_options::overwrite_existing, ignored);
-            }
-            return;
-        } catch (const std::exception& problem) {
-            Log::Error(Format("Couldn't load {0}: {1}", file.string(), problem));
+    const bool hasBackup = fs::exists(filePathBackup, ignored);
+    if (!fs::exists(filePath, ignored) && !hasBackup)
+        return Clear();
+    const auto read = [&] { Restore(ReadFile(filePath).value_or("")); };
+    try {
+        return read();
+    } catch (const std::exception& problem) {
+        if (!hasBackup) {
+            Log::Error(Format("Couldn't load {0} and got no backup: {1}", main, problem));
+            return Clear();
         }
+        Log::Warning(Format("Renaming the backup file to be the default file. {0} {1}", backup, main));
+        fs::rename(filePathBackup, filePath, ignored);
+        Log::Warning(Format("Couldn't load the main file, restored backup: {0}", problem));
     }
-    Clear();
+    try {
+        read();
+    } catch (const std::exception& problem) {
+        Log::Error(Format("Couldn't load {0} after backup restore: {1}", main, problem));
+        Clear();
+    }
 }
 
 void InMemoryDataStore::Save() {
-    std::string image = Image();
-    std::lock_guard guard(imagesLock);
-    images[filePath] = std::move(image);
+    const std::string image = Image();
+    std::lock_guard guard(savedBytesLock);
+    savedBytes = image;
+    if (saveLoadPlug)
+        saveLoadPlug->Saved(image);
 }
 void InMemoryDataStore::Load() {
-    std::string image;
-    {
-        std::lock_guard guard(imagesLock);
-        const auto found = images.find(filePath);
-        if (found == images.end())
-            return;
-        image = found->second;
-    }
-    Restore(image);
+    std::lock_guard guard(savedBytesLock);
+    if (std::optional<std::string> image = saveLoadPlug ? saveLoadPlug->Load() : std::nullopt)
+        savedBytes = std::move(image);
+    if (savedBytes)
+        Restore(*savedBytes);
 }
 
 std::unique_ptr<IDataStore> DataStoreService::Get(const std::string& filePath) {
-    if (useInMemoryService)
-        return std::make_unique<InMemoryDataStore>(filePath);
-    return std::make_unique<PersistentFileStore>(filePath);
+    if (!useInMemoryService)
+        return std::make_unique<PersistentFileStore>(filePath);
+    auto store = std::make_unique<InMemoryDataStore>(std::make_shared<InMemoryDataStorePlug>(filePath));
+    store->Load();
+    return store;
 }
 void DataStoreService::SetUseInMemoryService(bool useInMemory) {
     useInMemoryService = useInMemory;
 }
 void DataStoreService::ResetInMemoryService() {
-    std::lock_guard guard(imagesLock);
-    images.clear();
+    std::lock_guard guard(inMemoryBytesLock);
+    inMemoryBytes.clear();
 }
 
 std::string XOR::Scramble(std::string_view bytes) const {

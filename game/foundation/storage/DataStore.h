@@ -49,21 +49,28 @@ private:
     SequentialActionRunnner writer;
 };
 
-// For tests: images stay in memory, by path, as long as the program runs.
+// The same without a file. What is saved outlives the store where a plug takes it over.
 class InMemoryDataStore : public IDataStore {
 public:
-    explicit InMemoryDataStore(std::string filePath)
-        : filePath(std::move(filePath)) {
-        Load();
-    }
+    class SaveLoadPlug {
+    public:
+        virtual ~SaveLoadPlug() = default;
+        virtual void Saved(const std::string& image) = 0;
+        virtual std::optional<std::string> Load() = 0;
+    };
+    explicit InMemoryDataStore(std::shared_ptr<SaveLoadPlug> saveLoadPlug = {})
+        : saveLoadPlug(std::move(saveLoadPlug)) {}
     void Save() override;
     void SaveAsync() override { Save(); }
-    void Load() override;
+    void Load() override; // throws where the image is damaged
 
 private:
-    std::string filePath;
+    std::mutex savedBytesLock;
+    std::optional<std::string> savedBytes;
+    std::shared_ptr<SaveLoadPlug> saveLoadPlug;
 };
 
+// Picks the kind of store. In memory, images stay by path until the program ends.
 class DataStoreService {
 public:
     static std::unique_ptr<IDataStore> Get(const std::string& filePath);

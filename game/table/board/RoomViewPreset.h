@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/Mesh.h"
-#include "game/foundation/content/LoadableAsset.h"
+#include "game/foundation/content/DelayedAssets.h"
 
 namespace kivo {
 

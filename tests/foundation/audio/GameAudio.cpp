@@ -205,10 +205,10 @@ TEST_F(GameAudio, MusicGoesFromTrackToTrack) {
 
 TEST_F(GameAudio, FeaturesTakeTheMusicOverAndGiveItBack) {
     const auto menu = Make<MenuMusicManager>(R"(audioMixer="Audio/MusicMixer" arenaMusic="Sounds/Music_Arena"
-        tournamentMusic="Sounds/Music_Tournament" giftboxMusic="Sounds/Music_Table")");
-    const auto wheel = Make<SpinTheWheelMusic>(R"(audioMixer="Audio/MusicMixer" arenaMusic="Sounds/Music_Table")");
+        tournamentMusic="Sounds/Music_Tournament" giftboxMusic="Sounds/Music_Giftbox")");
+    const auto wheel = Make<SpinTheWheelMusic>(R"(audioMixer="Audio/MusicMixer" arenaMusic="Sounds/Music_Wheel")");
     const auto clash = Make<ClubClashMusic>(
-        R"(audioMixer="Audio/MusicMixer" snapshotName="ClubClashMusic" music="Sounds/Music_Arena")");
+        R"(audioMixer="Audio/MusicMixer" snapshotName="ClubClashMusic" music="Sounds/Music_ClubClash")");
     const auto recording = Make<RecordingAudioTransition>(R"(audioMixer="Audio/MasterMixer")");
     const auto audible = [&] {
         Pass(0.5f);
@@ -244,6 +244,18 @@ TEST_F(GameAudio, FeaturesTakeTheMusicOverAndGiveItBack) {
     menu->ChangeToMenuMusic();
     EXPECT_EQ(audible(), "Background ");
     EXPECT_EQ(PlayingSources(), 0);
+}
+
+TEST_F(GameAudio, ASwitchedOffGroupSilencesWhatHasNoOtherGroup) {
+    const Ref<AudioSource> alarm = SceneObject::Create("alarm")->AddComponent<AudioSource>();
+    alarm->clip = Silence(100);
+    alarm->Play();
+    AudioVoices::Current().defaultOutput = groups->GroupGame;
+    Pass(0.1f);
+    EXPECT_EQ(AudioVoices::Current().AudibleCount(), 1);
+    groups->MasterMixer->FadeExposedLevel("SFXVolume", AudioMixer::silence, 0.02f);
+    Pass(0.2f);
+    EXPECT_EQ(AudioVoices::Current().AudibleCount(), 0);
 }
 
 TEST_F(GameAudio, CardsSoundFromWhereTheyLie) {

@@ -85,7 +85,7 @@ TEST_F(FoundationTest, BytesFromAnywhereBecomeATexture) {
 
 struct Slow : LoadableAsset {
     void Describe(Fields&) override {}
-    bool NeedsPreload() override { return !Loaded(); }
+    bool NeedsPreload() const override { return !Loaded(); }
     void PerformAsyncPreload(PreloadCallback onComplete) override {
         ++begun;
         if (begun == 1)

@@ -1,9 +1,7 @@
 #include "engine/storage/Files.h"
 #include "tests/foundation/content/Fixture.h"
 
-#include <csignal>
 #include <fstream>
-#include <sys/resource.h>
 
 namespace kivo {
 
@@ -128,21 +126,16 @@ TEST_F(ContentTest, DamagedFilesAreFetchedAgain) {
     EXPECT_FALSE(std::filesystem::exists(leftover));
 }
 
-// Files can't grow beyond a few bytes here, as on a disk that fills up while something is being written.
 TEST_F(ContentTest, AFullDiskCostsNothingThatWasStored) {
     Begin(2, 100'000);
     Load(server.At("http", "/1"));
     Load(server.At("http", "/2"));
     server.Offer("/large", std::string(50'000, 'x'));
 
-    std::signal(SIGXFSZ, SIG_IGN);
-    rlimit normal{};
-    getrlimit(RLIMIT_FSIZE, &normal);
-    const rlimit full{20'000, normal.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    EXPECT_EQ(Load(server.At("http", "/large")).size(), 50'000u);
-    setrlimit(RLIMIT_FSIZE, &normal);
-
+    {
+        const FullDisk full(20'000);
+        EXPECT_EQ(Load(server.At("http", "/large")).size(), 50'000u);
+    }
     EXPECT_THAT(log, HasSubstr("Failed save file"));
     std::vector<std::filesystem::path> left;
     for (const auto& entry : std::filesystem::directory_iterator(folder / "Cache"))
