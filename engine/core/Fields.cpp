@@ -226,8 +226,11 @@ std::vector<std::string> FieldTable::Read(void* object, const FieldSource& sourc
     std::vector<std::string> unknown;
     for (const std::string& name : source.ChildNames()) {
         const Entry* entry = Find(name);
-        if (entry)
-            entry->type->read(static_cast<char*>(object) + entry->offset, *source.Child(name));
+        const auto child = entry ? source.Child(name) : nullptr;
+        if (child)
+            entry->type->read(static_cast<char*>(object) + entry->offset, *child);
+        else if (entry) // a text where a record belongs
+            source.Fail("this has several fields: write it as an element with attributes");
         else
             unknown.push_back(name);
     }

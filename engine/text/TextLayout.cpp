@@ -316,12 +316,16 @@ std::size_t TextLayout::CharacterAt(Vec2 point) const {
 
 Vec2 TextLayout::Measure(std::string_view utf8, const TextStyle& style, float width) {
     static TextLayout layout;
+    return layout.MeasureHere(utf8, style, width);
+}
+
+Vec2 TextLayout::MeasureHere(std::string_view utf8, const TextStyle& style, float width) {
     TextStyle free = style;
     free.size = style.bestFit ? style.maxSize : style.size;
     free.bestFit = free.clipHeight = false;
     free.wrap = width > 0;
-    layout.Set(utf8, free, {width, 0}, 1);
-    return layout.Size();
+    Set(utf8, free, {width, 0}, 1);
+    return Size();
 }
 
 }

@@ -70,6 +70,8 @@ public:
     Rect Caret(std::size_t byte) const;        // where it stands before that byte; no width
 
     static Vec2 Measure(std::string_view utf8, const TextStyle& style, float width); // width 0: one line, however long
+    // The same, on letters that a Set of this text finds ready afterwards.
+    Vec2 MeasureHere(std::string_view utf8, const TextStyle& style, float width);
 
 private:
     struct Data;

@@ -70,7 +70,7 @@ Vec2 Text::PreferredSize(float width) const {
     if (preferred.x >= 0 && preferredFor == width)
         return preferred;
     preferredFor = width;
-    return preferred = TextLayout::Measure(DrawnText(), style, width);
+    return preferred = layout.MeasureHere(DrawnText(), style, width);
 }
 
 LayoutSize Text::GetLayoutSize(Axis axis) const {

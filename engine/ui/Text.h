@@ -44,7 +44,7 @@ protected:
     TextStyle style;
 
 private:
-    TextLayout layout;
+    mutable TextLayout layout; // also measures, so that each text is read once
     float pixels = 1;
     mutable Vec2 preferred{-1, -1}; // kept for layouts: measured for this width
     mutable float preferredFor = -1;

@@ -4,7 +4,21 @@
 #include "game/ui/lists/ListShowroom.h"
 #include "tests/bench/engine/Measure.h"
 
+#include <ctime>
+
 namespace kivo {
+
+// Work of this thread alone: neither other programs nor the software that draws in place of a graphics card count.
+template <class Action> static double OwnMilliseconds(Action action) {
+    const auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+    };
+    const double start = now();
+    action();
+    return now() - start;
+}
 
 static constexpr char talk[] = R"(
 <Object><Canvas referenceSize="1920 1080"/>
@@ -38,8 +52,12 @@ static void MeasureTalk() {
         world.Step(1.0f / 60);
         glFinish();
     };
+    // What every screen pays once, its first picture and its first letters, is paid by the time a talk is opened.
+    for (int i = 0; i < 9; ++i)
+        lines->PushTail(std::make_shared<SampleLine>(SampleLine{{}, SampleLines::Write(i)}));
+    lines->ForceRefreshView();
     frame();
-    Report("talk_open_ms", BestMilliseconds(1, [&] {
+    Report("talk_open_ms", OwnMilliseconds([&] {
                for (int i = 0; i < 5000; ++i) {
                    const auto line = std::make_shared<SampleLine>();
                    line->text = SampleLines::Write(i);
@@ -58,6 +76,46 @@ static void MeasureTalk() {
     Report("talk_swipe_frame_ms", frames[frames.size() / 2]);
     Report("talk_swipe_slow_frame_ms", frames[frames.size() * 99 / 100]);
     Report("talk_lines_passed", lines->RightIndex());
+
+    // All the way to the last line, faster than anybody reads.
+    frames.clear();
+    while (lines->RightIndex() < lines->Count() - 1 && frames.size() < 20000) {
+        scroll->SetVelocity({0, 20000});
+        frames.push_back(OwnMilliseconds([&] { world.Step(1.0f / 60); }));
+    }
+    Report("talk_through_frames", static_cast<double>(frames.size()));
+    std::sort(frames.begin(), frames.end());
+    Report("talk_through_frame_ms", frames[frames.size() / 2]);
+    Report("talk_through_slow_frame_ms", frames[frames.size() * 99 / 100]);
+    Report("talk_through_worst_frame_ms", frames.back());
+}
+
+// What one line costs: working in its marks, setting it, and measuring it for the layout.
+static void MeasureLines() {
+    World world;
+    Window window({"", 1280, 720, true});
+    Container container;
+    const Ref<SceneObject> page = container.Instantiate(
+        Templates::Parse("<Object><Canvas/><Object size='530 100'><KivoEmojiText fontSize='34' config='EmojiConfig'/>"
+                         "</Object></Object>",
+                         "Line.xml"));
+    const auto text = page->GetComponentInChildren<KivoEmojiText>();
+    double worst = 0, sum = 0;
+    constexpr int count = 5000;
+    for (int i = 0; i < 20; ++i) // letters that were never seen are drawn once
+        text->SetText(SampleLines::Write(i)), world.Step(1.0f / 60);
+    for (int i = 0; i < count; ++i) {
+        const double taken = OwnMilliseconds([&] {
+            text->SetText(SampleLines::Write(i));
+            text->GetLayoutSize(Axis::Horizontal);
+            text->GetLayoutSize(Axis::Vertical);
+            text->GetLayout();
+        });
+        sum += taken;
+        worst = std::max(worst, taken);
+    }
+    Report("line_us", sum / count * 1000);
+    Report("line_worst_us", worst * 1000);
 }
 
 static void MeasureEndlessWord() {
@@ -65,6 +123,7 @@ static void MeasureEndlessWord() {
     Report("endless_word_ms", BestMilliseconds(3, [&] { TextLayout::Measure(word += "w", {}, 500); }));
 }
 
-const Measurement talkMeasure("talk", MeasureTalk), wordMeasure("word", MeasureEndlessWord);
+const Measurement talkMeasure("talk", MeasureTalk), lineMeasure("line", MeasureLines),
+    wordMeasure("word", MeasureEndlessWord);
 
 }

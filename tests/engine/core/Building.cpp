@@ -21,6 +21,7 @@ public:
     void Describe(Fields& f) override {
         f("suit", suit)("color", color)("curve", curve)("rows", rows)("click", click)("text", text)("Press",
                                                                                                     &Widget::Press);
+        f("count", count)("first", first);
     }
     void Press(int value) { pressed = value; }
     Suit suit = Suit::CLUBS;
@@ -29,7 +30,8 @@ public:
     std::vector<Row> rows;
     WidgetEvent<int> click;
     std::string text;
-    int pressed = 0;
+    Row first;
+    int pressed = 0, count = 0;
 };
 KIVO_COMPONENT(Widget)
 
@@ -67,6 +69,7 @@ TEST(Templates, MistakesNameFileAndLine) {
          "w.xml:2: <row> there is nothing with the id #gone"},
         {"<Object><Widget click='#x.Fly'/><Object id='x'/></Object>", "there is no operation #x.Fly"},
         {"<Object>\n<Wodget/></Object>", "w.xml:2: <Wodget> is neither a component nor a part"},
+        {"<Object><Widget count='1' first='2'/></Object>", "w.xml:1: <Widget> this has several fields"},
         {"<Object>\n<Widget></Object>", "w.xml:2"},
     };
     for (const auto& [xml, message] : cases) {
