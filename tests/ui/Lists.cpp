@@ -209,6 +209,25 @@ TEST_F(ListTest, ACarouselRestsOnPages) {
     EXPECT_FALSE(At<RectTransform>("next").Owner().IsActive());
 }
 
+TEST_F(ListTest, PagesFollowTheirScrollbar) {
+    Show("<Object id='snap' size='400 200'><Image/><ScrollView content='#content' vertical='false' "
+         "horizontalScrollbar='#bar'/><KivoHorizontalScrollSnap CurrentPageText='#number'/><Object id='content' "
+         "anchor='stretch' pivot='0 0.5' edges='0 0 0 0'><Object/><Object/><Object/></Object></Object>"
+         "<Object id='bar' anchor='bottom-left' size='300 50'><Image/><Scrollbar handle='#grip'/><Object "
+         "id='grip'/></Object>"
+         "<Object id='number' size='50 50'><Text raycastTarget='false'/></Object>");
+    const auto& snap = At<KivoHorizontalScrollSnap>("snap");
+    Press({50, 25});
+    MoveTo({90, 25});
+    MoveTo({150, 25});
+    EXPECT_EQ(At<Text>("number").GetText(), "2/3") << "already while it is held";
+    MoveTo({240, 25});
+    Release();
+    Frame(100);
+    EXPECT_EQ(snap.CurrentPage(), 2);
+    EXPECT_EQ(At<ScrollView>("snap").NormalizedPosition().x, 1) << "and rests on a page";
+}
+
 TEST_F(ListTest, PagesThatAreSwitchedOffTakeNoRoom) {
     Show("<Object id='snap' size='400 200'><Image/><ScrollView content='#content' vertical='false'/>"
          "<KivoHorizontalScrollSnap_Dynamic Pagination='#dots'/>"

@@ -68,6 +68,10 @@ TEST_F(WidgetTest, PagesSlideOneAtATime) {
     Frame(80);
     EXPECT_EQ(pages.CurrentIndex(), 2);
     EXPECT_EQ(changes, 3);
+
+    At<RectTransform>("pages").SetSizeDelta({300, 250}); // the window changed
+    Frame();
+    EXPECT_EQ(At<RectTransform>("pages/three").GetRect().size, Vec2(300, 250));
 }
 
 TEST_F(WidgetTest, GesturesAreTold) {

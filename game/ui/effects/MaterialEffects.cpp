@@ -49,6 +49,13 @@ void ColorShiftMaterial::ReleaseMaterial() {
         _graphic->SetMaterial(nullptr);
 }
 
+void HueSaturationShiftMaterial::Describe(Fields& f) {
+    ColorShiftMaterial::Describe(f);
+    f("SetHueShift", &HueSaturationShiftMaterial::SetHueShiftPublic);
+    f("SetSaturationShift", &HueSaturationShiftMaterial::SetSaturationShiftPublic);
+    f("SetLightnessShift", &HueSaturationShiftMaterial::SetLightnessShiftPublic);
+}
+
 void HueSaturationShiftMaterialAnimatable::Describe(Fields& f) {
     f("HueShift", HueShift)("SaturationShift", SaturationShift)("LightnessShift", LightnessShift);
 }
@@ -65,7 +72,12 @@ void HueSaturationShiftMaterialAnimatable::Update() {
 
 void GradientMapMaterial::Describe(Fields& f) {
     ColorShiftMaterial::Describe(f);
-    f("Blend", Blend)("Colors", Colors)("HueShiftEnabled", HueShiftEnabled);
+    f("Blend", Blend)("Colors", Colors)("HueShiftEnabled", HueShiftEnabled)("SetBlend", &GradientMapMaterial::SetBlend);
+}
+
+void GradientMapMaterial::SetBlend(float value) {
+    Blend = value;
+    SetMaterialProperties();
 }
 
 static std::shared_ptr<Texture> Strip(const Gradient& gradient) {

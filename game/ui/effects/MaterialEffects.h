@@ -37,6 +37,7 @@ public:
     static constexpr char ShaderToUse[] = "Kivo/UI_HSLRangeShader";
     HueSaturationShiftMaterial()
         : ColorShiftMaterial(ShaderToUse) {}
+    void Describe(Fields& f) override;
 
     float HueShiftPublic() const { return HueShift; }
     float SaturationShiftPublic() const { return SaturationShift; }
@@ -72,6 +73,7 @@ public:
         : ColorShiftMaterial(ShaderToUse) {}
     void Describe(Fields& f) override;
     void SetMaterialProperties() override;
+    void SetBlend(float value);
 
     float Blend = 1;
     std::shared_ptr<Texture> GradientTexture; // none: made from the gradient below

@@ -1,5 +1,6 @@
 #include "game/ui/layout/Fitters.h"
 #include "engine/draw/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {
@@ -77,7 +78,15 @@ void FontSizeKeepConsistent::SetSizes() {
     constexpr float unlimited = 1000;
     for (const Ref<Text>& text : texts)
         text->SetBestFit(true, text->GetStyle().minSize, unlimited);
-    RunNextFrame(Callback<>(this, &FontSizeKeepConsistent::Resize)); // their boxes have their sizes by then
+    due = true;
+}
+
+// When everybody has written their texts, but before anything of them is seen.
+void FontSizeKeepConsistent::LateUpdate() {
+    if (!std::exchange(due, false))
+        return;
+    Canvas::UpdateAll();
+    Resize();
 }
 
 void FontSizeKeepConsistent::Resize() {

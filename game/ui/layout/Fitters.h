@@ -50,12 +50,14 @@ class FontSizeKeepConsistent : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
     void Start() override { SetSizes(); }
+    void LateUpdate() override;
     void SetSizes();
 
 private:
     void Resize();
     std::vector<Ref<Text>> texts;
     int minimumMaxSizeToSet = 20, maximumMinSizeToSet = 200;
+    bool due = false;
 };
 
 // 16:9 is 1.77, 4:3 is 1.33, 20:9 is 2.22.

@@ -9,15 +9,10 @@ KIVO_COMPONENT(AttachCameraPoint)
 KIVO_COMPONENT(EnableRectMaskOnlyInPlayMode)
 KIVO_COMPONENT(ForceLayoutUpdater)
 
-void ParallaxPositionEffect::Start() {
-    camera = canvas->EventCamera();
-    canvasSize = RectTransformUtils::GetScreenSpaceWidthHeight(canvas->GetRect());
-    canvasMiddle = canvasSize * 0.5f;
-    maxParallaxStr = glm::dot(canvasMiddle, canvasMiddle);
-}
-
 void ParallaxPositionEffect::Update() {
-    const Vec2 toMiddle = canvasMiddle - ScreenSpace::FromWorld(camera.Get(), GetTransform().Position());
+    const Vec2 canvasMiddle = RectTransformUtils::GetScreenSpaceWidthHeight(canvas->GetRect()) * 0.5f;
+    const float maxParallaxStr = glm::dot(canvasMiddle, canvasMiddle);
+    const Vec2 toMiddle = canvasMiddle - RectTransformUtils::GetRectAnchorScreenPosition(GetTransform());
     const float distance = glm::length(toMiddle);
     const Vec2 direction = distance > 1e-5f ? toMiddle / distance : Vec2(0);
     const float share = maxParallaxStr > 0 ? std::clamp(distance * distance / maxParallaxStr, 0.0f, 1.0f) : 0;

@@ -8,16 +8,12 @@ namespace kivo {
 class ParallaxPositionEffect : public KivoBehaviour {
 public:
     void Describe(Fields& f) override { f("canvas", canvas)("parallaxImg", parallaxImg)("strength", strength); }
-    void Start() override;
     void Update() override;
 
 private:
     Ref<Canvas> canvas;
     Ref<RectTransform> parallaxImg;
     float strength = 0; // units in the corners: 0 for no parallax, 200 for the strongest
-    Ref<Camera> camera;
-    Vec2 canvasSize{0, 0}, canvasMiddle{0, 0};
-    float maxParallaxStr = 0;
 };
 
 // Holds this object where the figures' camera sees the point at which the screens' camera sees the target.

@@ -304,6 +304,10 @@ void KivoScrollSnapBase::HoldScrollbar() {
     StartScreenChange();
 }
 
+void KivoScrollSnapBase::FollowScrollbar() {
+    SetCurrentPage(PageForPosition());
+}
+
 void KivoScrollSnapBase::LetGoOfScrollbar() {
     pointerDown = false;
     GoToScreen(std::clamp(PageForPosition(), 0, std::max(PageCount() - 1, 0)));

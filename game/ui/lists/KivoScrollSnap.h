@@ -60,6 +60,7 @@ public:
 
     // For the scroll view's scrollbar: while it is held, pages go by; let go, the nearest one comes.
     void HoldScrollbar();
+    void FollowScrollbar();
     void LetGoOfScrollbar();
 
 protected:
@@ -159,7 +160,7 @@ public:
     void OnPointerDown(PointerEvent&) override { snap->HoldScrollbar(); }
     void OnPointerUp(PointerEvent&) override { snap->LetGoOfScrollbar(); }
     void OnBeginDrag(PointerEvent&) override { snap->HoldScrollbar(); }
-    void OnDrag(PointerEvent&) override {}
+    void OnDrag(PointerEvent&) override { snap->FollowScrollbar(); }
     void OnEndDrag(PointerEvent&) override { snap->LetGoOfScrollbar(); }
 };
 

@@ -32,6 +32,12 @@ void UIPagination::OnEnable() {
         Current()->GetRect().SetAnchoredPosition({0, 0});
 }
 
+void UIPagination::OnRectChanged() {
+    for (const Ref<UIPage>& page : pages)
+        if (page)
+            page->Reset();
+}
+
 int UIPagination::GetPageIndex(std::string_view pageName) const {
     const auto found =
         std::find_if(pages.begin(), pages.end(), [&](const Ref<UIPage>& page) { return page->PageName == pageName; });

@@ -21,7 +21,8 @@ public:
     enum class Transition { FORWARD, BACK, NONE };
     void Describe(Fields& f) override;
     void Awake() override;
-    void OnEnable() override; // ends a slide that was interrupted
+    void OnEnable() override;      // ends a slide that was interrupted
+    void OnRectChanged() override; // its pages follow
 
     int TotalPages() const { return static_cast<int>(pages.size()); }
     int CurrentIndex() const { return currentIndex; }

@@ -95,4 +95,21 @@ INSTANTIATE_TEST_SUITE_P(Pages, ToolkitTest,
                                          "Gestures", "Cameras"),
                          [](const auto& page) { return std::string(page.param); });
 
+INSTANTIATE_TEST_SUITE_P(MovingPages, ToolkitTest, testing::Values("Motion", "Colors", "Fitting"),
+                         [](const auto& page) { return std::string(page.param); });
+
+// Cards, springs, pages and lists are no buttons; a finger that wipes over the whole page meets them all.
+class WipedPageTest : public ToolkitTest {};
+
+TEST_P(WipedPageTest, NothingBreaksUnderAFinger) {
+    Open(GetParam());
+    for (float y = 30; y < 360; y += 60)
+        for (float x = 40; x < 640; x += 80)
+            Drag({x, y}, {x - 50, y + 10});
+    Frame(40);
+}
+
+INSTANTIATE_TEST_SUITE_P(MovingPages, WipedPageTest, testing::Values("Motion", "Colors", "Fitting"),
+                         [](const auto& page) { return std::string(page.param); });
+
 }
