@@ -28,6 +28,8 @@ void ShapedText::Read(std::string_view text, const TextStyle& style) {
 
     Markup markup(base);
     CharacterJoiner joiner;
+    constexpr int mostMarks = 4;
+    int marks = 0;
     for (std::size_t at = 0; at < text.size();) {
         if (style.richText && text[at] == '<' && markup.Take(text, at)) {
             if (runs.back() != markup.Current())
@@ -43,9 +45,13 @@ void ShapedText::Read(std::string_view text, const TextStyle& style) {
             cell.run = static_cast<std::uint32_t>(runs.size() - 1);
             cell.space = IsSpace(c);
             cell.lineFeed = IsLineFeed(c);
+            marks = 0;
         }
         cells.back().end = static_cast<std::uint32_t>(at);
-        // No letter of any language has so many marks, but jokers do, and they would cost seconds.
+        // No letter of any language has so many marks, but jokers do: they would cover the lines around and cost
+        // seconds.
+        if (u_getCombiningClass(static_cast<UChar32>(c)) != 0 && ++marks > mostMarks)
+            continue;
         if (codes.size() - cells.back().code < 24)
             codes += c == '\t' ? U' ' : c < 0x20 ? U'\u200B' : c;
     }

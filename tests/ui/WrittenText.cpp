@@ -1,4 +1,5 @@
 #include "engine/core/Container.h"
+#include "game/localization/ArabicSupportUtils.h"
 #include "game/ui/text/KivoEmojiText.h"
 #include "game/ui/text/KivoEmojiTouchScreenInputField.h"
 #include "tests/engine/ui/Fixture.h"
@@ -40,6 +41,16 @@ TEST_F(WrittenTextTest, MarksAreWorkedIntoTheText) {
         EXPECT_EQ(text.Links().empty() ? "" : text.Links()[0].href, c.target) << c.written;
         EXPECT_EQ(text.rawText(), c.written);
     }
+}
+
+TEST_F(WrittenTextTest, LinksSurviveInRightToLeftTexts) {
+    const KivoEmojiText& text =
+        ShowText(ArabicSupportUtils::FixIfRtl("שלום [כאן](https://x.org/a/?) ו[here](http://y.org)"));
+    ASSERT_EQ(text.Links().size(), 2u) << text.ProcessedText();
+    EXPECT_EQ(text.Links()[0].href, "http://y.org");
+    EXPECT_EQ(text.Links()[1].href, "https://x.org/a/?");
+    EXPECT_EQ(text.ProcessedText(), "hereו ןאכ םולש");
+    EXPECT_EQ(ShowText(ArabicSupportUtils::FixIfRtl("اقرأ [القواعد](https://x.org/)")).Links().size(), 1u);
 }
 
 TEST_F(WrittenTextTest, AClickOnALinkTellsItsTarget) {

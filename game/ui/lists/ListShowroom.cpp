@@ -1,4 +1,5 @@
 #include "game/ui/lists/ListShowroom.h"
+#include "game/localization/ArabicSupportUtils.h"
 
 namespace kivo {
 
@@ -8,12 +9,12 @@ KIVO_COMPONENT(ListShowroom)
 
 void SampleLineView::SetState(std::shared_ptr<SampleLine> newData) {
     ObjectPoolItemView::SetState(newData);
-    line->SetText(newData->text);
+    line->SetText(ArabicSupportUtils::FixIfRtl(newData->text));
 }
 
 std::string SampleLines::Write(int number) {
     static const std::string endless(600, 'w');
-    static const std::array<std::string, 9> lines = {
+    static const std::array<std::string, 10> lines = {
         "Good game! \U0001F44F\U0001F3FD Another one?",
         "\U0001F468\u200D\U0001F469\u200D\U0001F467\u200D\U0001F466 says hello "
         "\U0001F1F5\U0001F1F1\U0001F1F9\U0001F1F7",
@@ -22,6 +23,8 @@ std::string SampleLines::Write(int number) {
         endless,
         "Encoded \\u1F3B2 and `quoted` \u2764\uFE0F",
         "\u0645\u0631\u062D\u0628\u0627 \U0001F600 \u05E9\u05DC\u05D5\u05DD",
+        "\u0627\u0642\u0631\u0623 [\u0627\u0644\u0642\u0648\u0627\u0639\u062F](https://example.org/) "
+        "\u0627\u0644\u0622\u0646 \U0001F44D",
         "Z\u0351\u036B\u0343\u036A\u0302\u036B\u033D\u034F\u0334\u0319\u0324 \u202E backwards \u202C and on",
         "A longer answer that takes more than one line, because some people have a lot to say about their cards.",
     };

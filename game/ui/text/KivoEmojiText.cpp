@@ -136,37 +136,86 @@ void KivoEmojiText::ReadEscapes(Processed& p) const {
     }
 }
 
+namespace {
+
+bool HasRightToLeftLetters(std::string_view text) { // also in the forms that they have once they are joined
+    const CodePoints codes(text);
+    return std::any_of(codes.begin(), codes.end(), [](char32_t c) {
+        return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
+    });
+}
+
+struct WrittenLink {
+    std::size_t word, wordEnd, end; // places in the text
+    std::string target;
+};
+
+// Where the bracket opened here ends; a target may have pairs of them inside.
+std::size_t ClosingBracket(const std::string& text, std::size_t at) {
+    int depth = 0;
+    for (; at < text.size() && text[at] != ']'; ++at) {
+        depth += text[at] == '(' ? 1 : text[at] == ')' ? -1 : 0;
+        if (depth == 0)
+            return at;
+    }
+    return text.npos;
+}
+
+// [word](target)
+std::optional<WrittenLink> LinkAt(const std::string& text, std::size_t at) {
+    const std::size_t close = text.find(']', at);
+    if (close == text.npos || close == at + 1 || close + 1 >= text.size() || text[close + 1] != '(')
+        return {};
+    const std::size_t end = ClosingBracket(text, close + 1);
+    if (end == text.npos)
+        return {};
+    return WrittenLink{at + 1, close, end + 1, text.substr(close + 2, end - close - 2)};
+}
+
+// (target)[word]: so it stands in a right-to-left text, which comes in display order. Signs at the address's end stand
+// before it there.
+std::optional<WrittenLink> TurnedLinkAt(const std::string& text, std::size_t at) {
+    constexpr std::size_t mostSigns = 8;
+    std::size_t address = at + 1;
+    while (address < text.size() && address <= at + mostSigns &&
+           std::ispunct(static_cast<unsigned char>(text[address])))
+        ++address;
+    if (text.compare(address, 4, "http") != 0)
+        return {};
+    const std::size_t end = ClosingBracket(text, at);
+    if (end == text.npos || end + 1 >= text.size() || text[end + 1] != '[')
+        return {};
+    const std::size_t close = text.find(']', end);
+    if (close == text.npos || close == end + 2)
+        return {};
+    std::string target = text.substr(address, end - address);
+    target.append(std::make_reverse_iterator(text.begin() + static_cast<std::ptrdiff_t>(address)),
+                  std::make_reverse_iterator(text.begin() + static_cast<std::ptrdiff_t>(at + 1)));
+    return WrittenLink{end + 2, close, close + 1, std::move(target)};
+}
+
+}
+
 void KivoEmojiText::ReadLinks(Processed& p) const {
-    if (p.text.find("](") == p.text.npos)
+    const bool turned = p.text.find(")[") != p.text.npos && HasRightToLeftLetters(p.text);
+    if (!turned && p.text.find("](") == p.text.npos)
         return;
     Rewriter write(p.text, p.spans);
     const std::string& from = write.From();
-    for (std::size_t at = 0; (at = from.find('[', at)) != from.npos;) {
-        const std::size_t close = from.find(']', at);
-        if (close == from.npos)
-            return;
-        // The target ends at its own bracket; it may have pairs of them inside.
-        std::size_t end = close + 1;
-        int depth = 0;
-        if (end < from.size() && from[end] == '(')
-            for (; end < from.size() && from[end] != ']'; ++end) {
-                depth += from[end] == '(' ? 1 : from[end] == ')' ? -1 : 0;
-                if (depth == 0)
-                    break;
-            }
-        const bool closed = end < from.size() && from[end] == ')' && depth == 0;
-        std::string target = closed ? from.substr(close + 2, end - close - 2) : std::string();
-        if (close == at + 1 || !IsWebAddress(target)) {
-            at = close + 1;
+    const std::size_t last = from.rfind(']');
+    for (std::size_t at = 0; (at = from.find_first_of(turned ? "[(" : "[", at)) < last;) {
+        std::optional<WrittenLink> link = from[at] == '[' ? LinkAt(from, at) : TurnedLinkAt(from, at);
+        if (!link || !IsWebAddress(link->target)) {
+            ++at;
             continue;
         }
         write.Copy(at);
-        write.Skip(at + 1);
+        write.Skip(link->word);
         const std::size_t start = p.text.size();
-        write.Copy(close);
-        write.Skip(end + 1);
-        p.links.push_back({start, p.text.size(), std::move(target)});
-        at = end + 1;
+        write.Copy(link->wordEnd);
+        write.Skip(link->end);
+        p.links.push_back({start, p.text.size(), std::move(link->target)});
+        at = link->end;
     }
 }
 
