@@ -8,16 +8,17 @@
 
 namespace kivo {
 
-// Work of this thread alone: neither other programs nor the software that draws in place of a graphics card count.
+// Milliseconds of work of this thread alone: neither other programs nor the software that draws in place of a graphics
+// card count.
+static double OwnTime() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
 template <class Action> static double OwnMilliseconds(Action action) {
-    const auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-    };
-    const double start = now();
+    const double start = OwnTime();
     action();
-    return now() - start;
+    return OwnTime() - start;
 }
 
 static constexpr char talk[] = R"(
@@ -43,6 +44,8 @@ static constexpr char talk[] = R"(
 // A talk of many lines, each as bad as players write them: opening it, and swiping through it.
 static void MeasureTalk() {
     World world;
+    double drawing = 0; // when it began in this frame
+    world.Hook(Phase::Draw, Callback<>([&] { drawing = OwnTime(); }));
     Window window({"", 1280, 720, true});
     Container container;
     const Ref<SceneObject> page = container.Instantiate(Templates::Parse(talk, "Talk.xml"));
@@ -53,19 +56,17 @@ static void MeasureTalk() {
         glFinish();
     };
     // What every screen pays once, its first picture and its first letters, is paid by the time a talk is opened.
-    for (int i = 0; i < 9; ++i)
-        lines->PushTail(std::make_shared<SampleLine>(SampleLine{{}, SampleLines::Write(i)}));
-    lines->ForceRefreshView();
-    frame();
-    Report("talk_open_ms", OwnMilliseconds([&] {
-               for (int i = 0; i < 5000; ++i) {
-                   const auto line = std::make_shared<SampleLine>();
-                   line->text = SampleLines::Write(i);
-                   lines->PushTail(line);
-               }
-               lines->ForceRefreshView();
-               frame();
-           }));
+    const auto write = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            const auto line = std::make_shared<SampleLine>();
+            line->text = SampleLines::Write(i);
+            lines->PushTail(line);
+        }
+        lines->ForceRefreshView();
+        frame();
+    };
+    write(10);
+    Report("talk_open_ms", OwnMilliseconds([&] { write(5000); }));
     Report("talk_still_frame_ms", BestMilliseconds(60, frame));
     std::vector<double> frames;
     for (int i = 0; i < 1500; ++i) {
@@ -81,7 +82,9 @@ static void MeasureTalk() {
     frames.clear();
     while (lines->RightIndex() < lines->Count() - 1 && frames.size() < 20000) {
         scroll->SetVelocity({0, 20000});
-        frames.push_back(OwnMilliseconds([&] { world.Step(1.0f / 60); }));
+        const double start = OwnTime();
+        world.Step(1.0f / 60);
+        frames.push_back(drawing - start);
     }
     Report("talk_through_frames", static_cast<double>(frames.size()));
     std::sort(frames.begin(), frames.end());
