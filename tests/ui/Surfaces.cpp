@@ -1,3 +1,5 @@
+#include "engine/core/Templates.h"
+#include "engine/ui/Image.h"
 #include "game/ui/effects/MaterialEffects.h"
 #include "game/ui/effects/TextureTransition.h"
 #include "tests/engine/draw/Stage.h"
@@ -55,6 +57,27 @@ TEST_F(SurfaceTest, APictureIsMirroredAndItsSourceStays) {
     flip->FlipYAxis = true;
     EXPECT_TRUE(cornerIs(15, 0));
     EXPECT_EQ(ColorIn(source->ReadBack(), 0, 15), "#000000");
+}
+
+TEST_F(SurfaceTest, ColoursAreShiftedByAMaterialOfTheirOwn) {
+    const auto parent = Templates::Parse(R"(<Object>
+        <Object><Image/><HueSaturationShiftMaterial SaturationShift="0.5"/><HueSaturationShiftMaterialAnimatable SaturationShift="0.505"/></Object>
+        <Object><Image/><HueSaturationShiftMaterial SaturationShift="0.5"/><HueSaturationShiftMaterialAnimatable SaturationShift="0.52"/></Object>
+    </Object>)",
+                                         "Test.xml");
+    parent->Enter(nullptr);
+    world.Step(0.02f);
+    const auto images = parent->GetComponentsInChildren<Image>();
+    const auto saturation = [&](std::size_t i) { return images[i]->GetMaterial()->GetFloat("_SaturationAdjust"); };
+    EXPECT_EQ(saturation(0), 0.5f) << "nobody sees so small a step";
+    EXPECT_EQ(saturation(1), 0.52f);
+
+    const auto shift = images[0]->GetComponent<HueSaturationShiftMaterial>();
+    shift->SetSaturationShiftPublic(-1);
+    EXPECT_EQ(saturation(0), -1);
+    shift->SetEnabled(false);
+    EXPECT_FALSE(images[0]->GetMaterial());
+    parent->DestroyNow();
 }
 
 }

@@ -145,6 +145,25 @@ TEST_F(WidgetTest, ANotchIsCutOffOnItsSide) {
     Screen::SetSafeInsets(Vec4(0));
 }
 
+TEST_F(WidgetTest, CamerasKeepClearOfANotch) {
+    Device::Current().orientation = ScreenOrientation::LandscapeRight;
+    Screen::SetSafeInsets({0, 0, 100, 0});
+    Container container;
+    container.Bind<SafeAreaHelper>();
+    container.Get<SafeAreaHelper>()->Initialize();
+    root = container.Instantiate(Templates::Parse(
+        "<Space><Space id='whole'><Camera/></Space><Space id='safe'><Camera/><CameraSafeAreaAdjuster "
+        "referenceCamera='#whole'/></Space><Space id='aside' position='2 3 4'><CameraTransformSafeAreaAdjuster "
+        "notchToXShiftRatio='5'/></Space></Space>",
+        "Test.xml"));
+    const Rect seen = At<Camera>("safe").PixelRect();
+    EXPECT_EQ(seen.min, Vec2(0));
+    EXPECT_EQ(seen.size, Vec2(900, 500));
+    EXPECT_EQ(At<Transform>("aside").LocalPosition(), Vec3(1.5f, 3, 4));
+    Device::Current().orientation = ScreenOrientation::LandscapeLeft;
+    Screen::SetSafeInsets(Vec4(0));
+}
+
 TEST_F(WidgetTest, RectanglesKeepTheirShapes) {
     Show("<Object id='room'><Object id='fit'><RectTransformAspectRatioFitter rt='#fit'/></Object></Object>");
     const struct {

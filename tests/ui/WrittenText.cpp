@@ -53,6 +53,29 @@ TEST_F(WrittenTextTest, LinksSurviveInRightToLeftTexts) {
     EXPECT_EQ(ShowText(ArabicSupportUtils::FixIfRtl("اقرأ [القواعد](https://x.org/)")).Links().size(), 1u);
 }
 
+struct Open : KivoEmojiText { // to look at what it draws
+    static constexpr auto spansOf = &Open::Spans;
+    static constexpr auto build = &Open::BuildMesh;
+};
+
+TEST_F(WrittenTextTest, TheGameDrawsItsOwnEmoji) {
+    Show("<Object id='text' size='900 300'><KivoEmojiText fontSize='40' align='UpperLeft'><config hrefColor='#0000FF'>"
+         "<emoji><a name='\U0001F600' sprite='Emotes/Smile'/></emoji></config></KivoEmojiText></Object>");
+    auto& text = At<KivoEmojiText>("text");
+    text.SetText("a [b \U0001F600 c](https://x.org) \U0001F601");
+    const auto spans = (text.*Open::spansOf)(); // the link's colour goes round the picture
+    ASSERT_EQ(spans.size(), 3u);
+    EXPECT_EQ(spans[0].color.b, 1);
+    EXPECT_EQ(spans[1].color.a, 0);
+    EXPECT_EQ(spans[2].color.b, 1);
+    MeshData mesh;
+    (text.*Open::build)(mesh, 1);
+    const Rect box = text.GetLayout().CharacterBox(4);
+    const Vertex& corner = mesh.vertices[mesh.vertices.size() - 4];
+    EXPECT_TRUE(box.Contains(Vec2(corner.position) - text.GetRect().GetRect().min));
+    EXPECT_EQ(text.Links().size(), 1u);
+}
+
 TEST_F(WrittenTextTest, AClickOnALinkTellsItsTarget) {
     KivoEmojiText& text = ShowText("\U0001F468\u200D\U0001F469\u200D\U0001F467 look [here](https://x.org), please");
     std::vector<std::string> targets;

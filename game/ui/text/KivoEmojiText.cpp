@@ -8,12 +8,24 @@ KIVO_ASSET(EmojiConfig)
 KIVO_COMPONENT(KivoEmojiText)
 KIVO_COMPONENT(HrefHandler)
 
+void EmojiConfig::Describe(Fields& f) {
+    f("doNotTintHrefText", doNotTintHrefText)("hrefColor", hrefColor)("emoji", emoji);
+}
+
+std::shared_ptr<Sprite> EmojiConfig::Find(std::string_view character) const {
+    if (map.empty())
+        for (const Emoji& each : emoji)
+            map[each.name] = each.sprite;
+    const auto found = map.find(character);
+    return found == map.end() ? nullptr : found->second;
+}
+
 void KivoEmojiText::Describe(Fields& f) {
     Text::Describe(f);
     f("config", config)("hrefClicked", hrefOnClickedEvent)("textChanged", onTextChangedEvent);
     f("escapeUnicodeCharacter", escapeUnicodeCharacter)("altPredefinedStringColor", altPredefinedStringColor);
     f("predefinedStringColor", predefinedStringColor)("showRawText", showRawText);
-    f("characterBaseline", characterBaseline);
+    f("characterBaseline", characterBaseline)("emojiBaseline", emojiBaseline);
 }
 
 void KivoEmojiText::OnEnable() {
@@ -239,7 +251,40 @@ const KivoEmojiText::Processed& KivoEmojiText::Process() const {
             spans.push_back({link.start, link.end, config->hrefColor});
         std::sort(spans.begin(), spans.end(), [](const auto& a, const auto& b) { return a.begin < b.begin; });
     }
+    FindPictures(processed);
     return processed;
+}
+
+// The font's own picture keeps the place free and can't be seen.
+void KivoEmojiText::FindPictures(Processed& p) const {
+    std::vector<ColoredSpan> colored = std::exchange(p.spans, {});
+    std::size_t next = 0; // of the coloured spans
+    const auto copyUntil = [&](std::size_t end) {
+        for (; next < colored.size() && colored[next].begin < end; ++next) {
+            ColoredSpan& span = colored[next];
+            p.spans.push_back({span.begin, std::min(span.end, end), span.color});
+            if (span.end <= end)
+                continue;
+            span.begin = end; // the rest comes later
+            return;
+        }
+    };
+    const auto isPlain = [&](std::size_t at) {
+        return at >= p.text.size() || static_cast<signed char>(p.text[at]) >= 0;
+    };
+    for (std::size_t at = 0, end; at < p.text.size(); at = end) {
+        end = isPlain(at) && isPlain(at + 1) ? at + 1 : NextCharacter(p.text, at);
+        if (end == at + 1)
+            continue;
+        if (std::shared_ptr<Sprite> sprite = config->Find(std::string_view(p.text).substr(at, end - at))) {
+            copyUntil(at);
+            p.spans.push_back({at, end, Color(1, 1, 1, 0)});
+            p.pictures.emplace_back(at, std::move(sprite));
+            if (next < colored.size() && colored[next].begin < end)
+                colored[next].begin = end;
+        }
+    }
+    copyUntil(p.text.size());
 }
 
 const std::string& KivoEmojiText::ProcessedText() const {
@@ -257,6 +302,16 @@ void KivoEmojiText::BuildMesh(MeshData& mesh, float pixelsPerUnit) {
     if (characterBaseline != 0)
         for (Vertex& vertex : mesh.vertices)
             vertex.position.y += characterBaseline;
+    for (const auto& [byte, sprite] : Process().pictures) {
+        const Rect box = GetLayout().CharacterBox(byte);
+        if (box.size.x <= 0) // cut off
+            continue;
+        constexpr float part = 0.92f; // of the room that the font leaves
+        const Vec2 size(box.size.x * part);
+        const Vec2 center = GetRect().GetRect().min + box.Center() + Vec2(0, characterBaseline + emojiBaseline);
+        const AtlasPiece& piece = sprite->Pixels(pixelsPerUnit * size.x / std::max(sprite->Size().x, 1.0f));
+        mesh.AddQuad({center - size / 2.0f, size}, piece.uv, piece.page, Color(1, 1, 1, color.a));
+    }
 }
 
 // --- links

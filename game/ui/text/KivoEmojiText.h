@@ -1,16 +1,28 @@
 #pragma once
 #include "engine/core/Templates.h"
+#include "engine/draw/Sprite.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Text.h"
 
 namespace kivo {
 
-// How marked text looks. Emoji themselves come from the font.
+// How marked text looks, and which emoji the game draws itself. All others come from the font.
 class EmojiConfig : public Asset {
 public:
-    void Describe(Fields& f) override { f("doNotTintHrefText", doNotTintHrefText)("hrefColor", hrefColor); }
+    struct Emoji {
+        std::string name; // the whole character, as players write it
+        std::shared_ptr<Sprite> sprite;
+        void Describe(Fields& f) { f("name", name)("sprite", sprite); }
+    };
+    void Describe(Fields& f) override;
+    std::shared_ptr<Sprite> Find(std::string_view character) const; // the last of this name, or none
+
     bool doNotTintHrefText = false;
     Color hrefColor{0, 0, 1, 1};
+
+private:
+    std::vector<Emoji> emoji;
+    mutable std::map<std::string, std::shared_ptr<Sprite>, std::less<>> map;
 };
 
 // Written text whose marks are worked in, in this order:
@@ -61,16 +73,18 @@ private:
         std::string text;
         std::vector<Link> links;
         std::vector<ColoredSpan> spans;
+        std::vector<std::pair<std::size_t, std::shared_ptr<Sprite>>> pictures; // in place of the character there
     };
     const Processed& Process() const;
     void ReadBackQuotes(Processed& p) const;
     void ReadEscapes(Processed& p) const;
     void ReadLinks(Processed& p) const;
+    void FindPictures(Processed& p) const;
 
     AssetRef<EmojiConfig> config;
     bool escapeUnicodeCharacter = true, altPredefinedStringColor = false, showRawText = false;
     Color predefinedStringColor{0, 1, 0, 1};
-    float characterBaseline = 0;
+    float characterBaseline = 0, emojiBaseline = 0; // units upwards; the second one for the game's own emoji, on top
     mutable Processed processed;
     mutable bool textDirty = true;
 };
