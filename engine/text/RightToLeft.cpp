@@ -52,12 +52,23 @@ bool IsVowelMark(char32_t c) {
     return (c >= 0x64B && c <= 0x652) || c == 0x670;
 }
 
-void ShapeParagraph(std::string_view text, bool vowelMarks, bool easternDigits, std::string& result) {
-    const std::u32string codes(CodePoints(text).begin(), CodePoints(text).end());
-    if (std::none_of(codes.begin(), codes.end(), IsRightToLeft)) {
-        result += text;
-        return;
+using Told = std::function<void(std::size_t source, std::size_t length, bool rightToLeft)>; // after each character
+
+void KeepParagraph(std::string_view text, std::string& result, const Told& tell) {
+    for (std::size_t at = 0, end; tell && at < text.size(); at = end) {
+        end = NextCharacter(text, at);
+        result += text.substr(at, end - at);
+        tell(at, end - at, false);
     }
+    if (!tell)
+        result += text;
+}
+
+void ShapeParagraph(std::string_view text, bool vowelMarks, bool easternDigits, std::string& result,
+                    const Told& tell = {}) {
+    const std::u32string codes(CodePoints(text).begin(), CodePoints(text).end());
+    if (std::none_of(codes.begin(), codes.end(), IsRightToLeft))
+        return KeepParagraph(text, result, tell);
     std::vector<FriBidiChar> letters;
     std::vector<Piece> pieces;
     std::vector<FriBidiCharType> types;
@@ -91,11 +102,10 @@ void ShapeParagraph(std::string_view text, bool vowelMarks, bool easternDigits, 
         order[i] = static_cast<FriBidiStrIndex>(i);
     fribidi_get_bracket_types(letters.data(), count, types.data(), brackets.data());
     FriBidiParType base = ReadsRightToLeft(codes) ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
-    if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &base, levels.data()) == 0) {
-        result += text;
-        return;
-    }
+    if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &base, levels.data()) == 0)
+        return KeepParagraph(text, result, tell);
     const std::vector<FriBidiChar> unshaped = letters;
+    const std::vector<FriBidiLevel> directions = levels; // the line's order changes them
     fribidi_get_joining_types(letters.data(), count, joining.data());
     fribidi_join_arabic(types.data(), count, levels.data(), joining.data());
     fribidi_shape(FRIBIDI_FLAG_SHAPE_MIRRORING | FRIBIDI_FLAG_SHAPE_ARAB_PRES | FRIBIDI_FLAG_SHAPE_ARAB_LIGA,
@@ -111,22 +121,47 @@ void ShapeParagraph(std::string_view text, bool vowelMarks, bool easternDigits, 
             result += text.substr(pieces[i].byte, pieces[i].length);
         else
             AppendUtf8(result, letters[i] >= '0' && letters[i] <= '9' ? letters[i] - '0' + 0x660 : letters[i]);
+        if (tell)
+            tell(pieces[i].byte, pieces[i].length, directions[i] % 2 != 0);
     }
 }
 
 }
 
-std::string ShapeRightToLeft(std::string_view utf8, bool vowelMarks, bool easternDigits) {
+static std::string Shape(std::string_view utf8, bool vowelMarks, bool easternDigits,
+                         std::vector<ShownLetter>* letters) {
     std::string result;
     result.reserve(utf8.size() + utf8.size() / 2);
     for (std::size_t at = 0; at <= utf8.size();) {
         const std::size_t end = std::min(utf8.find_first_of("\r\n", at), utf8.size());
-        ShapeParagraph(utf8.substr(at, end - at), vowelMarks, easternDigits, result);
-        if (end < utf8.size())
+        std::size_t shown = result.size();
+        const auto tell = [&](std::size_t source, std::size_t length, bool rightToLeft) {
+            letters->push_back({static_cast<std::uint32_t>(at + source), static_cast<std::uint32_t>(length),
+                                static_cast<std::uint32_t>(shown), static_cast<std::uint32_t>(result.size() - shown),
+                                rightToLeft});
+            shown = result.size();
+        };
+        ShapeParagraph(utf8.substr(at, end - at), vowelMarks, easternDigits, result, letters ? Told(tell) : Told());
+        if (end < utf8.size()) {
             result += utf8[end];
+            if (letters)
+                tell(end - at, 1, false);
+        }
         at = end + 1;
     }
     return result;
+}
+
+std::string ShapeRightToLeft(std::string_view utf8, bool vowelMarks, bool easternDigits) {
+    return Shape(utf8, vowelMarks, easternDigits, nullptr);
+}
+
+std::string ShapeForWriting(std::string_view utf8, std::vector<ShownLetter>& letters) {
+    letters.clear();
+    const CodePoints codes(utf8);
+    if (std::none_of(codes.begin(), codes.end(), IsRightToLeft))
+        return std::string(utf8);
+    return Shape(utf8, true, false, &letters);
 }
 
 }

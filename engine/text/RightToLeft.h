@@ -1,5 +1,8 @@
 #pragma once
+#include <cstdint>
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace kivo {
 
@@ -7,5 +10,14 @@ namespace kivo {
 bool ReadsRightToLeft(std::u32string_view paragraph, bool otherwise = false);
 
 bool IsLeftToRightLetter(char32_t c);
+
+// Where a character of the source stands in the text for display. Some have melted into the one before.
+struct ShownLetter {
+    std::uint32_t source, length, shown, shownLength; // bytes
+    bool rightToLeft;
+};
+// ShapeRightToLeft for a text that is being written: all its marks stay, and one can tell what stands where. Without
+// any right-to-left letters the text is as it was, and no letters are told.
+std::string ShapeForWriting(std::string_view utf8, std::vector<ShownLetter>& letters);
 
 }

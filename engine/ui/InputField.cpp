@@ -200,10 +200,10 @@ void InputField::MoveCaret(std::size_t to, bool selecting) {
 void InputField::HandleArrows() {
     const bool shift = Input::IsShiftDown(), word = Input::IsControlDown();
     const std::size_t low = std::min(caret, anchor), high = std::max(caret, anchor);
-    const bool leavesSelection = low != high && !shift;
-    if (Input::WasKeyTyped(Key::Left))
+    const bool leavesSelection = low != high && !shift, turned = ReadsLeftwards();
+    if (Input::WasKeyTyped(turned ? Key::Right : Key::Left))
         MoveCaret(leavesSelection ? low : Step(false, word), shift);
-    if (Input::WasKeyTyped(Key::Right))
+    if (Input::WasKeyTyped(turned ? Key::Left : Key::Right))
         MoveCaret(leavesSelection ? high : Step(true, word), shift);
     const bool lines = lineKind != LineKind::SingleLine && label;
     const bool up = Input::WasKeyTyped(Key::Up), down = Input::WasKeyTyped(Key::Down);
@@ -211,7 +211,7 @@ void InputField::HandleArrows() {
         if (!lines)
             return MoveCaret(up ? 0 : text.size(), shift);
         const TextLayout& layout = label->GetLayout();
-        const Rect at = layout.Caret(ToShown(caret));
+        const Rect at = CaretBefore(caret);
         MoveCaret(FromShown(layout.CharacterAt({at.min.x, at.Center().y + (up ? 1 : -1) * at.size.y})), shift);
     }
     // The beginning and the end of the line.
@@ -297,6 +297,10 @@ void InputField::OnDrag(PointerEvent& event) {
 // --- how it looks
 
 std::size_t InputField::ToShown(std::size_t byte) const {
+    if (!letters.empty()) {
+        const ShownLetter* letter = LetterAt(byte);
+        return letter ? letter->shown : std::string::npos;
+    }
     if (!IsMasked())
         return byte + (byte >= caret ? composition.size() : 0);
     std::size_t dots = 0;
@@ -305,7 +309,43 @@ std::size_t InputField::ToShown(std::size_t byte) const {
     return dots * dot.size();
 }
 
+const ShownLetter* InputField::LetterAt(std::size_t byte) const {
+    byte += byte >= caret ? composition.size() : 0;
+    const auto found = std::find_if(letters.begin(), letters.end(), [&](const ShownLetter& letter) {
+        return byte >= letter.source && byte < letter.source + letter.length;
+    });
+    return found == letters.end() ? nullptr : &*found;
+}
+
+bool InputField::ReadsLeftwards() const {
+    const ShownLetter* letter = letters.empty() ? nullptr : LetterAt(caret > 0 ? PreviousCharacter(text, caret) : 0);
+    return letter && letter->rightToLeft;
+}
+
+// Before a letter is on its right side where the text runs from the right.
+Rect InputField::CaretBefore(std::size_t byte) const {
+    const TextLayout& layout = label->GetLayout();
+    if (letters.empty())
+        return layout.Caret(ToShown(byte));
+    if (const ShownLetter* next = LetterAt(byte))
+        return layout.Caret(next->rightToLeft ? next->shown + next->shownLength : next->shown);
+    for (std::size_t at = byte; at > 0;) {
+        at = PreviousCharacter(text, at);
+        if (const ShownLetter* last = LetterAt(at))
+            return layout.Caret(last->rightToLeft ? last->shown : last->shown + last->shownLength);
+    }
+    return layout.Caret(0);
+}
+
 std::size_t InputField::FromShown(std::size_t byte) const {
+    if (!letters.empty()) {
+        const auto next = std::find_if(letters.begin(), letters.end(), [&](const ShownLetter& letter) {
+            return byte < letter.shown + letter.shownLength;
+        });
+        const bool isEnd = next == letters.end();
+        const ShownLetter& letter = isEnd ? letters.back() : *next;
+        return std::min<std::size_t>(letter.source + (letter.rightToLeft != isEnd ? letter.length : 0), text.size());
+    }
     if (!IsMasked())
         return std::min(byte, text.size());
     std::size_t at = 0;
@@ -323,12 +363,15 @@ void InputField::Show() {
     if (!label)
         return;
     std::string shown = text;
+    letters.clear();
     if (IsMasked()) {
         shown.clear();
         for (std::size_t at = 0; at < text.size(); at = NextCharacter(text, at))
             shown += dot;
-    } else
+    } else {
         shown.insert(caret, composition);
+        shown = ShapeForWriting(shown, letters);
+    }
     label->SetText(std::move(shown));
 }
 
@@ -348,7 +391,7 @@ void InputField::LateUpdate() {
     const float width = rect.GetRect().Width();
     if (lineKind == LineKind::SingleLine && width > 0) {
         const TextLayout& layout = label->GetLayout();
-        const float at = layout.Caret(ToShown(caret)).min.x, longest = layout.Size().x;
+        const float at = CaretBefore(caret).min.x, longest = layout.Size().x;
         float wanted = scrolled;
         if (!focused || longest <= width)
             wanted = 0;
@@ -378,7 +421,7 @@ void InputCaret::BuildMesh(MeshData& mesh, float) {
     const std::size_t low = std::min(field->caret, field->anchor), high = std::max(field->caret, field->anchor);
     for (std::size_t at = low; at < high; at = NextCharacter(field->text, at))
         add(layout.CharacterBox(field->ToShown(at)), field->selectionColor);
-    Rect caret = layout.Caret(field->ToShown(field->caret));
+    Rect caret = field->CaretBefore(field->caret);
     if (caret.size.y <= 0)
         return;
     caret.size.x = field->caretWidth;

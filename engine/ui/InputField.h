@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/text/RightToLeft.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 
@@ -77,6 +78,9 @@ private:
     std::size_t AtPointer(const PointerEvent& event) const;
     std::size_t FromShown(std::size_t byte) const; // dots of a password stand for characters
     std::size_t ToShown(std::size_t byte) const;
+    Rect CaretBefore(std::size_t byte) const;
+    const ShownLetter* LetterAt(std::size_t byte) const;
+    bool ReadsLeftwards() const; // where the caret stands
     bool IsMasked() const { return contentKind == ContentKind::Password || contentKind == ContentKind::Pin; }
     void Show();
 
@@ -87,6 +91,7 @@ private:
     std::size_t caret = 0, anchor = 0; // the selection lies between them
     bool focused = false, shownStale = true, followCaret = false;
     std::string composition;
+    std::vector<ShownLetter> letters; // of texts in which some run from right to left
     float blink = 0, scrolled = 0;
 };
 

@@ -148,8 +148,10 @@ TEST_F(WrittenTextTest, TheEmojiFieldTakesOverWhatItsKeyboardWrote) {
     };
     write("never", true);
     write("<b>a</b> \U0001F600\U0001F600 and more", false); // the limit would cut the second emoji in half
+    write("אב", false);
+    EXPECT_EQ(At<Text>("text").GetText(), "בא") << "as it is read";
     write("", false);
-    EXPECT_THAT(ends, testing::ElementsAre("old", "a ?", ""));
+    EXPECT_THAT(ends, testing::ElementsAre("old", "a ?", "אב", ""));
     EXPECT_EQ(cuts, 1);
     EXPECT_TRUE(At<Text>("hint").IsEnabled());
 }

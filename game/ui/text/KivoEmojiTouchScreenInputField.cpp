@@ -3,6 +3,7 @@
 #include "engine/core/Utf.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "game/localization/ArabicSupportUtils.h"
 
 namespace kivo {
 
@@ -51,7 +52,7 @@ void KivoEmojiTouchScreenInputField::OnFieldsChanged() {
 
 void KivoEmojiTouchScreenInputField::SetText(std::string value) {
     m_Text = std::move(value);
-    m_TextComponent->SetText(m_Text);
+    m_TextComponent->SetText(ArabicSupportUtils::FixIfRtl(m_Text));
     ShowPlaceholder();
 }
 

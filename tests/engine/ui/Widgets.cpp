@@ -223,6 +223,21 @@ TEST_F(InputFieldTest, EditsLikeAnyOther) {
     EXPECT_THAT(ends, ElementsAre("one Twone w", "one Twone w", "one Twone w"));
 }
 
+TEST_F(InputFieldTest, WritesFromRightToLeft) {
+    ShowField("");
+    Type("שלום ab");
+    EXPECT_EQ(At<Text>("f/t").GetText(), "ab םולש") << "as it is read";
+    Click({640, 250}); // its beginning
+    Type("א");
+    Stroke(Key::Left);
+    Type("ב");
+    EXPECT_EQ(field->GetText(), "אשבלום ab");
+    Click({10, 10});   // else the next is a double click
+    Click({352, 250}); // before the Latin letters
+    Type("x");
+    EXPECT_EQ(field->GetText(), "אשבלום xab");
+}
+
 TEST_F(WidgetTest, DropDownOpensAListOfItsOptions) {
     Show(R"(<Object id="d" anchor="bottom-left" at="100 300" size="200 40"><Image/>
               <DropDown options="red green blue" caption="#c" list="#l" item="#i"/>
