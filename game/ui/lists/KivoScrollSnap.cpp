@@ -21,6 +21,13 @@ void KivoScrollSnapBase::Describe(Fields& f) {
     f("NextScreen", &KivoScrollSnapBase::NextScreen)("PreviousScreen", &KivoScrollSnapBase::PreviousScreen);
 }
 
+std::string KivoScrollSnapBase::FindFault() const {
+    const Ref<ScrollView> view = scrollRect ? scrollRect : GetComponent<ScrollView>();
+    if (!view || !view->horizontal || view->vertical)
+        return "needs a scroll view that scrolls horizontally only";
+    return PageStep < 0 || PageStep > 8 ? "PageStep goes from 0 to 8" : "";
+}
+
 // --- life
 
 void KivoScrollSnapBase::Awake() {

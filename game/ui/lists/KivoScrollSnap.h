@@ -21,6 +21,7 @@ public:
     void Start() override;
     void Update() override;
     void OnRectChanged() override;
+    std::string FindFault() const override;
 
     int CurrentPage() const { return currentPage; }
     int PageCount() const { return static_cast<int>(Pages.size()); }
