@@ -3,6 +3,7 @@
 #include "game/table/interfaces/PointingHand.h"
 #include "game/tutorial/effects/TutorialBackgroundAreaFade.h"
 #include "game/tutorial/effects/TutorialFades.h"
+#include "game/tutorial/effects/TutorialRewardParticleSpawner.h"
 #include "game/tutorial/effects/TutorialScanlinesEffect.h"
 #include "game/tutorial/engine/TutorialResources.h"
 #include "game/tutorial/engine/TutorialState.h"
@@ -12,7 +13,10 @@
 #include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
 #include "game/tutorial/widgets/HostessUI.h"
 #include "game/tutorial/widgets/PromptBox.h"
+#include "game/tutorial/widgets/TutorialIndicators.h"
+#include "game/tutorial/widgets/TutorialProgressBar.h"
 #include "game/tutorial/widgets/TutorialSkipButton.h"
+#include "game/tutorial/widgets/TutorialTintController.h"
 #include "game/ui/guidance/TutorialArrowController.h"
 #include "game/ui/guidance/TutorialHandController.h"
 
@@ -57,12 +61,18 @@ void TutorialInstaller::InstallProject(Container& project) {
 void TutorialInstaller::InstallBindings(Container& scene) {
     scene.Bind<FirstTimeUserExperienceStarter>().Eager();
     scene.Bind<TutorialRunner>();
+    // Made when a step first asks for them.
+    BindWidget<TutorialProgressBar>(scene);
+    BindWidget<TutorialScreenFlasher>(scene);
 }
 
-// The scripted game's own services at the card table.
-static void InstallGame(Container& scene) {
-    GameKinds::BindController<TutorialGameController>(scene);
+void TutorialInstaller::InstallTable(Container& scene) {
     BindWidget<TutorialSkipButton>(scene);
+    BindWidget<TutorialTintController>(scene);
+    BindWidget<TutorialTargetSlotIndicatorController>(scene);
+    BindWidget<TutorialTileIndicator>(scene);
+    BindWidget<TutorialRewardParticleSpawner>(scene);
+    scene.Bind<TutorialCheckerIndicator>().OnNewObject().Eager();
     BindWidget<TutorialFastForwardUI>(scene);
     scene.Bind<TutorialScanlinesEffect>();
     BindWidget<PromptBox>(scene);
@@ -71,6 +81,12 @@ static void InstallGame(Container& scene) {
         scene.Bind<RectTransform>()
             .FromFunction([place](Container& c) { return c.Get<PromptBox>()->PlaceOf(place); })
             .WithId(place);
+}
+
+// The scripted game at the card table.
+static void InstallGame(Container& scene) {
+    GameKinds::BindController<TutorialGameController>(scene);
+    TutorialInstaller::InstallTable(scene);
 }
 
 [[maybe_unused]] static const bool known = GameKinds::Register(GameType::TUTORIAL, InstallGame);

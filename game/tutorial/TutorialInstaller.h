@@ -8,6 +8,7 @@ class TutorialInstaller : public SceneServices {
 public:
     static void InstallProject(Container& project);
     void InstallBindings(Container& scene) override;
+    static void InstallTable(Container& scene); // what lessons at the card table show
 };
 
 }

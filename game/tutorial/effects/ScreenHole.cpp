@@ -24,9 +24,13 @@ void ScreenHole::MoveTo(Hole end, float seconds) {
     Tween::Progress(step, seconds, this).Ease(Ease::OutSine).Tag(tweens);
 }
 
-void ScreenHole::Appear(float seconds) {
+void ScreenHole::Init() {
     if (!std::exchange(isInitialized, true))
         canvasGroup->alpha = 0;
+}
+
+void ScreenHole::Appear(float seconds) {
+    Init();
     isShown = true;
     SetActive(true);
     Tween::Kill(canvasGroup);

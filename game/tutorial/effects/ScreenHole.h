@@ -13,6 +13,7 @@ public:
     void Describe(Fields& f) override { f("canvasGroup", canvasGroup).Required(); }
     void Awake() override;
     void LateUpdate() override; // overrides call it: it writes the hole into the material
+    void Init(); // invisible until it is first shown
     bool IsShown() const { return isShown; }
 
 protected:

@@ -43,7 +43,7 @@ void CircleHighlight::Describe(Fields& f) {
 }
 
 void CircleHighlight::Awake() {
-    _image = GetComponent<RawImage>();
+    _image = GetComponent<Image>();
     _material = Material::Load("Materials/CircleHighlight")->Clone();
     _image->SetMaterial(_material);
     ScreenHole::Awake();

@@ -53,7 +53,7 @@ protected:
 
 private:
     Ref<Canvas> referenceCanvas;
-    Ref<RawImage> _image;
+    Ref<Image> _image;
     std::shared_ptr<Material> _material; // its own
     Color _outsideColor{0, 0, 0, 0.8f};
     float thickness = 1;

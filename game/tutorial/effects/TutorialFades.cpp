@@ -12,13 +12,15 @@ void FadedLayer::Awake() {
         SetActive(false);
 }
 
+void FadedLayer::Init() {
+    if (authoredAlpha < 0)
+        authoredAlpha = std::exchange(group->alpha, 0.0f);
+}
+
 void FadedLayer::Show() {
     if (std::exchange(isShown, true))
         return;
-    if (authoredAlpha < 0) {
-        authoredAlpha = group->alpha;
-        group->alpha = 0;
-    }
+    Init();
     SetActive(true);
     Tween::Kill(group);
     Tween::Fade(group, authoredAlpha, seconds).Ease(Ease::OutSine);

@@ -9,6 +9,7 @@ namespace kivo {
 class FadedLayer : public KivoBehaviour {
 public:
     void Awake() override;
+    void Init(); // invisible until it is first shown
     void Show();
     void Hide();
 
@@ -37,8 +38,9 @@ public:
 // A white flash; what it hides is changed while the screen is white.
 class TutorialScreenFlasher : public KivoBehaviour {
 public:
+    static constexpr char resource[] = "UI/Tutorial/TutorialScreenFlasher";
     void Describe(Fields& f) override { f("flashImage", flashImage).Required(); }
-    void Start() override { flashImage->SetEnabled(false); }
+    void Awake() override { flashImage->SetEnabled(false); }
     void FlashScreen(Callback<> doneFlash);
 
 private:

@@ -24,9 +24,12 @@ void TutorialStateCleaner::Clean() {
         audio->Transition(resources->standardMusic, 1);
 }
 
-void TutorialStateCleaner::LeaveForMenu() {
+void TutorialStateCleaner::BreakOff() {
     container->Get<TutorialState>()->ClearTutorialStages();
     Clean();
+}
+
+void TutorialStateCleaner::OpenMenu() {
     if (auto* opener = container->TryGet<ISafeMainMenuSceneOpener>())
         opener->OpenMainMenuOrAuthSceneIfNotAuthenticated();
     else

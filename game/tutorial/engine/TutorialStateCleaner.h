@@ -11,7 +11,9 @@ class TutorialStateCleaner {
 public:
     void Inject(Container& c) { container = &c; }
     void Clean();
-    void LeaveForMenu(); // breaks the tutorial off
+    void BreakOff(); // ends the tutorial where it stands
+    void OpenMenu();
+    void LeaveForMenu() { BreakOff(), OpenMenu(); }
 
 private:
     Container* container = nullptr; // the widgets are made when first asked for

@@ -90,14 +90,15 @@ void TutorialStage_WaitForButtonClick::End() {
 // --- things of the scene
 
 void TutorialStage_SetTransformActive::Begin() {
-    if (Transform* element = container->TryGet<Transform>(injectId))
-        element->SetActive(active);
+    if (container->Has<Transform>(injectId) || container->Has<SceneObject>(injectId))
+        Named<Transform>(*container, injectId)->SetActive(active);
     else
         Log::Error(Format("Transform with id {0} not found!", injectId));
 }
 
 void TutorialStage_SetTransformParent::Begin() {
-    container->Get<Transform>(rectTransformInjectId)->SetParent(container->Get<Transform>(parentRectTransformInjectId));
+    Named<Transform>(*container, rectTransformInjectId)
+        ->SetParent(Named<Transform>(*container, parentRectTransformInjectId).Get());
 }
 
 void TutorialStage_SetEscCloseDialogs::Inject(Container& c) {
@@ -132,10 +133,11 @@ void TutorialStage_QuitTutorialStage::ShowConfirmQuit() {
 
 void TutorialStage_QuitTutorialStage::QuitTutorial() {
     localStatsService->Modify([](LocalStats& stats) { stats.TutorialFinished = stats.TutorialFinished + 1; });
+    tutorialStateCleaner->BreakOff();
     dialogManager->EscCloseDialogs = true;
     if (analytics)
         analytics->Event("TutorialStage_SkipTutorial", {});
-    tutorialStateCleaner->LeaveForMenu();
+    tutorialStateCleaner->OpenMenu();
 }
 
 void TutorialStage_AssignTutorialQuitToPauseButton::Inject(Container& c) {

@@ -47,7 +47,7 @@ public:
     TutorialStage_WaitForButtonClick(std::string buttonInjectId, bool skipIfDisabled, Indicator indicator,
                                      Vec2 indicatorOffset = {0, 0})
         : TutorialStage_WaitForButtonClick(
-              [id = std::move(buttonInjectId)](Container& c) { return Ref<Button>(c.Get<Button>(id)); }, skipIfDisabled,
+              [id = std::move(buttonInjectId)](Container& c) { return Named<Button>(c, id); }, skipIfDisabled,
               indicator, indicatorOffset) {}
     void Inject(Container& c) override;
     void Begin() override;

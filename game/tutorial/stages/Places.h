@@ -7,6 +7,20 @@ namespace kivo {
 // Finds something when its step begins; what a step points at often doesn't exist before.
 template <class T> using Provider = std::function<T(Container&)>;
 
+// What the scene offers under an id: the thing itself, or a part of an object that a SceneBinding offers whole.
+template <class T> Ref<T> Named(Container& scene, const std::string& id) {
+    if (T* bound = scene.TryGet<T>(id))
+        return bound;
+    if (const SceneObject* object = scene.TryGet<SceneObject>(id)) {
+        if constexpr (std::is_base_of_v<Transform, T>) {
+            if (T* place = dynamic_cast<T*>(&object->GetTransform()))
+                return place;
+        } else if (const Ref<T> part = object->GetComponent<T>())
+            return part;
+    }
+    return scene.Get<T>(id); // which says what is missing
+}
+
 // What a step directs the eye to: nothing in particular, a point of the screen in pixels, or the pivot of an element.
 class ScreenTarget {
 public:

@@ -2,10 +2,12 @@
 #include "engine/core/Utf.h"
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/foundation/behaviours/Run.h"
+#include "game/localization/Translator.h"
 #include "game/tutorial/effects/TutorialBackgroundAreaFade.h"
 #include "game/tutorial/effects/TutorialFades.h"
 #include "game/tutorial/effects/TutorialScanlinesEffect.h"
 #include "game/tutorial/engine/TutorialResources.h"
+#include "game/tutorial/widgets/TutorialProgressBar.h"
 #include "game/ui/guidance/TutorialArrowController.h"
 #include "game/ui/guidance/TutorialHandController.h"
 #include "game/ui/layout/RectTransformUtils.h"
@@ -19,7 +21,7 @@ ScreenTarget ScreenTarget::Element(Provider<Ref<RectTransform>> element) {
 }
 
 ScreenTarget ScreenTarget::Bound(std::string id) {
-    return Element([id = std::move(id)](Container& scene) { return scene.Get<RectTransform>(id); });
+    return Element([id = std::move(id)](Container& scene) { return Named<RectTransform>(scene, id); });
 }
 
 // --- the hostess
@@ -79,6 +81,20 @@ void TutorialStage_ShowPrompt::Begin() {
     promptBox->ShowPrompt(text, position(*container), arrowStyle, Callback<>(this, [this] { showingComplete = true; }));
 }
 
+// --- the lesson's progress
+
+TutorialStage_SetProgressBar::TutorialStage_SetProgressBar(std::string stageName, int stageId)
+    : stageName(std::move(stageName))
+    , title(Translator::T("TUTORIAL_STAGE_" + std::to_string(stageId) + "_TITLE"))
+    , stageId(stageId) {}
+
+void TutorialStage_SetProgressBar::Inject(Container& c) {
+    c(bar);
+}
+void TutorialStage_SetProgressBar::Begin() {
+    bar->SetStage(stageId, title);
+}
+
 // --- darkness and light
 
 void TutorialStage_ShowBackgroundAreaFade::Inject(Container& c) {
@@ -118,7 +134,7 @@ void TutorialStage_HideCircleHighlight::Begin() {
 }
 
 void TutorialStage_ShowBackgroundFade::Begin() {
-    auto* fade = container->Get<TutorialBackgroundFade>(injectId);
+    const Ref<TutorialBackgroundFade> fade = Named<TutorialBackgroundFade>(*container, injectId);
     visible ? fade->Show() : fade->Hide();
 }
 

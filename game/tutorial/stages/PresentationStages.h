@@ -4,6 +4,7 @@
 #include "game/tutorial/stages/Places.h"
 #include "game/tutorial/widgets/HostessUI.h"
 #include "game/tutorial/widgets/PromptBox.h"
+#include "game/tutorial/widgets/TutorialTintController.h"
 
 namespace kivo {
 
@@ -12,6 +13,7 @@ class GameAudioMixerGroupsData;
 class TutorialArrowController;
 class TutorialBackgroundAreaFade;
 class TutorialHandController;
+class TutorialProgressBar;
 class TutorialResources;
 class TutorialScanlinesEffect;
 class TutorialScreenFlasher;
@@ -109,7 +111,34 @@ private:
     Ref<PromptBox> promptBox;
 };
 
+// --- the lesson's progress
+
+// Its title is the text "TUTORIAL_STAGE_<stageId>_TITLE"; the name is for whoever reads the script.
+class TutorialStage_SetProgressBar : public TutorialStage {
+public:
+    TutorialStage_SetProgressBar(std::string stageName, int stageId);
+    void Inject(Container& c) override;
+    void Begin() override;
+
+private:
+    std::string stageName, title;
+    int stageId;
+    Ref<TutorialProgressBar> bar;
+};
+
 // --- darkness and light
+
+class TutorialStage_SetTint : public TutorialStage {
+public:
+    explicit TutorialStage_SetTint(TutorialTintMode tintMode)
+        : tintMode(tintMode) {}
+    void Inject(Container& c) override { c(tint); }
+    void Begin() override { tint->SetTintMode(tintMode); }
+
+private:
+    TutorialTintMode tintMode;
+    Ref<TutorialTintController> tint;
+};
 
 class TutorialStage_ShowBackgroundAreaFade : public TutorialStage {
 public:
@@ -246,7 +275,7 @@ public:
         : buttonInjectId(std::move(buttonInjectId)) {}
 
 protected:
-    Ref<Button> GetButton() override { return container->Get<Button>(buttonInjectId); }
+    Ref<Button> GetButton() override { return Named<Button>(*container, buttonInjectId); }
 
 private:
     std::string buttonInjectId;

@@ -19,6 +19,10 @@ public:
 
     void PlayClick(Vec2 screenPointTarget, float delay, Camera* camera);
     void PlayDragDrop(const std::vector<ScreenDrag>& screenPoints, Camera* camera); // in turn; none: stops
+    void PlayDragDrop(const std::vector<ScreenDrag>& screenPoints, const std::vector<ScreenDrag>& /*worldPoints*/,
+                      Camera* camera) {
+        PlayDragDrop(screenPoints, camera);
+    }
     void Stop();
     void StopInstant();
     bool IsPlaying() const { return seq.IsActive(); }
