@@ -19,7 +19,7 @@
 namespace kivo {
 
 // The program as a new player opens it, with a finger. With KIVO_SHOTS=FOLDER it leaves a picture of every step
-// there; KIVO_SIZE=1440x1080 gives the window's shape,
+// there, with KIVO_EVERY=0.5 also of every half second between them; KIVO_SIZE=1440x1080 gives the window's shape,
 // KIVO_LANGUAGE=de the language.
 struct LessonTest : FoundationTest {
     LessonTest() {
@@ -43,6 +43,10 @@ struct LessonTest : FoundationTest {
         for (float gone = 0; gone < seconds; gone += 1 / 60.0f) {
             Time::Advance(1 / 60.0);
             world.Step(1 / 60.0f);
+            if (filmEvery > 0 && (sinceFilmed += 1 / 60.0f) >= filmEvery) {
+                sinceFilmed = 0;
+                Shoot("film" + std::to_string(1000 + filmed++));
+            }
         }
     }
     template <class Condition> bool PassUntil(Condition condition, float longest = 30) {
@@ -112,11 +116,16 @@ struct LessonTest : FoundationTest {
             return;
         const int width = Screen::Width(), height = Screen::Height();
         const Window window({"", width, height, true}); // only for a moment: drawing takes most of the time
+        const float paused = std::exchange(filmEvery, 0.0f);
         Pass(0.05f);
+        filmEvery = paused;
         WritePng(Screen::Capture(),
                  std::string(folder) + "/" + std::to_string(width) + "x" + std::to_string(height) + "_" + name +
                      ".png");
     }
+
+    float filmEvery = std::getenv("KIVO_EVERY") ? std::stof(std::getenv("KIVO_EVERY")) : 0, sinceFilmed = 0;
+    int filmed = 0;
 };
 
 }

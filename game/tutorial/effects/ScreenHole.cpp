@@ -53,6 +53,7 @@ void ScreenHole::Cover(float seconds) {
 }
 
 void ScreenHole::Leave(float lastSize, float seconds) {
+    inEveryWindow.Stop();
     if (!std::exchange(isShown, false))
         return;
     MoveTo({hole.place, lastSize, hole.effect}, seconds);

@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/tutorial/effects/InEveryWindow.h"
 
 namespace kivo {
 
@@ -15,6 +16,7 @@ public:
     void LateUpdate() override; // overrides call it: it writes the hole into the material
     void Init(); // invisible until it is first shown
     bool IsShown() const { return isShown; }
+    void ShowAgain(const Callback<>& show) { inEveryWindow.Show(show); } // now and after the window changed
 
 protected:
     struct Hole {
@@ -36,6 +38,7 @@ private:
     void Appear(float seconds);
     void MoveTo(Hole end, float seconds);
 
+    InEveryWindow inEveryWindow;
     bool isShown = false, isInitialized = false;
     int tweens = 0; // its address is the tag of the hole's movements
 };

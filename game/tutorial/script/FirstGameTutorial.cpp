@@ -50,11 +50,11 @@ public:
     static Provider<Vec2> PlaceOf(std::string id) {
         return [id = std::move(id)](Container& scene) { return Vec2(scene.Get<RectTransform>(id)->LocalPosition()); };
     }
-    void Hint(std::string text, std::string place) {
+    void Hint(Words text, std::string place) {
         Add<TutorialStage_ShowHint>(std::move(text), PlaceOf(std::move(place)));
     }
     void HideHint() { Add<TutorialStage_HideHint>(); }
-    void Prompt(std::string text, std::string place, PromptBox::ArrowStyle arrows) {
+    void Prompt(Words text, std::string place, PromptBox::ArrowStyle arrows) {
         Add<TutorialStage_ShowPrompt>(std::move(text), PlaceOf(std::move(place)), arrows);
     }
 
@@ -112,7 +112,16 @@ public:
         Block();
     }
 
+    void SortNewCard() {
+        Hint(LocText::TUTORIAL_PAGE_14_HOSTESS_TEXT, "PressToSortHint");
+        Sort();
+        HideHint();
+        Add<TutorialStage_HideBackgroundAreaFade>();
+        Delay(1);
+    }
+
     void OpponentPlays(const Card& discarded) {
+        Hint(LocText::TUTORIAL_PAGE_24_HOSTESS_TEXT, "DragAndDropHint");
         Delay(1);
         Add<TutorialStage_OpponentFakeDrawFromStock>();
         Delay(1);
@@ -139,6 +148,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_SpawnMusicDJ>();
     s.Add<TutorialStage_AssignTutorialQuitToPauseButton>();
     s.Add<TutorialStage_SetSkipButtonActive>(true);
+    s.Hint(LocText::TUTORIAL_PAGE_2_HOSTESS_TEXT, "DragAndDropHint");
     s.Add<TutorialStage_SetupTutorialGame>(CardStringParser::ParseClientCards("7d 7c 3s 4s 6s 12s 12d 8s 9h 13c", 1),
                                            queenOfHearts);
     s.Add<TutorialStage_Action>(std::function<void(Container&)>(
@@ -149,7 +159,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_Analytics>("1");
 
     // --- Takes the queen.
-    s.Hint(LocText::GAME_TUTORIAL_1(), "DragAndDropHint");
+    s.Hint(LocText::GAME_TUTORIAL_1, "DragAndDropHint");
     s.TakeFromDiscardPile();
     s.HideHint();
     s.Add<TutorialStage_WaitForPlayerState>(ControllerTurnState::DISCARD);
@@ -157,14 +167,14 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
 
     // --- Sorts.
-    s.Hint(LocText::GAME_TUTORIAL_2(), "PressToSortHint");
+    s.Hint(LocText::GAME_TUTORIAL_2, "PressToSortHint");
     s.Sort();
     s.HideHint();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
     s.Delay(1);
 
     // --- Throws the king.
-    s.Hint(LocText::GAME_TUTORIAL_3(), "DragAndDropDiscardHint");
+    s.Hint(LocText::GAME_TUTORIAL_3, "DragAndDropDiscardHint");
     s.Discard(kingOfClubs);
     s.HideHint();
     s.Add<TutorialStage_WaitForPlayerState>(ControllerTurnState::IDLE);
@@ -176,13 +186,11 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     // --- Draws from the stock.
     s.Add<TutorialStage_ToggleStockAndDiscard>(true, false, false);
     s.Add<TutorialStage_SetNextStockCard>(fiveOfSpades);
-    s.Hint(LocText::GAME_TUTORIAL_6(), "DragAndDropHint");
+    s.Hint(LocText::GAME_TUTORIAL_6, "DragAndDropHint");
     s.DrawFromStock();
     s.HideHint();
     s.Add<TutorialStage_ToggleStockAndDiscard>(false, false, true);
-    s.Sort();
-    s.Add<TutorialStage_HideBackgroundAreaFade>();
-    s.Delay(1);
+    s.SortNewCard();
 
     // --- Learns what the cards are good for.
     s.Block({PROMPT_TAG});
@@ -193,15 +201,15 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
             radius);
     };
     showCards(2, 550);
-    s.Prompt(LocText::GAME_TUTORIAL_4(), "CollectGroupsPrompt", PromptBox::ArrowStyle::TWO);
+    s.Prompt(LocText::GAME_TUTORIAL_4, "CollectGroupsPrompt", PromptBox::ArrowStyle::TWO);
     s.Delay(0.5f);
     s.Add<TutorialStage_ToggleIndications>(true);
     showCards(8, 450);
-    s.Prompt(LocText::GAME_TUTORIAL_5(), "ToGetRidPrompt", PromptBox::ArrowStyle::ONE);
+    s.Prompt(LocText::GAME_TUTORIAL_5, "ToGetRidPrompt", PromptBox::ArrowStyle::ONE);
     s.Delay(0.5f);
 
     // --- Throws the nine.
-    s.Hint(LocText::GAME_TUTORIAL_7(), "DragAndDropDiscardHint");
+    s.Hint(LocText::GAME_TUTORIAL_7, "DragAndDropDiscardHint");
     s.Discard(nineOfHearts);
     s.HideHint();
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
@@ -210,16 +218,13 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.OpponentPlays(sevenOfHearts);
 
     // --- Takes the third seven.
-    s.Hint(LocText::GAME_TUTORIAL_8(), "DragAndDropHint");
+    s.Hint(LocText::GAME_TUTORIAL_8, "DragAndDropHint");
     s.TakeFromDiscardPile();
     s.HideHint();
-    s.Sort();
-    s.Add<TutorialStage_HideBackgroundAreaFade>();
-    s.Delay(1);
+    s.SortNewCard();
 
     // --- Gin!
-    s.Add<TutorialStage_SetSkipButtonActive>(false); // the arrow needs its place
-    s.Hint(LocText::GAME_TUTORIAL_9(), "PressToSortHint");
+    s.Hint(LocText::GAME_TUTORIAL_9, "PressToSortHint");
     s.PressButton(
         GIN_BUTTON_TAG, [](Container& scene) { return &scene.Get<KnockGinButton>()->GetRect(); },
         [](Container& scene) { return scene.Get<KnockGinButton>()->GinButton()->GetComponentInChildren<Button>(true); },
@@ -232,7 +237,12 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_Analytics>("4");
     s.Add<TutorialStage_WaitForGameEnd>();
     s.Add<TutorialStage_TransitionToSnapshot>(resources->standardMusic, 1.0f);
+    s.Add<TutorialStage_SetSkipButtonActive>(false);
     s.Add<TutorialStage_UnblockUIClicks>();
+    s.Add<TutorialStage_ShowHint>(LocText::TUTORIAL_PAGE_29_HOSTESS_TEXT, // between both players' cards
+                                  [](Container&) { return Vec2(0, 12); });
+    s.Delay(2.2f); // the end dialog comes after three seconds
+    s.HideHint();
     return std::move(s.stages);
 }
 

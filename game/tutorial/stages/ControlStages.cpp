@@ -62,7 +62,7 @@ void TutorialStage_WaitForButtonClick::Inject(Container& c) {
 void TutorialStage_WaitForButtonClick::Begin() {
     button = containerFunc(*container);
     listening = button->click.Listeners().Watch(Callback<>(this, [this] { complete = true; }));
-    ShowIndicator();
+    pointing.Show(Callback<>(this, &TutorialStage_WaitForButtonClick::ShowIndicator));
     complete = skipIfDisabled && !(button->IsActiveAndEnabled() && button->IsInteractable());
 }
 
@@ -81,6 +81,7 @@ void TutorialStage_WaitForButtonClick::ShowIndicator() {
 
 void TutorialStage_WaitForButtonClick::End() {
     listening.Stop();
+    pointing.Stop();
     if (indicator == Indicator::ARROW_FROM_TOP)
         arrow->Stop();
     if (indicator == Indicator::HAND)

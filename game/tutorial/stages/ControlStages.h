@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/table/hud/HUD.h"
+#include "game/tutorial/effects/InEveryWindow.h"
 #include "game/tutorial/stages/Places.h"
 
 namespace kivo {
@@ -64,6 +65,7 @@ private:
     Vec2 indicatorOffset; // pixels
     Ref<Button> button;
     Subscription listening;
+    InEveryWindow pointing;
     bool complete = false;
     Container* container = nullptr;
     Ref<TutorialArrowController> arrow;

@@ -11,16 +11,22 @@ void TutorialStage_MoveCardWithAreaHighlight::Inject(Container& c) {
     container = &c;
 }
 
-void TutorialStage_MoveCardWithAreaHighlight::ShowOriginHighlight() {
-    fade->Show(originScreenPosFunc(*container), static_cast<float>(originSize), darkness);
-}
-
-void TutorialStage_MoveCardWithAreaHighlight::ShowTargetHighlight() {
-    fade->Show(targetScreenPosFunc(*container), static_cast<float>(targetSize), darkness);
+void TutorialStage_MoveCardWithAreaHighlight::Highlight(const Provider<Vec2>& place, int size) {
+    fade->ShowAgain(Callback<>(container, [fade = fade, container = container, place, size] {
+        fade->Show(place(*container), static_cast<float>(size), darkness);
+    }));
 }
 
 void TutorialStage_MoveCardWithAreaHighlight::PlayDragDrop() {
-    hand->PlayDragDrop({{Vec3(originScreenPosFunc(*container), 0), Vec3(targetScreenPosFunc(*container), 0)}}, nullptr);
+    pointing.Show(Callback<>(this, [this] {
+        hand->PlayDragDrop({{Vec3(originScreenPosFunc(*container), 0), Vec3(targetScreenPosFunc(*container), 0)}},
+                           nullptr);
+    }));
+}
+
+void TutorialStage_MoveCardWithAreaHighlight::StopHand() {
+    pointing.Stop();
+    hand->Stop();
 }
 
 void TutorialStage_MoveCardWithAreaHighlight::Begin() {
@@ -35,7 +41,7 @@ void TutorialStage_MoveCardWithAreaHighlight::Begin() {
 
 void TutorialStage_MoveCardWithAreaHighlight::TriggerPick() {
     ShowTargetHighlight();
-    hand->Stop();
+    StopHand();
 }
 
 void TutorialStage_MoveCardWithAreaHighlight::TriggerReturn() {
@@ -48,11 +54,16 @@ void TutorialStage_MoveCardWithAreaHighlight::TriggerReturn() {
 void TutorialStage_MoveCardWithAreaHighlight::TriggerDrop() {
     dropped = true;
     ShowTargetHighlight();
-    hand->Stop();
+    StopHand();
 }
 
 void TutorialStage_MoveCardWithAreaHighlight::End() {
-    hand->Stop();
+    StopHand();
+    listening.clear();
+}
+
+void TutorialStage_MoveCardWithAreaHighlight::Cancel() {
+    pointing.Stop();
     listening.clear();
 }
 

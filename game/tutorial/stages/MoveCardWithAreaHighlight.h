@@ -1,5 +1,6 @@
 #pragma once
 #include "game/table/cards/ICardView.h"
+#include "game/tutorial/effects/InEveryWindow.h"
 #include "game/tutorial/stages/Places.h"
 
 namespace kivo {
@@ -30,12 +31,14 @@ public:
     void Begin() override;
     Result Tick(float) override { return DoneWhen(dropped); }
     void End() override;
-    void Cancel() override { listening.clear(); }
+    void Cancel() override;
 
 private:
-    void ShowOriginHighlight();
-    void ShowTargetHighlight();
+    void Highlight(const Provider<Vec2>& place, int size);
+    void ShowOriginHighlight() { Highlight(originScreenPosFunc, originSize); }
+    void ShowTargetHighlight() { Highlight(targetScreenPosFunc, targetSize); }
     void PlayDragDrop();
+    void StopHand();
     void TriggerPick();
     void TriggerReturn();
     void TriggerDrop();
@@ -44,6 +47,7 @@ private:
     int originSize, targetSize;
     Attach attachEventsDelegate;
     std::vector<Subscription> listening;
+    InEveryWindow pointing;
     bool dropped = false;
     Container* container = nullptr;
     Ref<TutorialBackgroundAreaFade> fade;

@@ -55,13 +55,16 @@ void TutorialStage_ShowHostessButton::Show() {
         hostess->Hide();
         done = true;
     }));
-    Canvas::UpdateAll(); // the bubble is as large as its text only now
-    const Vec2 okButton = ScreenSpace::FromWorld(hostess->UICamera().Get(), hostess->OkButtonPosition());
-    hand->PlayClick(okButton, HandDelayFor(text), nullptr);
+    pointing.Show(Callback<>(this, [this] {
+        Canvas::UpdateAll(); // the bubble is as large as its text only now
+        const Vec2 okButton = ScreenSpace::FromWorld(hostess->UICamera().Get(), hostess->OkButtonPosition());
+        hand->PlayClick(okButton, HandDelayFor(text), nullptr);
+    }));
 }
 
 void TutorialStage_ShowHostessButton::End() {
     hostess->setOnOkCallback({});
+    pointing.Stop();
     hand->Stop();
 }
 
@@ -78,7 +81,7 @@ void TutorialStage_ShowHint::Inject(Container& c) {
 }
 
 void TutorialStage_ShowPrompt::Begin() {
-    promptBox->ShowPrompt(text, position(*container), arrowStyle, Callback<>(this, [this] { showingComplete = true; }));
+    promptBox->ShowPrompt(text(), position(*container), arrowStyle, Callback<>(this, [this] { showingComplete = true; }));
 }
 
 // --- the lesson's progress
@@ -103,7 +106,9 @@ void TutorialStage_ShowBackgroundAreaFade::Inject(Container& c) {
 }
 void TutorialStage_ShowBackgroundAreaFade::Begin() {
     if (target)
-        fade->Show(target.Place(*container), radius, backgroundMaskMultiplier);
+        fade->ShowAgain(Callback<>(container, [fade = fade, container = container, target = target, radius = radius] {
+            fade->Show(target.Place(*container), radius, backgroundMaskMultiplier);
+        }));
     else
         fade->ShowCoverAll(backgroundMaskMultiplier);
 }
@@ -121,7 +126,9 @@ void TutorialStage_ShowCircleHighlight::Inject(Container& c) {
 }
 void TutorialStage_ShowCircleHighlight::Begin() {
     if (target)
-        highlight->Show(target.Place(*container), radius, thickness);
+        highlight->ShowAgain(Callback<>(
+            container, [highlight = highlight, container = container, target = target, radius = radius,
+                        thickness = thickness] { highlight->Show(target.Place(*container), radius, thickness); }));
     else
         highlight->ShowCoverAll();
 }

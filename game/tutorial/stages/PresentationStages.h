@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/sound/AudioMixer.h"
 #include "engine/ui/Button.h"
+#include "game/tutorial/effects/InEveryWindow.h"
 #include "game/tutorial/stages/Places.h"
 #include "game/tutorial/widgets/HostessUI.h"
 #include "game/tutorial/widgets/PromptBox.h"
@@ -60,6 +61,7 @@ private:
     std::string buttonText;
     bool done = false;
     Ref<TutorialHandController> hand;
+    InEveryWindow pointing;
 };
 
 class TutorialStage_HideHostess : public TutorialStage {
@@ -75,14 +77,14 @@ private:
 
 class TutorialStage_ShowHint : public TutorialStage {
 public:
-    TutorialStage_ShowHint(std::string text, Provider<Vec2> position)
+    TutorialStage_ShowHint(Words text, Provider<Vec2> position)
         : text(std::move(text))
         , position(std::move(position)) {}
     void Inject(Container& c) override;
-    void Begin() override { promptBox->ShowHint(text, position(*container)); }
+    void Begin() override { promptBox->ShowHint(text(), position(*container)); }
 
 protected:
-    std::string text;
+    Words text;
     Provider<Vec2> position;
     Ref<PromptBox> promptBox;
     Container* container = nullptr;
@@ -91,7 +93,7 @@ protected:
 // Waits until the player has closed it.
 class TutorialStage_ShowPrompt : public TutorialStage_ShowHint {
 public:
-    TutorialStage_ShowPrompt(std::string text, Provider<Vec2> position, PromptBox::ArrowStyle arrowStyle)
+    TutorialStage_ShowPrompt(Words text, Provider<Vec2> position, PromptBox::ArrowStyle arrowStyle)
         : TutorialStage_ShowHint(std::move(text), std::move(position))
         , arrowStyle(arrowStyle) {}
     void Begin() override;

@@ -2,6 +2,7 @@
 #include "engine/core/Utf.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/RightToLeft.h"
+#include "game/foundation/device/KivoInput.h"
 #include "game/foundation/helpers/Geometry.h"
 #include "game/foundation/helpers/StringExtensions.h"
 
@@ -22,6 +23,22 @@ void PromptBox::Start() {
         button->OnClick(this, &PromptBox::OnCloseRequested);
     if (!_everShown)
         SetActive(false);
+}
+
+// A touch after which she still waits wasn't what she meant: she moves, so that her words are read again.
+void PromptBox::Update() {
+    if (!KivoInput::GetMouseButtonUp(0) || !IsShown())
+        return;
+    nudging.Stop();
+    nudging = RunAfter(0.25f, Callback<>(this, &PromptBox::Nudge));
+}
+
+void PromptBox::Nudge() {
+    if (!IsShown())
+        return;
+    Tween::Kill(_boxTransform);
+    _boxTransform->SetLocalScale(Vec3(1));
+    Tween::PunchScale(_boxTransform, Vec3(0.05f), 0.4f, 5, 0.5f);
 }
 
 RectTransform* PromptBox::PlaceOf(std::string_view id) const {
@@ -64,6 +81,7 @@ void PromptBox::Open(const std::string& text, Vec2 position, ArrowStyle arrowSty
     _promptCanvasGroup->alpha = 0;
     SetActive(true);
     Canvas::UpdateAll();
+    nudging.Stop();
     fitting.Stop();
     fitting = RunNextFrame(Callback<>(this, [this, position] {
         Appear();

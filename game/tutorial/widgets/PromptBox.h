@@ -15,6 +15,7 @@ public:
 
     void Describe(Fields& f) override;
     void Start() override;
+    void Update() override;
 
     // Places are counted from the middle of the box's parent.
     void ShowPrompt(const std::string& text, Vec2 position, ArrowStyle arrowStyle, Callback<> onHidden);
@@ -28,6 +29,7 @@ public:
 private:
     void Open(const std::string& text, Vec2 position, ArrowStyle arrowStyle, bool closable);
     void Appear();
+    void Nudge();
     static std::string ToLines(const std::string& text);
 
     Ref<CanvasGroup> _promptCanvasGroup;
@@ -39,7 +41,7 @@ private:
     Ref<Transform> _buttonToHide, _oneArrowRoot, _twoArrowsRoot;
     bool _everShown = false, _closing = false;
     Callback<> _onHidden;
-    DelayedCall fitting;
+    DelayedCall fitting, nudging;
 };
 
 }
