@@ -1,8 +1,8 @@
 #include "game/cards/CardStringParser.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/localization/SupportedLanguages.h"
 #include "game/table/hand/HandCardsController.h"
-#include "game/tutorial/widgets/TutorialSkipButton.h"
-#include "game/ui/dialogs/ConfirmationDialog.h"
+#include "game/ui/guidance/TutorialFilterTag.h"
 #include "tests/tutorial/Lesson.h"
 
 #include <random>
@@ -39,65 +39,143 @@ TEST_F(LessonTest, TheFirstThingToSeeIsTheHandAlone) {
         EXPECT_EQ(image->IsEnabled(), !image->Owner().Id().starts_with("ring")) << image->Owner().Id();
 }
 
-// The player tries everything that he shouldn't, and can't keep his fingers still while others move.
+// The player tries everything that he shouldn't, everywhere, also while cards fly, and can't keep his fingers still
+// while others move. Asked whether he wants to leave, he doesn't.
 TEST_F(LessonTest, WrongMovesNeitherBreakItNorGetItStuck) {
     const int problems = Log::Problems();
     const Vec2 window(Screen::Width(), Screen::Height());
     std::mt19937 chance(5);
-    const auto anywhere = [&] { // below the buttons that leave the game
-        const auto share = [&](float end) { return std::uniform_real_distribution<float>(0.05f, end)(chance); };
-        return window * Vec2(share(0.95f), share(0.7f));
+    const auto anywhere = [&] {
+        const auto share = [&] { return std::uniform_real_distribution<float>(0.02f, 0.98f)(chance); };
+        return window * Vec2(share(), share());
+    };
+    int questions = 0;
+    const auto stay = [&] {
+        if (Question())
+            Pass(0.4f); // a second tap may have closed it
+        if (Question())
+            Answer("left"), ++questions;
+    };
+    const auto fidget = [&] {
+        const Vec2 here = anywhere();
+        Drag(here, anywhere(), 0.1f);
+        Tap(here);
+        Tap(here);
+        stay();
     };
     for (int step = 0; !IsOver(); ++step) {
         ASSERT_LT(step, 40) << "the lesson goes round in circles";
         for (int waiting = 0; !Wanted() && !IsOver(); ++waiting) {
             ASSERT_LT(waiting, 300) << "stuck after step " << step << "\n" << log;
-            Drag(anywhere(), anywhere(), 0.1f);
-            Tap(anywhere());
+            fidget();
         }
+        // Every card and pile is dragged everywhere, and what is asked for is begun and let go on the way.
         for (float x = 0.1f; x < 1 && !IsOver(); x += 0.05f) {
             const Vec2 card = window * Vec2(x, 0.12f), pile = window * Vec2(x, 0.55f);
-            Drag(card, window * Vec2(0.57f, 0.55f), 0.1f);
-            Drag(card, window * Vec2(1 - x, 0.12f), 0.1f);
-            Drag(pile, window * Vec2(0.5f, 0.1f), 0.1f);
-            Drag(pile, window * Vec2(0.5f, 0.7f), 0.1f);
+            for (const Vec2 from : {card, pile})
+                for (const Vec2 to : {Vec2(0.57f, 0.55f), Vec2(0.42f, 0.55f), Vec2(1 - x, 0.12f), Vec2(0.5f, 0.8f)})
+                    Drag(from, window * to, 0.1f);
             for (const Vec2 twice : {card, card, pile, pile})
                 Tap(twice);
+            if (const auto wanted = Wanted(); wanted && wanted->first != wanted->second)
+                Drag(wanted->first, anywhere(), 0.1f);
+            fidget();
         }
         Pass(0.5f);
+        stay();
         if (const auto wanted = Wanted())
             Follow(*wanted);
         Pass(0.3f);
     }
     EXPECT_EQ(Game().WinnerControllerId, 10);
     EXPECT_THAT(Game().SeatPoints, ElementsAre(31, 0));
+    EXPECT_GT(questions, 0);
     EXPECT_EQ(Log::Problems(), problems) << log;
 }
 
-// Asked whether he really wants to leave, the player first stays, then goes.
-TEST_F(LessonTest, SkippingAsksAndLeaves) {
-    ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
-    Container& project = Scenes::Project();
-    const auto finished = [&] { return project.Get<LocalStatsService>()->Stats().TutorialFinished; };
-    const auto skip = [&] {
-        Tap(PlaceOf(world.Find<TutorialSkipButton>()->GetTransform(), "skip"));
-        Pass(0.5f);
+// At every step he is asked whether he wants to leave, by each of the ways that lead there, and stays; the window gets
+// another shape, the device another language, a call comes in while he holds a card. The hand always points at the
+// right thing: following it is enough.
+TEST_F(LessonTest, InterruptionsDontChangeTheLesson) {
+    const int problems = Log::Problems();
+    const std::pair<int, int> windows[] = {{1440, 1080}, {2520, 1080}, {960, 540}, {1920, 1080}};
+    const auto pauseButton = [&] {
+        const auto tagged = world.FindAll<TutorialFilterTag>();
+        const auto found =
+            std::find_if(tagged.begin(), tagged.end(), [](const auto& t) { return t->FilterTag == "PauseMenuButton"; });
+        return RectTransformUtils::GetRectCenterScreenPosition((*found)->GetRect());
     };
-    const auto answer = [&](const char* button) {
-        Tap(PlaceOf(world.Find<ConfirmationDialog>()->GetTransform(), button));
+    std::size_t step = 0;
+    for (; !IsOver(); ++step) {
+        ASSERT_LT(step, 30U) << "the lesson goes round in circles";
+        ASSERT_TRUE(PassUntil([&] { return Wanted() || IsOver(); }, 60)) << "stuck after step " << step << "\n" << log;
+        if (IsOver())
+            break;
+        Tap(pauseButton());
+        Answer("left");
+        Tap(SkipButton());
+        Tap(SkipButton());
+        Answer("left");
+        Input::PressKey(Key::Escape);
+        Input::ReleaseKey(Key::Escape);
         Pass(0.5f);
-    };
-    skip();
-    answer("left");
-    EXPECT_FALSE(IsOver()) << "the question stays";
-    EXPECT_EQ(finished(), 0);
-    EXPECT_TRUE(Wanted());
+        ASSERT_TRUE(Question());
+        Input::PressKey(Key::Escape);
+        Input::ReleaseKey(Key::Escape);
+        EXPECT_TRUE(PassUntil([&] { return !Question(); }, 2));
 
-    Game().Owner().SetTag("the game that is left");
-    skip();
-    answer("right");
-    EXPECT_EQ(finished(), 1);
-    EXPECT_NE(Game().Owner().Tag(), "the game that is left");
+        Translator::Instance().SetLanguage(SupportedLanguages::Languages[step % SupportedLanguages::Languages.size()],
+                                           false);
+        const auto [width, height] = windows[step % std::size(windows)];
+        Screen::SetSize(width, height);
+        Pass(1);
+        auto wanted = Wanted();
+        ASSERT_TRUE(wanted) << "nothing is asked for any more at step " << step;
+        if (wanted->first != wanted->second) {
+            Touch(TouchPhase::Began, wanted->first);
+            Touch(TouchPhase::Moved, glm::mix(wanted->first, wanted->second, 0.3f));
+            world.Pause(true);
+            world.Pause(false);
+            Touch(TouchPhase::Ended, glm::mix(wanted->first, wanted->second, 0.3f));
+            Pass(1);
+            wanted = Wanted();
+        }
+        if (wanted)
+            Follow(*wanted);
+        Pass(0.3f);
+    }
+    EXPECT_GE(step, 10U);
+    EXPECT_THAT(Game().SeatPoints, ElementsAre(31, 0));
+    EXPECT_EQ(Log::Problems(), problems) << log;
+}
+
+// Whenever he leaves, the lesson is gone with all that it showed; here it leads back to its beginning.
+TEST_F(LessonTest, LeavingWorksAtEveryMoment) {
+    const int problems = Log::Problems();
+    const auto* stats = Scenes::Project().Get<LocalStatsService>();
+    int left = 0;
+    for (float moment = 0.3f; left < 100; moment += 0.7f) {
+        float gone = 0;
+        while (gone < moment && !IsOver()) {
+            Pass(0.35f);
+            gone += 0.35f;
+            if (const auto wanted = Wanted(); wanted && gone < moment)
+                Follow(*wanted);
+        }
+        if (!world.Find<TutorialSkipButton>())
+            break; // it is over
+        Game().Owner().SetTag("the game that is left");
+        Tap(SkipButton());
+        ASSERT_TRUE(Question()) << "after " << moment << " seconds\n" << log;
+        Answer("right");
+        Pass(0.1f);
+        ++left;
+        ASSERT_GE(stats->Stats().TutorialFinished, left);
+        ASSERT_NE(Game().Owner().Tag(), "the game that is left") << "after " << moment << " seconds\n" << log;
+        ASSERT_FALSE(Wanted()) << "something still points, left after " << moment << " seconds";
+    }
+    EXPECT_GT(left, 30);
+    EXPECT_EQ(Log::Problems(), problems) << log;
 }
 
 }

@@ -7,9 +7,12 @@
 #include "game/app/Features.h"
 #include "game/app/FirstScene.h"
 #include "game/localization/Translator.h"
+#include "game/table/ending/SingleplayerWinDialog.h"
 #include "game/table/game/GameController.h"
 #include "game/tutorial/engine/TutorialState.h"
 #include "game/tutorial/widgets/PromptBox.h"
+#include "game/tutorial/widgets/TutorialSkipButton.h"
+#include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/guidance/TutorialArrowController.h"
 #include "game/ui/guidance/TutorialHandController.h"
@@ -32,8 +35,8 @@ struct LessonTest : FoundationTest {
         InstallFeatures(Scenes::Project());
         Scenes::Project().Complete();
         Scenes::Project().RunTicks();
-        if (const char* language = std::getenv("KIVO_LANGUAGE"))
-            Translator::Instance().SetLanguage(language, false);
+        const char* language = std::getenv("KIVO_LANGUAGE");
+        Translator::Instance().SetLanguage(language ? language : "en", false);
         OpenFirstScene();
         Pass(0.2f);
     }
@@ -108,7 +111,16 @@ struct LessonTest : FoundationTest {
         return place;
     }
     GameController& Game() { return *Scenes::Current()->Get<GameController>(); }
-    bool IsOver() { return Scenes::Current()->Get<DialogManager>()->CreatedDialogCount() > 0; }
+    bool IsOver() { return static_cast<bool>(world.Find<SingleplayerWinDialog>()); }
+
+    // The question whether the player really wants to leave.
+    Ref<ConfirmationDialog> Question() { return world.Find<ConfirmationDialog>(); }
+    void Answer(const char* button) {
+        Pass(0.4f);
+        Tap(PlaceOf(Question()->GetTransform(), button));
+        EXPECT_TRUE(PassUntil([&] { return !Question(); }, 2)) << "the question stays";
+    }
+    Vec2 SkipButton() { return PlaceOf(world.Find<TutorialSkipButton>()->GetTransform(), "skip"); }
 
     void Shoot(const std::string& name) {
         const char* folder = std::getenv("KIVO_SHOTS");

@@ -14,7 +14,7 @@ public:
     void Describe(Fields& f) override { f("canvasGroup", canvasGroup).Required(); }
     void Awake() override;
     void LateUpdate() override; // overrides call it: it writes the hole into the material
-    void Init(); // invisible until it is first shown
+    void Init();                // invisible until it is first shown
     bool IsShown() const { return isShown; }
     void ShowAgain(const Callback<>& show) { inEveryWindow.Show(show); } // now and after the window changed
 

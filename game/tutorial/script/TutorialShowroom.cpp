@@ -46,9 +46,7 @@ Provider<Vec2> Middle() {
 
 // The same steps for both sheets with a hole.
 template <class Show, class Hide> TutorialStages Holes() {
-    const auto at = [](float x, float y) {
-        return ScreenTarget::Found([=](Container&) { return InWindow(x, y); });
-    };
+    const auto at = [](float x, float y) { return ScreenTarget::Found([=](Container&) { return InWindow(x, y); }); };
     Steps steps;
     steps.Add<Show>(at(0.3f, 0.4f), 250.0f);
     steps.Wait(1.5f);
@@ -82,6 +80,7 @@ TutorialStages Dialog(const char* name) {
             *manager = scene.Get<DialogManager>();
             (*manager)->CreateDialog(name);
         })
+        .Wait(0.1f) // it counts from its first frame on
         .Add<TutorialStage_WaitFunc>([manager] { return !*manager || (*manager)->CreatedDialogCount() == 0; });
 }
 
@@ -134,10 +133,9 @@ constexpr Demonstration all[] = {
      }},
     {"Question",
      [] {
-         return TutorialStages(Steps().Add<TutorialStage_ShowHostessButton>(HostessState::CHEER,
-                                                                            HostessPosition::POS_R_2,
-                                                                            LocText::TUTORIAL_PAGE_1_HOSTESS_TEXT(),
-                                                                            LocText::OK_BUTTON()));
+         return TutorialStages(Steps().Add<TutorialStage_ShowHostessButton>(
+             HostessState::CHEER, HostessPosition::POS_R_2, LocText::TUTORIAL_PAGE_1_HOSTESS_TEXT(),
+             LocText::OK_BUTTON()));
      }},
     {"Prompt",
      [] {
@@ -163,7 +161,9 @@ constexpr Demonstration all[] = {
      }},
     {"Element",
      [] {
-         const Provider<Ref<CanvasGroup>> glow = [](Container& scene) { return Named<CanvasGroup>(scene, "ShowroomGlow"); };
+         const Provider<Ref<CanvasGroup>> glow = [](Container& scene) {
+             return Named<CanvasGroup>(scene, "ShowroomGlow");
+         };
          return TutorialStages(Steps()
                                    .Add<TutorialStage_SetTransformParent>("ShowroomGlow", "ShowroomButton")
                                    .Add<TutorialStage_FlashIndicatorCanvasGroup>(glow, true)
@@ -247,8 +247,8 @@ void TutorialShowroom::Update() {
     const std::string wanted = arguments->Get("play", "");
     for (const Demonstration& one : all)
         if (wanted.empty() || wanted == one.name) {
-            tutorialState->AddTutorialStage(MakeStage<TutorialStage_Action>(
-                [caption = caption, name = one.name] { caption->SetText(name); }));
+            tutorialState->AddTutorialStage(
+                MakeStage<TutorialStage_Action>([caption = caption, name = one.name] { caption->SetText(name); }));
             tutorialState->AddTutorialStages(one.steps());
         }
 }

@@ -16,6 +16,7 @@ public:
     void Update() override;
 
     static std::vector<std::string> Names();
+    const std::string& Caption() const { return caption->GetText(); } // what is shown now
 
 private:
     Ref<Text> caption;

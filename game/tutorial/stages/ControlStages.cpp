@@ -117,8 +117,10 @@ void TutorialStage_QuitTutorialStage::Inject(Container& c) {
 
 void TutorialStage_QuitTutorialStage::ShowConfirmQuit() {
     const auto dialog = dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog");
+    // The answer counts even if the lesson has ended meanwhile and nobody else knows this step any more.
+    const auto self = std::static_pointer_cast<TutorialStage_QuitTutorialStage>(shared_from_this());
     dialog->Set(LocText::CONFIRM_QUIT_TITLE(), LocText::CONFIRM_EXITTUTORIAL(), {}, LocText::NO_BUTTON(),
-                Callback<>(this, &TutorialStage_QuitTutorialStage::QuitTutorial), LocText::YES_BUTTON());
+                Callback<>([self] { self->QuitTutorial(); }), LocText::YES_BUTTON());
     const Ref<Canvas> canvas = dialog->GetComponentInParent<Canvas>();
     for (const Ref<Button>& button : canvas->GetComponentsInChildren<Button>(true))
         button->Owner().GetOrAddComponent<TutorialFilterTag>()->FilterTag = "ConfirmationDialog";

@@ -81,7 +81,8 @@ void TutorialStage_ShowHint::Inject(Container& c) {
 }
 
 void TutorialStage_ShowPrompt::Begin() {
-    promptBox->ShowPrompt(text(), position(*container), arrowStyle, Callback<>(this, [this] { showingComplete = true; }));
+    promptBox->ShowPrompt(text(), position(*container), arrowStyle,
+                          Callback<>(this, [this] { showingComplete = true; }));
 }
 
 // --- the lesson's progress
@@ -126,8 +127,9 @@ void TutorialStage_ShowCircleHighlight::Inject(Container& c) {
 }
 void TutorialStage_ShowCircleHighlight::Begin() {
     if (target)
-        highlight->ShowAgain(Callback<>(
-            container, [highlight = highlight, container = container, target = target, radius = radius,
+        highlight->ShowAgain(
+            Callback<>(container,
+                       [highlight = highlight, container = container, target = target, radius = radius,
                         thickness = thickness] { highlight->Show(target.Place(*container), radius, thickness); }));
     else
         highlight->ShowCoverAll();

@@ -32,6 +32,8 @@ void HostessUI::Describe(Fields& f) {
 void HostessUI::Awake() {
     HideAllImages();
     HideAllBubbles();
+    for (const Speech* side : {&speechL, &speechR})
+        side->okButton->OnClick(this, &HostessUI::UI_Ok);
 }
 
 void HostessUI::HideAllImages() const {

@@ -29,7 +29,7 @@ void TutorialProgressBar::SetStageCount(int count) {
 void TutorialProgressBar::SetStage(int id, const std::string& text) {
     stageName->SetText(text);
     for (int i = 0; i < static_cast<int>(items.size()); ++i)
-        items[static_cast<std::size_t>(i)]->SetSprite(i < id ? itemSprite_done
+        items[static_cast<std::size_t>(i)]->SetSprite(i < id        ? itemSprite_done
                                                           : i == id ? itemSprite_current
                                                                     : itemSprite_empty);
 }

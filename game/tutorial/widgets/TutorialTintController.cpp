@@ -23,7 +23,8 @@ void TutorialTintController::SetTintMode(TutorialTintMode tintMode) {
     const auto mode = static_cast<std::size_t>(tintMode);
     if (mode >= std::size(modes))
         return;
-    for (const auto& [layer, alpha] : {std::pair(tintBoard, modes[mode].board), std::pair(tintTable, modes[mode].table)}) {
+    for (const auto& [layer, alpha] :
+         {std::pair(tintBoard, modes[mode].board), std::pair(tintTable, modes[mode].table)}) {
         Tween::Kill(layer);
         Tween::Fade(layer, alpha, duration);
     }
