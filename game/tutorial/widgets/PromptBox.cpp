@@ -5,6 +5,7 @@
 #include "game/foundation/device/KivoInput.h"
 #include "game/foundation/helpers/Geometry.h"
 #include "game/foundation/helpers/StringExtensions.h"
+#include "game/tutorial/widgets/HostessUI.h"
 
 namespace kivo {
 
@@ -76,6 +77,9 @@ void PromptBox::Open(const std::string& text, Vec2 position, ArrowStyle arrowSty
     ToggleButtons(closable);
     _oneArrowRoot->SetActive(arrowStyle == ArrowStyle::ONE);
     _twoArrowsRoot->SetActive(arrowStyle == ArrowStyle::TWO);
+    // On screens of the old shape the hand lies lower, below other things.
+    for (const Ref<Transform>& arrows : {_oneArrowRoot, _twoArrowsRoot})
+        arrows->SetLocalPosition({0, IsScreen4To3() ? -100 : 0, 0});
     _boxTransform->SetAnchoredPosition(position);
     _boxText->SetText(ToLines(text));
     _promptCanvasGroup->alpha = 0;
