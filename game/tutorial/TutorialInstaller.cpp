@@ -71,7 +71,7 @@ void TutorialInstaller::InstallTable(Container& scene) {
     BindWidget<TutorialTintController>(scene);
     BindWidget<TutorialTargetSlotIndicatorController>(scene);
     BindWidget<TutorialTileIndicator>(scene);
-    BindWidget<TutorialRewardParticleSpawner>(scene);
+    scene.Bind<TutorialRewardParticleSpawner>().FromTemplate(TutorialRewardParticleSpawner::resource).Eager();
     scene.Bind<TutorialCheckerIndicator>().OnNewObject().Eager();
     BindWidget<TutorialFastForwardUI>(scene);
     scene.Bind<TutorialScanlinesEffect>();

@@ -7,6 +7,7 @@
 #include "game/table/picking/GameHeldCardController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
+#include "game/tutorial/effects/TutorialRewardParticleSpawner.h"
 #include "game/tutorial/engine/TutorialResources.h"
 #include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
 #include "game/tutorial/script/TablePlaces.h"
@@ -229,6 +230,11 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
         GIN_BUTTON_TAG, [](Container& scene) { return &scene.Get<KnockGinButton>()->GetRect(); },
         [](Container& scene) { return scene.Get<KnockGinButton>()->GinButton()->GetComponentInChildren<Button>(true); },
         TutorialStage_WaitForButtonClick::Indicator::ARROW_FROM_TOP);
+    s.Add<TutorialStage_Action>([](Container& scene) {
+        auto* rewards = scene.Get<TutorialRewardParticleSpawner>();
+        rewards->SpawnRewardParticles();
+        rewards->PlaySoundEffect();
+    });
     s.HideHint();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
     s.Add<TutorialStage_PerformFakeKnockGin>(std::vector<std::string>{"11h 11c 11s", "4c 5c 6c", "1h 2h 3h"}, "6h", 0,
@@ -240,7 +246,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_SetSkipButtonActive>(false);
     s.Add<TutorialStage_UnblockUIClicks>();
     s.Add<TutorialStage_ShowHint>(LocText::TUTORIAL_PAGE_29_HOSTESS_TEXT, // between both players' cards
-                                  [](Container&) { return Vec2(0, 12); });
+                                  [](Container&) { return Vec2(0, 0); });
     s.Delay(2.2f); // the end dialog comes after three seconds
     s.HideHint();
     return std::move(s.stages);
