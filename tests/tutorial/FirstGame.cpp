@@ -2,6 +2,8 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/SupportedLanguages.h"
 #include "game/table/hand/HandCardsController.h"
+#include "game/tutorial/engine/TutorialStateCleaner.h"
+#include "game/ui/dialogs/DialogInstaller.h"
 #include "game/ui/guidance/TutorialFilterTag.h"
 #include "tests/tutorial/Lesson.h"
 
@@ -176,6 +178,20 @@ TEST_F(LessonTest, LeavingWorksAtEveryMoment) {
     }
     EXPECT_GT(left, 30);
     EXPECT_EQ(Log::Problems(), problems) << log;
+}
+
+// A lost log-in leads back to it, and no lesson goes on there.
+TEST_F(LessonTest, ComingBackToTheLogInEndsIt) {
+    ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
+    Scenes::Load("Lists", [](Container& scene) {
+        DialogInstaller::InstallScene(scene);
+        scene.Bind<ClearTutorialOnInitialize>();
+    });
+    Pass(0.5f);
+    EXPECT_FALSE(Scenes::Project().Get<TutorialState>()->HasSteps());
+    EXPECT_FALSE(Wanted());
+    EXPECT_TRUE(Scenes::Current()->Get<DialogManager>()->EscCloseDialogs);
+    EXPECT_EQ(Scenes::Project().Get<LocalStatsService>()->Stats().TutorialFinished, 0); // it is taught again
 }
 
 }

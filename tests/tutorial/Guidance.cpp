@@ -70,4 +70,27 @@ TEST_F(GuidanceTest, ATintLeavesBrightWhatItIsNamedAfter) {
     EXPECT_EQ(darkness(TutorialTintMode::FOCUS_ALL), std::pair(0.0f, 0.0f));
 }
 
+// Whoever knows what to press isn't shown again.
+TEST_F(GuidanceTest, TheHandTapsAButtonUntilItWasPressed) {
+    world.Find<TutorialShowroom>()->SetEnabled(false);
+    Scenes::Project().Get<TutorialStateCleaner>()->BreakOff();
+    const Ref<SceneObject> button = Scenes::Current()->Instantiate(
+        Templates::Parse(R"(<Object layer="UI"><Canvas sortingOrder="300"/><Object size="200 100">
+            <Image plain="true"/><Button/><TutorialHandClickAnimator/></Object></Object>)",
+                         "a button"));
+    const Vec2 middle(static_cast<float>(Screen::Width()) / 2, static_cast<float>(Screen::Height()) / 2);
+    Pass(1.4f);
+    EXPECT_FALSE(Wanted());
+    Pass(0.2f);
+    ASSERT_TRUE(Wanted());
+    EXPECT_EQ(Wanted()->first, middle);
+
+    Tap(middle);
+    EXPECT_FALSE(Wanted());
+    button->SetActive(false);
+    button->SetActive(true);
+    Pass(2);
+    EXPECT_FALSE(Wanted());
+}
+
 }
