@@ -2,7 +2,11 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/SupportedLanguages.h"
 #include "game/table/hand/HandCardsController.h"
+#include "game/table/piles/DiscardPile.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
+#include "game/tutorial/match/TutorialGameLauncher.h"
+#include "game/tutorial/stages/GameStages.h"
+#include "game/tutorial/stages/GenericStages.h"
 #include "game/ui/dialogs/DialogInstaller.h"
 #include "game/ui/guidance/TutorialFilterTag.h"
 #include "tests/tutorial/Lesson.h"
@@ -192,6 +196,26 @@ TEST_F(LessonTest, ComingBackToTheLogInEndsIt) {
     EXPECT_FALSE(Wanted());
     EXPECT_TRUE(Scenes::Current()->Get<DialogManager>()->EscCloseDialogs);
     EXPECT_EQ(Scenes::Project().Get<LocalStatsService>()->Stats().TutorialFinished, 0); // it is taught again
+}
+
+// Another lesson could let the opponent take what the player threw.
+TEST_F(LessonTest, AScriptLeadsBothPlayersThroughTheirTurns) {
+    ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
+    const int problems = Log::Problems();
+    auto* state = Scenes::Project().Get<TutorialState>();
+    state->ClearTutorialStages();
+    state->SetTutorialStages(
+        {MakeStage<TutorialStage_UserControllerEndTurn>(TutorialGameLauncher::SECOND_CONTROLLER_ID),
+         MakeStage<TutorialStage_WaitControllerTurn>(TutorialGameLauncher::SECOND_CONTROLLER_ID),
+         MakeStage<TutorialStage_OpponentFakeDrawFromDiscard>(), MakeStage<TutorialStage_Delay>(1.5f),
+         MakeStage<TutorialStage_OpponentFakeDiscard>(Card{CardSuit::Clubs, 2, 103}),
+         MakeStage<TutorialStage_WaitForControllerTurnStart>(),
+         MakeStage<TutorialStage_WaitForControllerState>(std::vector{ControllerTurnState::DRAW}),
+         MakeStage<TutorialStage_WaitForPlayerState>(ControllerTurnState::DRAW)},
+        "both");
+    EXPECT_TRUE(PassUntil([&] { return !state->HasSteps(); }));
+    EXPECT_EQ(Scenes::Current()->Get<DiscardPile>()->RemoveAndGetCardFromTop()->Number(), 2);
+    EXPECT_EQ(Log::Problems(), problems) << log;
 }
 
 }

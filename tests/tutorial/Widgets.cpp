@@ -50,4 +50,21 @@ TEST_F(LessonTest, ABoxThatIsShownAgainWhileItClosesStays) {
     EXPECT_EQ(closed, 0); // the hint took its place
 }
 
+// Nobody is left alone with a touch that does nothing.
+TEST_F(LessonTest, SheMovesWhenSomebodyTouchesTheWrongThing) {
+    ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
+    const SceneObject* box = nullptr;
+    world.Find<PromptBox>()->Owner().Visit(false, [&](const SceneObject& object) {
+        box = object.Id() == "box" ? &object : box;
+        return !box;
+    });
+    const auto size = [&] { return box->GetTransform().LocalScale().x; };
+    Pass(1);
+    EXPECT_EQ(size(), 1);
+    Tap({500, 100}); // a card of the hand
+    EXPECT_TRUE(PassUntil([&] { return size() > 1.01f; }, 0.6f));
+    Pass(1);
+    EXPECT_NEAR(size(), 1, 0.001f);
+}
+
 }

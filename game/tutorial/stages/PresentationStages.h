@@ -288,6 +288,8 @@ public:
     TutorialStage_ShowDragDropHand(Provider<Vec3> origin, Provider<Vec3> target)
         : origin(std::move(origin))
         , target(std::move(target)) {}
+    TutorialStage_ShowDragDropHand(Vec3 origin, Vec3 target)
+        : TutorialStage_ShowDragDropHand([=](Container&) { return origin; }, [=](Container&) { return target; }) {}
     void Inject(Container& c) override;
     void Begin() override;
 
