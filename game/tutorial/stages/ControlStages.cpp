@@ -121,12 +121,9 @@ void TutorialStage_QuitTutorialStage::ShowConfirmQuit() {
     const auto self = std::static_pointer_cast<TutorialStage_QuitTutorialStage>(shared_from_this());
     dialog->Set(LocText::CONFIRM_QUIT_TITLE(), LocText::CONFIRM_EXITTUTORIAL(), {}, LocText::NO_BUTTON(),
                 Callback<>([self] { self->QuitTutorial(); }), LocText::YES_BUTTON());
-    const Ref<Canvas> canvas = dialog->GetComponentInParent<Canvas>();
-    for (const Ref<Button>& button : canvas->GetComponentsInChildren<Button>(true))
-        button->Owner().GetOrAddComponent<TutorialFilterTag>()->FilterTag = "ConfirmationDialog";
 
     // Above the tutorial's own darkness, hostess and hand.
-    Run::NextFrame(Callback<>([canvas] {
+    Run::NextFrame(Callback<>([canvas = dialog->GetComponentInParent<Canvas>()] {
         if (!canvas)
             return;
         canvas->mode = CanvasMode::Overlay;
