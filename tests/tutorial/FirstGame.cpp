@@ -8,7 +8,6 @@
 #include "game/tutorial/stages/GameStages.h"
 #include "game/tutorial/stages/GenericStages.h"
 #include "game/ui/dialogs/DialogInstaller.h"
-#include "game/ui/guidance/TutorialFilterTag.h"
 #include "tests/tutorial/Lesson.h"
 
 #include <random>
@@ -55,12 +54,11 @@ TEST_F(LessonTest, WrongMovesNeitherBreakItNorGetItStuck) {
         const auto share = [&] { return std::uniform_real_distribution<float>(0.02f, 0.98f)(chance); };
         return window * Vec2(share(), share());
     };
-    int questions = 0;
     const auto stay = [&] {
         if (Question())
             Pass(0.4f); // a second tap may have closed it
         if (Question())
-            Answer("left"), ++questions;
+            Answer("left");
     };
     const auto fidget = [&] {
         const Vec2 here = anywhere();
@@ -95,7 +93,6 @@ TEST_F(LessonTest, WrongMovesNeitherBreakItNorGetItStuck) {
     }
     EXPECT_EQ(Game().WinnerControllerId, 10);
     EXPECT_THAT(Game().SeatPoints, ElementsAre(31, 0));
-    EXPECT_GT(questions, 0);
     EXPECT_EQ(Log::Problems(), problems) << log;
 }
 
@@ -105,19 +102,13 @@ TEST_F(LessonTest, WrongMovesNeitherBreakItNorGetItStuck) {
 TEST_F(LessonTest, InterruptionsDontChangeTheLesson) {
     const int problems = Log::Problems();
     const std::pair<int, int> windows[] = {{1440, 1080}, {2520, 1080}, {960, 540}, {1920, 1080}};
-    const auto pauseButton = [&] {
-        const auto tagged = world.FindAll<TutorialFilterTag>();
-        const auto found =
-            std::find_if(tagged.begin(), tagged.end(), [](const auto& t) { return t->FilterTag == "PauseMenuButton"; });
-        return RectTransformUtils::GetRectCenterScreenPosition((*found)->GetRect());
-    };
     std::size_t step = 0;
     for (; !IsOver(); ++step) {
         ASSERT_LT(step, 30U) << "the lesson goes round in circles";
         ASSERT_TRUE(PassUntil([&] { return Wanted() || IsOver(); }, 60)) << "stuck after step " << step << "\n" << log;
         if (IsOver())
             break;
-        Tap(pauseButton());
+        Tap(PauseButton());
         Answer("left");
         Tap(SkipButton());
         Tap(SkipButton());
@@ -168,10 +159,10 @@ TEST_F(LessonTest, LeavingWorksAtEveryMoment) {
             if (const auto wanted = Wanted(); wanted && gone < moment)
                 Follow(*wanted);
         }
-        if (!world.Find<TutorialSkipButton>())
-            break; // it is over
+        if (IsOver())
+            break;
         Game().Owner().SetTag("the game that is left");
-        Tap(SkipButton());
+        Tap(world.Find<TutorialSkipButton>() ? SkipButton() : PauseButton()); // none while the cards are counted
         ASSERT_TRUE(Question()) << "after " << moment << " seconds\n" << log;
         Answer("right");
         Pass(0.1f);

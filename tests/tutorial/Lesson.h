@@ -15,6 +15,7 @@
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/guidance/TutorialArrowController.h"
+#include "game/ui/guidance/TutorialFilterTag.h"
 #include "game/ui/guidance/TutorialHandController.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "tests/foundation/Fixture.h"
@@ -119,6 +120,12 @@ struct LessonTest : FoundationTest {
         Pass(0.4f);
         Tap(PlaceOf(Question()->GetTransform(), button));
         EXPECT_TRUE(PassUntil([&] { return !Question(); }, 2)) << "the question stays";
+    }
+    Vec2 PauseButton() {
+        const auto tagged = world.FindAll<TutorialFilterTag>();
+        const auto found =
+            std::find_if(tagged.begin(), tagged.end(), [](const auto& t) { return t->FilterTag == "PauseMenuButton"; });
+        return RectTransformUtils::GetRectCenterScreenPosition((*found)->GetRect());
     }
     Vec2 SkipButton() { return PlaceOf(world.Find<TutorialSkipButton>()->GetTransform(), "skip"); }
 

@@ -237,16 +237,16 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     });
     s.HideHint();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
+    s.Add<TutorialStage_SetSkipButtonActive>(false); // the opponent's cards need its place; the pause button stays
     s.Add<TutorialStage_PerformFakeKnockGin>(std::vector<std::string>{"11h 11c 11s", "4c 5c 6c", "1h 2h 3h"}, "6h", 0,
                                              6);
     s.Add<TutorialStage_Action>(count([](LocalStats& stats) { stats.TutorialFinished = stats.TutorialFinished + 1; }));
     s.Add<TutorialStage_Analytics>("4");
     s.Add<TutorialStage_WaitForGameEnd>();
     s.Add<TutorialStage_TransitionToSnapshot>(resources->standardMusic, 1.0f);
-    s.Add<TutorialStage_SetSkipButtonActive>(false);
     s.Add<TutorialStage_UnblockUIClicks>();
     s.Add<TutorialStage_ShowHint>(LocText::TUTORIAL_PAGE_29_HOSTESS_TEXT, // between both players' cards
-                                  [](Container&) { return Vec2(0, 0); });
+                                  [](Container&) { return Vec2(0, -39); });
     s.Delay(2.2f); // the end dialog comes after three seconds
     s.HideHint();
     return std::move(s.stages);
