@@ -153,7 +153,6 @@ struct Renderer::Impl {
     unsigned streamArray = 0;
     bool hasWindow;
     int samples = 0;                                 // a pixel, for smooth edges
-    bool onProcessor;                                // which has no time for them
     std::shared_ptr<Texture> memory, white, grabbed; // the frame; for missing pictures; for camera effects
     int view = 0;
 
@@ -168,10 +167,7 @@ struct Renderer::Impl {
 
     explicit Impl(bool hasWindow)
         : hasWindow(hasWindow) {
-        const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-        onProcessor =
-            card.find("llvmpipe") != std::string_view::npos || card.find("softpipe") != std::string_view::npos;
-        samples = onProcessor ? 0 : 4;
+        samples = DrawsOnProcessor() ? 0 : 4;
         glGenVertexArrays(1, &streamArray);
         glBindVertexArray(streamArray);
         vertices.Bind();
@@ -497,7 +493,7 @@ void Renderer::Fill(Texture* target, const Material& material, const Texture* so
 }
 
 void Renderer::SetSamples(int perPixel) {
-    const int wanted = impl->onProcessor ? 0 : perPixel;
+    const int wanted = DrawsOnProcessor() ? 0 : perPixel;
     if (std::exchange(impl->samples, wanted) != wanted)
         impl->memory.reset();
 }
