@@ -97,7 +97,7 @@ int main(int argc, char** argv) {
         for (std::size_t i = 0; i < std::min(best.size(), again.size()); ++i)
             best[i] = std::min(best[i], again[i]);
     }
-    if (wish == "frames")
+    if (wish == "frames") // where the slow one is
         for (std::size_t i = 0; i < best.size(); ++i)
             std::printf("%.2f s: %.3g ms\n", static_cast<float>(i) * frame, best[i]);
     std::vector<double> sorted = best;
