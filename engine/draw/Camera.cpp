@@ -104,6 +104,11 @@ Ray Camera::ScreenToRay(Vec2 screen) const {
     return {start, glm::normalize(ScreenToWorld(Vec3(screen, nearPlane + 1)) - start)};
 }
 
+void Camera::MakePictures() {
+    if (Renderer::Exists())
+        Renderer::Current().MakePictures(*this);
+}
+
 void Camera::RenderNow() {
     if (Renderer::Exists())
         Renderer::Current().DrawCamera(*this);

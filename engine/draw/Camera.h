@@ -49,6 +49,7 @@ public:
     Vec3 WorldToViewport(Vec3 world) const; // 0..1
     Ray ScreenToRay(Vec2 screen) const;
     void RenderNow();                   // into its target, outside of the frame
+    void MakePictures();                // of all that it would show now, so that nothing waits for them later
     int Order() const { return order; } // of enabling: decides between cameras of equal depth
 
 private:

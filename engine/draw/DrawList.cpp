@@ -129,7 +129,7 @@ void DrawList::Draw(const Mesh& mesh, const State& state, const Mat4& toWorld, c
         const Vec2 size(mesh.GetBounds().Size() *
                         Vec3(glm::length(Vec3(toWorld[0])), glm::length(Vec3(toWorld[1])), 1));
         const float pixels = std::max(size.x / sprite->Size().x, size.y / sprite->Size().y) * scale;
-        const AtlasPiece& piece = sprite->Pixels(pixels);
+        const AtlasPiece& piece = sprite->PixelsInMotion(pixels);
         State withPicture = state;
         withPicture.texture = piece.texture;
         Draw(data.vertices, data.indices, withPicture, toWorld);

@@ -8,5 +8,6 @@ namespace kivo {
 int GraphicsContext();
 void BeginGraphicsContext();
 void EndGraphicsContext();
+bool DrawsOnProcessor(); // for want of a graphics card: what costs time and is hardly seen is left out
 
 }

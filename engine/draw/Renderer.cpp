@@ -17,7 +17,8 @@ namespace {
 
 Renderer* current = nullptr;
 
-// A part of graphics memory that is written round and round, so that no frame waits for the one before it.
+// A part of graphics memory that is written round and round, so that no frame waits for the one before it. Each half is
+// written anew once all that was drawn from it is done, which it is since long: new memory would cost a slow frame.
 class StreamBuffer {
 public:
     StreamBuffer(unsigned target, std::size_t capacity)
@@ -25,7 +26,10 @@ public:
         , capacity(capacity) {
         glGenBuffers(1, &handle);
     }
-    ~StreamBuffer() { glDeleteBuffers(1, &handle); }
+    ~StreamBuffer() {
+        ForgetFences();
+        glDeleteBuffers(1, &handle);
+    }
     void Bind() const { glBindBuffer(target, handle); }
 
     // Answers where the data begins, a multiple of the item's size.
@@ -34,14 +38,12 @@ public:
         if (size == 0)
             return 0;
         Bind();
-        at = (at + sizeof(T) - 1) / sizeof(T) * sizeof(T);
-        if (!allocated || at + size > capacity) {
-            while (size > capacity)
-                capacity *= 2;
-            glBufferData(target, static_cast<GLsizeiptr>(capacity), nullptr, GL_STREAM_DRAW);
-            allocated = true;
-            at = 0;
-        }
+        const auto aligned = [](std::size_t place) { return (place + sizeof(T) - 1) / sizeof(T) * sizeof(T); };
+        if (!allocated || size + sizeof(T) > capacity / 2)
+            Allocate(size + sizeof(T));
+        else if (aligned(at) + size > (half + 1) * capacity / 2)
+            EnterOtherHalf();
+        at = aligned(at);
         constexpr unsigned how = GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT;
         void* memory = glMapBufferRange(target, static_cast<GLintptr>(at), static_cast<GLsizeiptr>(size), how);
         if (memory) {
@@ -52,8 +54,30 @@ public:
     }
 
 private:
+    void Allocate(std::size_t largest) {
+        while (largest > capacity / 2)
+            capacity *= 2;
+        glBufferData(target, static_cast<GLsizeiptr>(capacity), nullptr, GL_STREAM_DRAW);
+        ForgetFences();
+        allocated = true;
+        at = half = 0;
+    }
+    void EnterOtherHalf() {
+        drawn[half] = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+        half = 1 - half;
+        at = half * capacity / 2;
+        if (drawn[half])
+            glClientWaitSync(drawn[half], GL_SYNC_FLUSH_COMMANDS_BIT, GL_TIMEOUT_IGNORED);
+        glDeleteSync(std::exchange(drawn[half], nullptr));
+    }
+    void ForgetFences() {
+        for (GLsync& fence : drawn)
+            glDeleteSync(std::exchange(fence, nullptr));
+    }
+
     unsigned target, handle = 0;
-    std::size_t capacity, at = 0;
+    std::size_t capacity, at = 0, half = 0;
+    std::array<GLsync, 2> drawn{}; // of each half: all that used it when it was left
     bool allocated = false;
 };
 
@@ -129,7 +153,6 @@ struct Renderer::Impl {
     unsigned streamArray = 0;
     bool hasWindow;
     int samples = 0;                                 // a pixel, for smooth edges
-    bool onProcessor;                                // which has no time for them
     std::shared_ptr<Texture> memory, white, grabbed; // the frame; for missing pictures; for camera effects
     int view = 0;
 
@@ -144,10 +167,7 @@ struct Renderer::Impl {
 
     explicit Impl(bool hasWindow)
         : hasWindow(hasWindow) {
-        const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-        onProcessor =
-            card.find("llvmpipe") != std::string_view::npos || card.find("softpipe") != std::string_view::npos;
-        samples = onProcessor ? 0 : 4;
+        samples = DrawsOnProcessor() ? 0 : 4;
         glGenVertexArrays(1, &streamArray);
         glBindVertexArray(streamArray);
         vertices.Bind();
@@ -407,6 +427,10 @@ void Renderer::DrawCamera(const Camera& camera) {
         camera.target->Resolve();
 }
 
+void Renderer::MakePictures(const Camera& camera) {
+    DrawThings(&camera, camera.MakeView());
+}
+
 void Renderer::DrawThings(const Camera* camera, const View& view) {
     DrawList& list = impl->list;
     list.view = &view;
@@ -469,7 +493,7 @@ void Renderer::Fill(Texture* target, const Material& material, const Texture* so
 }
 
 void Renderer::SetSamples(int perPixel) {
-    const int wanted = impl->onProcessor ? 0 : perPixel;
+    const int wanted = DrawsOnProcessor() ? 0 : perPixel;
     if (std::exchange(impl->samples, wanted) != wanted)
         impl->memory.reset();
 }

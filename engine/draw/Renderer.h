@@ -13,6 +13,7 @@ public:
 
     void DrawFrame(); // in the World's drawing phase
     void DrawCamera(const Camera& camera);
+    void MakePictures(const Camera& camera); // and draws nothing
     // A material over a whole render target, or over the window where there is none.
     void Fill(Texture* target, const Material& material, const Texture* source);
     PixelImage Capture();

@@ -123,6 +123,13 @@ float Sprite::AlphaAt(Vec2 place) const {
 }
 
 const AtlasPiece& Sprite::Pixels(float pixelsPerUnit) const {
+    return PixelsOfStep(pixelsPerUnit, 0);
+}
+const AtlasPiece& Sprite::PixelsInMotion(float pixelsPerUnit) const {
+    return PixelsOfStep(pixelsPerUnit, 2);
+}
+
+const AtlasPiece& Sprite::PixelsOfStep(float pixelsPerUnit, int mayBeLarger) const {
     if (source->generation != Atlas::Generation() || source->standard != standardScale) {
         source->sizes.clear();
         source->generation = Atlas::Generation();
@@ -140,8 +147,8 @@ const AtlasPiece& Sprite::Pixels(float pixelsPerUnit) const {
     const float longer = std::max(size.x, size.y);
     const float wanted = std::clamp(pixelsPerUnit, smallest / longer, std::max(largest / longer, smallest / longer));
     const int step = static_cast<int>(std::ceil(2 * std::log2(wanted / standardScale) - 0.05f));
-    const auto found = source->sizes.find(step);
-    if (found != source->sizes.end())
+    const auto found = source->sizes.lower_bound(step);
+    if (found != source->sizes.end() && found->first <= step + mayBeLarger)
         return found->second;
 
     const float scale = standardScale * std::exp2(static_cast<float>(step) / 2);

@@ -9,7 +9,7 @@ namespace kivo {
 class Sprite {
 public:
     static std::shared_ptr<Sprite> Load(std::string_view resource); // none if missing; one shared object a path
-    static void ForgetUnused();                                    // those that nobody else holds
+    static void ForgetUnused();                                     // those that nobody else holds
     static std::shared_ptr<Sprite> FromImage(PixelImage image);     // joins the atlas
     static std::shared_ptr<Sprite> FromTexture(std::shared_ptr<Texture> texture, Vec4 border = Vec4(0));
 
@@ -24,9 +24,13 @@ public:
     // The pixels for a size of this many screen pixels a canvas unit. Sizes are rounded, so that a picture that grows
     // is drawn a few times and not every frame; the standard scale and its doubles are met exactly.
     const AtlasPiece& Pixels(float pixelsPerUnit) const;
+    // The same for what comes nearer and moves away: pixels of up to twice the size serve as well as the exact ones, so
+    // that nothing is drawn anew on the way.
+    const AtlasPiece& PixelsInMotion(float pixelsPerUnit) const;
     static void SetStandardScale(float pixelsPerUnit); // set by the canvases' scaler
 
 private:
+    const AtlasPiece& PixelsOfStep(float pixelsPerUnit, int mayBeLarger) const;
     struct Source;
     std::string name;
     Vec2 size{0, 0}, pivot{0.5f, 0.5f};

@@ -9,12 +9,18 @@
 namespace kivo {
 
 static int context = 0, contexts = 0;
+static bool onProcessor = false;
 
 int GraphicsContext() {
     return context;
 }
 void BeginGraphicsContext() {
     context = ++contexts;
+    const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    onProcessor = card.find("llvmpipe") != std::string_view::npos || card.find("softpipe") != std::string_view::npos;
+}
+bool DrawsOnProcessor() {
+    return onProcessor;
 }
 void EndGraphicsContext() {
     context = 0;
@@ -49,7 +55,8 @@ static unsigned MakeTexture(int width, int height, const std::uint8_t* pixels, b
     glBindTexture(GL_TEXTURE_2D, handle);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     const int filter = smooth ? GL_LINEAR : GL_NEAREST;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smaller ? GL_LINEAR_MIPMAP_LINEAR : filter);
+    const int between = DrawsOnProcessor() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR; // a sixth of a frame
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smaller ? between : filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);

@@ -74,7 +74,7 @@ bool MoveCardFromFullSetToPair(CardGroups& sets, CardList& unused) {
                     continue;
                 set.erase(card);
                 for (const Card& used : pair)
-                    std::erase(unused, used);
+                    unused.erase(std::find(unused.begin(), unused.end(), used));
                 sets.push_back(std::move(completed));
                 return true;
             }

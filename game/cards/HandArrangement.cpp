@@ -34,7 +34,8 @@ CardList ArrangeHand(const CardList& hand) {
 
 bool WillSortLowerDeadwood(const CardList& hand) {
     const CardSetGrouperResult sorted = CardSetGrouper::CreateDefault().GroupCards(hand, Method::FOR_KNOCK_OR_GIN);
-    return sorted.DeadwoodPoints() < GameCardGroupHelper::SumValues(GameCardGroupHelper::GetDeadwood(hand));
+    const CardGroups shown = GameCardGroupHelper::GetValidGroups(hand);
+    return sorted.DeadwoodPoints() < CardSet::GetPointsOfCards(hand) - CardSet::GetPointsOfGroups(shown);
 }
 
 } // namespace kivo

@@ -26,16 +26,12 @@ Routine TableAnimationsController::Deal(GameCards handCards, GameCards stockCard
         deck.push_back(handCards[i]);
         deck.push_back(opponentCards[i]);
     }
+    MakePictures(handCards);
     centralStack->ArrangeCards(deck);
     for (const GameCardRef& card : deck) {
         card->ToggleShadow(CardViewShadow::SLIGHT);
         card->cardSceneObject->SetActive(false);
     }
-
-    // Hardly to be seen, but it makes the pictures of the marks now, and not when the whole hand is marked at once.
-    constexpr CardHighlightType marks[] = {CardHighlightType::EDGE, CardHighlightType::SOLID};
-    for (std::size_t i = 0; i < std::min(std::size(marks), handCards.size()); ++i)
-        handCards[i]->CardView->SetCardHighlight({1, 1, 1, 0.006f}, marks[i], true);
 
     // What drops and is shuffled is a deck for show.
     SceneObject& showDeck = shuffling->Owner();
@@ -89,6 +85,20 @@ Routine TableAnimationsController::Deal(GameCards handCards, GameCards stockCard
     stock->ToggleCardCount(true, false);
     discard->UpdateHighlightStatus();
     stock->UpdateHighlightStatus();
+}
+
+// While nothing moves yet and the cards lie in the hand, as large as they will be seen. Otherwise the whole deck would
+// ask for its pictures in the frame in which it appears.
+void TableAnimationsController::MakePictures(const GameCards& handCards) const {
+    constexpr CardHighlightType marks[] = {CardHighlightType::EDGE, CardHighlightType::SOLID};
+    const std::size_t marked = std::min(std::size(marks), handCards.size());
+    for (std::size_t i = 0; i < marked; ++i) {
+        handCards[i]->CardView->SetCardHighlight(Color(), marks[i], true);
+        handCards[i]->ToggleShadow(i == 0 ? CardViewShadow::FULL : CardViewShadow::SLIGHT);
+    }
+    camera->MakePictures();
+    for (std::size_t i = 0; i < marked; ++i)
+        handCards[i]->CardView->ClearCardHighlight(true, 0);
 }
 
 void TableAnimationsController::ExecuteMovingCardsToStock(const GameCards& cards, Callback<> onComplete) {

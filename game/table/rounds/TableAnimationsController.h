@@ -47,6 +47,7 @@ private:
 
     // --- the deal
     Routine Deal(GameCards handCards, GameCards stockCards, GameCardRef discardCard, bool sortCards);
+    void MakePictures(const GameCards& handCards) const;
     void ExecuteMovingCardsToStock(const GameCards& cards, Callback<> onComplete);
     float ExecuteCardDealingAnimation(const GameCards& playerCards, const GameCards& opponentCards);
     void DealToPlayer(const GameCardRef& card, int index, float delay);

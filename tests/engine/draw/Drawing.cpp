@@ -137,6 +137,11 @@ TEST_F(DrawTest, ACrispPictureForEverySizeButNotForEveryFrame) {
     }
     EXPECT_LE(widths.size(), 8u);
     Sprite::SetStandardScale(1);
+
+    const int whole = sprite->Pixels(1).width;
+    EXPECT_EQ(sprite->PixelsInMotion(0.55f).width, whole) << "what flies away keeps its picture";
+    EXPECT_LT(sprite->PixelsInMotion(0.3f).width, whole) << "until it would flicker";
+    EXPECT_GT(sprite->PixelsInMotion(1.9f).width, whole) << "what comes near is crisp";
 }
 
 TEST(PicturesTest, BytesFromAnywhereAreNoDanger) {
