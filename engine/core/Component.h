@@ -81,6 +81,7 @@ private:
     SceneObject* owner = nullptr;
     const ComponentType* type = nullptr;
     bool enabled = true;
+    bool helpless = false;   // something that it needs isn't bound: it sleeps on
     bool awake = false;      // Awake has run
     bool running = false;    // between OnEnable and OnDisable
     bool started = false;    // Start has run

@@ -112,7 +112,7 @@ static void RunHook(Component& component, const char* name, void (Component::*ho
 
 void SceneObject::Wake(Component& component) {
     const Ref<Component> hold(&component);
-    if (!component.IsAlive())
+    if (!component.IsAlive() || component.helpless)
         return;
     if (!component.awake) {
         component.awake = true;
@@ -201,6 +201,7 @@ void SceneObject::InjectAll(Container& container) {
             try {
                 component->Inject(container);
             } catch (...) {
+                component->helpless = true;
                 Guard("injecting " + component->type->name + " on " + object.Path(), [] { throw; });
             }
         }

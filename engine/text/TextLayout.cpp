@@ -10,6 +10,7 @@ namespace {
 struct Line {
     std::uint32_t begin, end; // cells that are drawn
     float width;              // this and the rest in canvas units
+    bool fromEnd;             // read from its right end
     float ascent = 0, descent = 0;
     float x = 0, baseline = 0;
 
@@ -62,7 +63,7 @@ void TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size
     const auto edge = [&](std::uint32_t i) { return p.fromEnd ? -shaped.At(p.end - i).x : shaped.At(p.begin + i).x; };
     const auto add = [&](std::uint32_t from, std::uint32_t to) {
         const std::uint32_t begin = p.fromEnd ? p.end - to : p.begin + from;
-        lines.push_back({begin, begin + (to - from), (edge(to) - edge(from)) * size});
+        lines.push_back({begin, begin + (to - from), (edge(to) - edge(from)) * size, p.fromEnd});
     };
     const bool wraps = style.wrap && box.x > 0 && shaped.At(p.end).x > limit;
     if (!wraps)
@@ -181,6 +182,9 @@ void TextLayout::Data::Place() {
                 right = inkOf(last - 1).y;
             }
         }
+        // What is read from the right begins each line at the same place there, without leaving its neighbours.
+        if (column == 0 && line.fromEnd && lines.size() > 1)
+            left = right - size.x;
         line.x = column == 0 ? -left : column == 1 ? (box.x - left - right) / 2 : box.x - right;
         for (std::uint32_t cell = line.begin; cell < line.end; ++cell)
             shaped.cells[cell].line = static_cast<int>(i);

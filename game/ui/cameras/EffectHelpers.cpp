@@ -30,6 +30,8 @@ void EffectEnd::Start() {
 }
 
 void EffectEnd::Update() {
+    if (std::exchange(isNew, false))
+        return; // its first particles come after this
     if (Time::Frame() % framesBetweenChecks == checkTime && IsOver())
         Owner().Destroy();
 }

@@ -28,6 +28,7 @@ protected:
 
 private:
     int checkTime = 0;
+    bool isNew = true;
 };
 
 // When its particles are gone and its sounds, those below it included, are silent.

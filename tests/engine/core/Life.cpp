@@ -94,6 +94,17 @@ TEST_F(LifeTest, ABrokenHookEndsOnlyItself) {
     EXPECT_EQ(diary.back(), "B update");
 }
 
+TEST_F(LifeTest, WhoLacksAServiceSleepsOn) {
+    const int before = Log::Problems();
+    Container empty;
+    const auto object = empty.Instantiate(Templates::Parse(R"(<Object name="A"><Diarist/></Object>)", "test.xml"));
+    world.Step(0.1f);
+    object->Destroy();
+    world.Step(0.1f);
+    EXPECT_EQ(Log::Problems(), before + 1);
+    EXPECT_THAT(diary, ElementsAre());
+}
+
 TEST_F(LifeTest, WhatIsDelayedEndsWithItsOwnerOrItsDeactivation) {
     const auto object = Make(R"(<Object name="A"><Diarist/></Object>)");
     const auto owner = object->GetComponent<Diarist>();

@@ -78,6 +78,23 @@ TEST(TextLayout, BreaksLinesAsReadersExpect) {
     }
 }
 
+TEST(TextLayout, LinesBeginWhereTheirReadersLookForThem) {
+    const std::string latin = "one two twenty", hebrew = ShapeRightToLeft("אחת שתיים שלושים");
+    for (const bool fromRight : {false, true}) {
+        const std::string& text = fromRight ? hebrew : latin;
+        TextLayout layout;
+        layout.Set(text, Style(), {WidthOf(text, Style()) * 0.8f, 500}, 1);
+        std::map<float, float> starts; // of each line: its first letter's outer edge
+        for (std::size_t at = 0; at < text.size(); at = NextCharacter(text, at))
+            if (const Rect box = layout.CharacterBox(at); box.Width() > 0) {
+                const float edge = fromRight ? -box.Max().x : box.min.x;
+                starts[box.min.y] = std::min(starts.emplace(box.min.y, edge).first->second, edge);
+            }
+        ASSERT_EQ(starts.size(), 2u);
+        EXPECT_NEAR(starts.begin()->second, starts.rbegin()->second, 0.01f);
+    }
+}
+
 TEST(TextLayout, TagsChangeStyleAndUnknownOnesAreText) {
     struct {
         std::string text, shown;
