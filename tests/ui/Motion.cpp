@@ -101,6 +101,18 @@ TEST_F(MotionTest, PulsesLeaveTheirObjectAsItWas) {
     EXPECT_EQ(At<RectTransform>("arrow").AnchoredPosition(), Vec2(5));
 }
 
+TEST_F(MotionTest, PulsesAreShiftedWithinTheirCycle) {
+    for (const auto& [offset, firstBeat] : {std::pair{0.0f, 1.0f}, {0.5f, 0.5f}, {1, 0}, {3, 0}, {-0.75f, 0.75f}}) {
+        Show("<Object name='it'><PulseScale interval='1'/></Object>");
+        At<PulseScale>("it").Set(1, offset, 1.2f, true);
+        int frames = 0;
+        for (; At<Transform>("it").LocalScale().x < 1.01f && frames < 100; ++frames)
+            Frame();
+        EXPECT_NEAR(static_cast<float>(frames) / 60, firstBeat, 0.05f) << offset;
+        root->DestroyNow();
+    }
+}
+
 TEST_F(MotionTest, PathsBendAndKeepWithinTheirLimit) {
     std::vector<Vec3> bow{{0, 0, 0}, {1, 2, 0}, {2, 0, 0}};
     EXPECT_EQ(BezierCurve::Point3(0.5f, bow), Vec3(1, 1, 0));
@@ -174,6 +186,15 @@ TEST_F(MotionTest, HighlightsEndWithTheirSweep) {
     At<UIImageHighlighterV2>("two").SetEnabled(false);
     EXPECT_FALSE(lit());
     EXPECT_FALSE(At<Image>("two").GetMaterial());
+}
+
+TEST_F(MotionTest, SweepsFollowOneAnother) {
+    Show("<Object name='it'><Image/><UIImageHighlighterV2 autoHighlight_initialWait='0' autoHighlight_Duration='0.1' "
+         "autoHighlight_loopWait='0.1'/></Object>");
+    int dark = 0;
+    for (int i = 0; i < 60; ++i, Frame())
+        dark += !At<Image>("it").GetMaterial();
+    EXPECT_LE(dark, 12);
 }
 
 }

@@ -27,6 +27,8 @@ Routine SweepingHighlighter::SweepAgainAndAgain() {
     for (;;) {
         Highlight(autoHighlight_Duration);
         co_await Seconds(autoHighlight_loopWait);
+        if (autoHighlight_loopWait >= autoHighlight_Duration)
+            EndSweep(); // its last frame may be still to come, and would hold up the next one
     }
 }
 

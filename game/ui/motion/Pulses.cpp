@@ -52,8 +52,10 @@ void PulseScale::Set(float newInterval, float offset, float amplitude, bool doub
 TweenSequence PulseScale::BuildLoop() {
     if (interval <= 0)
         interval = 1;
-    if (_offset < 0 || _offset > interval)
+    if (_offset < 0)
         _offset -= std::floor(_offset / interval) * interval;
+    else if (_offset > interval) // a whole interval stays one: it beats at once
+        _offset -= (std::ceil(_offset / interval) - 1) * interval;
     const auto beat = [this](float size, float seconds) {
         return Tween::Scale(GetTransform(), size, seconds).Ease(Ease::OutSine);
     };
