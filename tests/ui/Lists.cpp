@@ -258,6 +258,8 @@ TEST_F(ListTest, AnElementIsScrolledToTheEdgeAsFarAsTheEndsAllow) {
     for (const auto& c : cases)
         EXPECT_EQ(ScrollRectExtensions::CalculateHorizontalScrollPosition(list, Vec3(c.target, 0, 0), c.offset),
                   c.position);
+    At<RectTransform>("list/content").SetSizeDelta({300, 100});
+    EXPECT_EQ(ScrollRectExtensions::CalculateHorizontalScrollPosition(list, Vec3(200, 0, 0), 50), 0);
 }
 
 TEST_F(ListTest, AFingerMustGoSomeWayBeforeAListFollows) {

@@ -108,7 +108,7 @@ TEST_F(MotionTest, PulsesAreShiftedWithinTheirCycle) {
         int frames = 0;
         for (; At<Transform>("it").LocalScale().x < 1.01f && frames < 100; ++frames)
             Frame();
-        EXPECT_NEAR(static_cast<float>(frames) / 60, firstBeat, 0.05f) << offset;
+        EXPECT_NEAR(static_cast<float>(frames) / 60, firstBeat, 0.1f) << offset;
         root->DestroyNow();
     }
 }

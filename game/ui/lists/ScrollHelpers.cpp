@@ -14,8 +14,7 @@ KIVO_COMPONENT(AutoPageSwitcherDynamic)
 
 float ScrollRectExtensions::CalculateHorizontalScrollPosition(const ScrollView& scrollView, Vec3 target, float offset) {
     const float hidden = scrollView.Content()->GetRect().Width() - scrollView.Viewport().GetRect().Width();
-    const float position = std::max(target.x - offset, 0.0f);
-    return -std::min(position, hidden);
+    return -std::clamp(target.x - offset, 0.0f, std::max(hidden, 0.0f)); // a list that fits stays where it is
 }
 
 void ScrollRectExtensions::HorizontalScrollTo(ScrollView& scrollView, Vec3 target, float offset, bool rebuildLayout) {
