@@ -101,6 +101,21 @@ TEST_F(MotionTest, PulsesLeaveTheirObjectAsItWas) {
     EXPECT_EQ(At<RectTransform>("arrow").AnchoredPosition(), Vec2(5));
 }
 
+TEST_F(MotionTest, WobblesGoToEitherSideAlsoWhenTheyWereHiddenAtFirst) {
+    Show("<Object name='it' size='10 10'><AnimMoveXY AnimTime='0.2'/></Object>");
+    auto& it = At<RectTransform>("it");
+    it.SetActive(false);
+    Frame();
+    it.SetActive(true);
+    float left = 0, right = 0;
+    for (int i = 0; i < 60; ++i, Frame()) {
+        left = std::min(left, it.LocalPosition().x);
+        right = std::max(right, it.LocalPosition().x);
+    }
+    EXPECT_NEAR(left, -10, 1);
+    EXPECT_NEAR(right, 10, 1);
+}
+
 TEST_F(MotionTest, PulsesAreShiftedWithinTheirCycle) {
     for (const auto& [offset, firstBeat] : {std::pair{0.0f, 1.0f}, {0.5f, 0.5f}, {1, 0}, {3, 0}, {-0.75f, 0.75f}}) {
         Show("<Object name='it'><PulseScale interval='1'/></Object>");

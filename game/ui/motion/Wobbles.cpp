@@ -18,7 +18,7 @@ void WobblingAnimation::Describe(Fields& f) {
 }
 
 void WobblingAnimation::Start() {
-    RunNextFrame([this] { NextCycle(); });
+    NextCycle(); // moves from the next frame on, also if its object is hidden until later
 }
 
 void WobblingAnimation::NextCycle() {
