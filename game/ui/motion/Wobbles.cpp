@@ -70,7 +70,9 @@ void AnimRotateZRepeat::OnDisable() {
     Tween::Kill(GetTransform());
 }
 void AnimRotateZRepeat::NextTurn() {
-    Tween::RotateBy(GetTransform(), {0, 0, Rotation}, AnimTime).Ease(Easing).OnComplete(this, &AnimRotateZRepeat::NextTurn);
+    Tween::RotateBy(GetTransform(), {0, 0, Rotation}, AnimTime)
+        .Ease(Easing)
+        .OnComplete(this, &AnimRotateZRepeat::NextTurn);
 }
 
 void PeriodicallyRotateAndScale::Describe(Fields& f) {
