@@ -150,6 +150,21 @@ TEST_F(DialogTest, BackKeyClosesTheForemostOnly) {
     EXPECT_EQ(menu.asked, 1);
 }
 
+TEST_F(DialogTest, AHiddenDialogTakesNoBackKey) {
+    const auto below = Open();
+    const auto kept = Open("DialogSimple", "DestroyUponClose='false'");
+    Frame(20);
+    Stroke(Key::Escape);
+    Frame(20);
+    ASSERT_TRUE(kept);
+    int quits = 0;
+    kept->OnQuit.Add(Callback<>([&] { ++quits; }));
+    Stroke(Key::Escape);
+    Frame(20);
+    EXPECT_EQ(quits, 0);
+    EXPECT_FALSE(below);
+}
+
 TEST_F(DialogTest, KeysGoToTheLatestOfEqualsAndSkipWhoLeft) {
     struct Listener : IKeyInputHandler {
         std::function<void()> action = [] {};

@@ -147,6 +147,16 @@ TEST_F(EarningTest, WhoeverWaitsForAFlightIsToldHoweverItEnds) {
     EXPECT_EQ(Shown("purse"), "3");
 }
 
+TEST_F(EarningTest, ACounterThatHasGoneHearsNothingOfItsFlight) {
+    ShowInjected(Counter("purse"));
+    const Ref<TestCounter> purse = &At<TestCounter>("purse");
+    earnings->PlayEarning(Coins(5));
+    purse->Owner().Destroy(); // its dialog closes before the first coin is thrown
+    Frame(200);
+    EXPECT_EQ(purse.Raw()->spawned + purse.Raw()->taken, 0);
+    EXPECT_EQ(std::pair(done, ended), std::pair(1, 1));
+}
+
 TEST_F(EarningTest, NoCounterStaysFrozenHoweverItsFlightIsInterrupted) {
     const auto endFlight = [&] {
         if (const auto flight = world.Find<ShakeOnParticleHit>())

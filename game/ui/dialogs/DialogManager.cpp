@@ -106,14 +106,14 @@ void DialogManager::WatchFullscreen(const Ref<IDialog>& dialog) {
                 action();
         };
     };
-    dialog->OnFadeInComplete.Subscribe(
-        this, first([this, shown = dialog.Raw()] {
-            const bool isOpen = std::any_of(activeDialogs.begin(), activeDialogs.end(),
-                                            [shown](const Ref<IDialog>& listed) { return listed.Raw() == shown; });
-            // Somebody who was told before may have destroyed it.
-            if (isOpen && !std::exchange(fullscreenDialogShown, true))
-                FullscreenDialogShown.RaiseGuarded("a full-screen dialog is shown");
-        }));
+    dialog->OnFadeInComplete.Subscribe(this, first([this, shown = dialog.Raw()] {
+                                           const bool isOpen = std::any_of(
+                                               activeDialogs.begin(), activeDialogs.end(),
+                                               [shown](const Ref<IDialog>& listed) { return listed.Raw() == shown; });
+                                           // Somebody who was told before may have destroyed it.
+                                           if (isOpen && !std::exchange(fullscreenDialogShown, true))
+                                               FullscreenDialogShown.RaiseGuarded("a full-screen dialog is shown");
+                                       }));
     dialog->OnFadingOut.Subscribe(this, [this, going = dialog.Get(), told = false]() mutable {
         if (!std::exchange(told, true) || fullscreenDialogShown)
             HideFullscreen(going);
@@ -131,10 +131,13 @@ void DialogManager::HideFullscreen(const IDialog* going) {
 bool DialogManager::KeyDown(Key keycode) {
     if (keycode != Key::Escape || !EscCloseDialogs)
         return false;
-    const Ref<IDialog> foremost = ForemostDialog();
-    if (!foremost || !foremost->ShouldEscapeClose())
+    // One that waits, switched off, to be shown again has nothing to close and hides no other.
+    const auto foremost = std::find_if(activeDialogs.rbegin(), activeDialogs.rend(),
+                                       [](const Ref<IDialog>& dialog) { return dialog->Owner().IsActiveSelf(); });
+    if (foremost == activeDialogs.rend() || !(*foremost)->ShouldEscapeClose())
         return false;
-    foremost->CloseDialog();
+    const Ref<IDialog> closing = *foremost; // closing may change the list
+    closing->CloseDialog();
     return true;
 }
 

@@ -66,8 +66,14 @@ void EarningAnimatorManager::Play(std::shared_ptr<Flight> flight, Vec2 otherEnd,
     IEarningAnimation& animation = *copy;
     IEarningTarget& counter = *flight->counter;
     animation.OnParticleHit.Subscribe(this, [this, flight, &animation] { PieceArrived(*flight, animation); });
-    animation.OnParticleSpawned.Subscribe(this, [flight] { flight->counter->OnParticleSpawned(flight->playSounds); });
-    animation.OnTargetScaled.Subscribe(this, [flight] { flight->counter->OnTargetScaled(flight->playSounds); });
+    animation.OnParticleSpawned.Subscribe(this, [flight] {
+        if (flight->counter)
+            flight->counter->OnParticleSpawned(flight->playSounds);
+    });
+    animation.OnTargetScaled.Subscribe(this, [flight] {
+        if (flight->counter)
+            flight->counter->OnTargetScaled(flight->playSounds);
+    });
     animation.OnFirstParticleHit.Subscribe(this, [this, flight] { FirstPieceArrived(flight); });
     animation.OnLastParticleHit.Subscribe(this, [flight] {
         if (flight->counter)
