@@ -91,8 +91,9 @@ void RewardView::ShowAmounts(const Reward& reward) {
         ShowPicture(_trophyView, reward);
     ShowAmount(coins, reward.CoinReward ? reward.CoinReward->CoinAmount : 0, true);
     ShowAmount(charges, reward.Charges, true);
-    if (_diceRoot && reward.DiceToUnlock > 0) {
-        _diceRoot->SetActive(true);
+    if (reward.DiceToUnlock > 0) {
+        if (_diceRoot)
+            _diceRoot->SetActive(true);
         ShowPicture(_diceImageDI, reward);
     }
     ShowAmount(giftboxTier1, reward.GiftboxTier1TicketsReward, false);
@@ -183,7 +184,9 @@ Callback<> RewardView::DefaultClickHandle() {
     Guard("a reward's preview", [&] {
         if (_reward->DiceToUnlock > 0)
             handle = PreviewOf(_reward->DiceToUnlock, "Dice");
-        else if (_reward->CollectableReward)
+    });
+    Guard("a reward's preview", [&] {
+        if (!handle && _reward->CollectableReward)
             handle = PreviewOf(_reward->CollectableReward->ItemIdToGive, _reward->CollectableReward->CollectionId);
     });
     return handle;
@@ -261,8 +264,11 @@ void RewardView::AnimateEarningOfReward(Callback<> onDone) {
         return onDone();
     }
     const Vec2 source = RectTransformUtils::GetRectAnchorScreenPosition(GetTransform());
-    if (_trophyView && _trophyEarningAnimator && !_reward->Trophy.empty())
+    if (_trophyView && _trophyEarningAnimator && !_reward->Trophy.empty()) {
+        LogUtil::Log("displaying trophy earning");
         return _trophyEarningAnimator->EarnedTrophy(_reward->Trophy, Vec3(source, 0), std::move(onDone));
+    }
+    LogUtil::Log("displaying earning via EarningAnimatorManager");
     const bool hasCoins = coins.root && _reward->CoinReward && _reward->CoinReward->CoinAmount > 0;
     _earningAnimatorManager->PlayEarning(
         {.earningKind = hasCoins ? &_earningKinds->Coins : &_earningKinds->Charges,
