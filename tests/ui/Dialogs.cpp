@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/ui/dialogs/DialogCameraDepthManager.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "tests/ui/Fixture.h"
@@ -38,6 +39,24 @@ TEST_F(DialogTest, OpensAndCloses) {
 }
 
 // Whatever interrupts it, a dialog that is asked to go is gone soon after, with its camera.
+TEST_F(DialogTest, AreHeardComingAndGoing) {
+    struct Sounds : IDialogAudioPlayer { // as the game's bank offers them
+        void PlayDialogFadeIn() override { heard += "+"; }
+        void PlayDialogFadeOut() override { heard += "-"; }
+        std::string heard;
+    } sounds;
+    project.BindInstance<IDialogAudioPlayer>(&sounds);
+    for (const char* kind : {"DialogSimple", "DialogSimpleFade"}) {
+        Open(kind);
+        Frame(20);
+        opened->CloseDialog();
+        Frame(20);
+    }
+    Open("DialogSimple", "PlayFadeSounds='false'");
+    Frame(20);
+    EXPECT_EQ(sounds.heard, "+-+-");
+}
+
 TEST_F(DialogTest, LeavesNothingBehind) {
     for (const char* kind : {"DialogSimple", "DialogSimpleFade", "DialogFadeTo"})
         for (const int framesBefore : {0, 1, 2, 5, 30}) {

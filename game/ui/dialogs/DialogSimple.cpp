@@ -1,4 +1,5 @@
 #include "game/ui/dialogs/DialogSimple.h"
+#include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {

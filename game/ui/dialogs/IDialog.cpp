@@ -1,4 +1,5 @@
 #include "game/ui/dialogs/IDialog.h"
+#include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/ui/dialogs/DialogCameraDepthManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 

@@ -7,6 +7,7 @@ namespace kivo {
 
 class DialogCameraDepthManager;
 class DialogManager;
+struct IDialogAudioPlayer;
 
 KIVO_ENUM(DialogState, HIDDEN, FADING_IN, FADING_OUT, SHOWN)
 
@@ -14,11 +15,7 @@ KIVO_ENUM(DialogState, HIDDEN, FADING_IN, FADING_OUT, SHOWN)
 // of its own, above all dialogs that were open before it.
 class IDialog : public KivoBehaviour {
 public:
-    struct IAudioPlayer {
-        virtual ~IAudioPlayer() = default;
-        virtual void PlayDialogFadeIn() = 0;
-        virtual void PlayDialogFadeOut() = 0;
-    };
+    using IAudioPlayer = IDialogAudioPlayer;
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
