@@ -49,10 +49,11 @@ void ClipChildrenUIElements::Clip() {
         const Bounds bounds = BoundsIn(space, dynamic_cast<const RectTransform&>(*child));
         const bool visible = glm::all(glm::lessThanEqual(bounds.min, window.max)) &&
             glm::all(glm::greaterThanEqual(bounds.max, window.min));
-        bool& before = lastVisibilityState.try_emplace(child.Raw(), true).first->second;
-        if (std::exchange(before, visible) != visible)
+        Seen& before = lastVisibilityState.try_emplace(child.Raw(), Seen{child}).first->second;
+        if (std::exchange(before.visible, visible) != visible)
             ShowBranch(child->Owner(), visible);
     }
+    std::erase_if(lastVisibilityState, [](const auto& entry) { return !entry.second.child; });
 }
 
 }

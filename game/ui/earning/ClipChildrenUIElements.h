@@ -14,7 +14,11 @@ private:
     void Clip();
     Ref<RectTransform> clipTransform;
     float boundsZExpand = 100;
-    std::unordered_map<const Transform*, bool> lastVisibilityState;
+    struct Seen {
+        Ref<Transform> child; // keeps its address from being given to another one
+        bool visible = true;
+    };
+    std::unordered_map<const Transform*, Seen> lastVisibilityState;
 };
 
 }
