@@ -107,6 +107,8 @@ void RewardView::ShowAmounts(const Reward& reward) {
 
 void RewardView::ShowAmount(const Part& part, std::int64_t amount, bool withCommas) {
     part.Show(amount > 0);
+    if (part.text && amount > 0)
+        part.text->SetActive(true);
     part.Write(withCommas ? GameUtil::FormatWithCommas(amount) : std::to_string(amount));
     SetGenericText(amount, withCommas);
 }
@@ -123,6 +125,8 @@ void RewardView::ShowScratchcards(const Reward& reward) {
         return;
     const Part& part = ofTier0 ? scratchcardTier0 : scratchcardTier1andAbove;
     part.Show(true);
+    if (part.text)
+        part.text->SetActive(true);
     part.Write(std::to_string(ofTier0.value_or(all)));
     SetGenericText(all, false);
 }
