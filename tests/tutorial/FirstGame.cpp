@@ -1,6 +1,7 @@
 #include "game/cards/CardStringParser.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/SupportedLanguages.h"
+#include "game/net/Neighbours.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
@@ -187,6 +188,20 @@ TEST_F(LessonTest, ComingBackToTheLogInEndsIt) {
     EXPECT_FALSE(Wanted());
     EXPECT_TRUE(Scenes::Current()->Get<DialogManager>()->EscCloseDialogs);
     EXPECT_EQ(Scenes::Project().Get<LocalStatsService>()->Stats().TutorialFinished, 0); // it is taught again
+}
+
+TEST_F(LessonTest, TheLessonIsCountedLikeEveryGame) {
+    struct Counter : IAnalytics {
+        void Event(const std::string& name, const EventParameters& parameters) override {
+            counted += name + " " + parameters.at(0).first + " " + std::get<std::string>(parameters.at(0).second);
+        }
+        std::string counted;
+    } counter;
+    Scenes::Project().BindInstance<IAnalytics>(&counter);
+    TutorialGameLauncher launcher;
+    launcher.Inject(Scenes::Project());
+    launcher.LaunchTutorial();
+    EXPECT_EQ(counter.counted, "GameLauncher_LoadGameScene GameType TUTORIAL");
 }
 
 // Another lesson could let the opponent take what the player threw.

@@ -1,6 +1,7 @@
 #include "game/tutorial/match/TutorialGameLauncher.h"
 #include "engine/core/Scenes.h"
 #include "game/localization/LocText.h"
+#include "game/net/Neighbours.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/results/WinCounters.h"
 
@@ -9,7 +10,7 @@
 namespace kivo {
 
 void TutorialGameLauncher::Inject(Container& c) {
-    c(players).Optional(localUser).Optional(pictures);
+    c(players).Optional(localUser).Optional(pictures).Optional(analytics);
 }
 
 static std::string RandomName() {
@@ -43,6 +44,8 @@ void TutorialGameLauncher::LaunchTutorial() {
     constexpr int noLimit = std::numeric_limits<int>::max();
     settings->NetworkGameConfig->SoftTimeoutSecs = noLimit;
     settings->NetworkGameConfig->HardTimeoutSecs = noLimit;
+    if (analytics)
+        analytics->Event("GameLauncher_LoadGameScene", {{"GameType", EnumName(settings->GameType)}});
     Scenes::Load("Game", [settings](Container& scene) { scene.Bind<GameLaunchSettings>().From(settings); });
 }
 

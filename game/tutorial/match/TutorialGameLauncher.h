@@ -3,6 +3,7 @@
 
 namespace kivo {
 
+class IAnalytics;
 class IPlayerPictures;
 class IUserRepStorage;
 struct SingleplayerGameData;
@@ -19,6 +20,7 @@ private:
     SingleplayerGameData* players = nullptr;
     IUserRepStorage* localUser = nullptr; // this and the following may be none
     IPlayerPictures* pictures = nullptr;
+    IAnalytics* analytics = nullptr;
 };
 
 }
