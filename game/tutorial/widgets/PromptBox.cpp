@@ -7,6 +7,8 @@
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/tutorial/widgets/HostessUI.h"
 
+#include <sstream>
+
 namespace kivo {
 
 KIVO_COMPONENT(PromptBox)
@@ -56,13 +58,44 @@ void PromptBox::ToggleButtons(bool toggle) {
     _promptCanvasGroup->blocksRaycasts = toggle;
 }
 
-// Texts written from right to left come in display order, in which the first letters are the last ones: the text
-// component breaks those.
+static std::string Reversed(const std::string& text) {
+    std::string reversed;
+    for (std::size_t end = text.size(); end > 0;) {
+        std::size_t begin = end - 1;
+        while (begin > 0 && (text[begin] & 0xC0) == 0x80)
+            --begin;
+        reversed.append(text, begin, end - begin);
+        end = begin;
+    }
+    return reversed;
+}
+
+// As many lines as the longest ones need, but of about the same length: no word stands alone at the end.
+static std::string ToEvenLines(const std::string& text) {
+    std::size_t length = PromptBox::MAX_LINE_LEN_CHARS;
+    std::string lines = StringExtensions::SplitToLinesWithMaxLineLength(text, length);
+    const auto count = std::count(lines.begin(), lines.end(), '\n');
+    while (--length > 0) {
+        std::string shorter = StringExtensions::SplitToLinesWithMaxLineLength(text, length);
+        if (std::count(shorter.begin(), shorter.end(), '\n') != count)
+            break;
+        lines = std::move(shorter);
+    }
+    return lines;
+}
+
+// Texts written from right to left come in display order, in which the first letters are the last ones.
 std::string PromptBox::ToLines(const std::string& text) {
     std::u32string codes;
     for (const char32_t code : CodePoints(text))
         codes += code;
-    return ReadsRightToLeft(codes) ? text : StringExtensions::SplitToLinesWithMaxLineLength(text, MAX_LINE_LEN_CHARS);
+    if (!ReadsRightToLeft(codes))
+        return ToEvenLines(text);
+    std::string lines;
+    std::istringstream backwards(ToEvenLines(Reversed(text)));
+    for (std::string line; std::getline(backwards, line);)
+        lines += (lines.empty() ? "" : "\n") + Reversed(line);
+    return lines;
 }
 
 void PromptBox::Appear() {
@@ -71,6 +104,7 @@ void PromptBox::Appear() {
 }
 
 void PromptBox::Open(const std::string& text, Vec2 position, ArrowStyle arrowStyle, bool closable) {
+    const bool speaksOn = _everShown && Owner().IsActive(); // then only her words change
     _everShown = true;
     _closing = false;
     Tween::Kill(_promptCanvasGroup); // one that closes would switch this box off
@@ -82,7 +116,12 @@ void PromptBox::Open(const std::string& text, Vec2 position, ArrowStyle arrowSty
         arrows->SetLocalPosition({0, IsScreen4To3() ? -100 : 0, 0});
     _boxTransform->SetAnchoredPosition(position);
     _boxText->SetText(ToLines(text));
-    _promptCanvasGroup->alpha = 0;
+    Tween::Kill(_boxText);
+    _boxText->SetAlpha(speaksOn ? 0.0f : 1.0f);
+    if (speaksOn)
+        Tween::Fade(_boxText, 1, 0.25f);
+    else
+        _promptCanvasGroup->alpha = 0;
     SetActive(true);
     Canvas::UpdateAll();
     nudging.Stop();
