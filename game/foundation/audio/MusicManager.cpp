@@ -48,7 +48,7 @@ MusicManager::Clip MusicManager::GetCurrentClip() const {
 
 void MusicManager::playClip(const Clip& clip, bool internalCall, float switchTime, bool loop) {
     playing = true;
-    if (currentSource && currentSource->IsPlaying()) {
+    if (currentSource && (switchingClip || currentSource->IsPlaying())) { // the old track may end before its fade does
         nextTransition = Transition{switchTime, clip, internalCall, loop};
         if (!switchingClip)
             switchClip(*nextTransition);

@@ -183,15 +183,30 @@ TEST_F(GameAudio, MusicGoesFromTrackToTrack) {
     manager->PlayMusic(a, 1, true);
     manager->PlayMusic(b, 1, true);
     manager->PlayMusic(c, 1, true);
+    const auto expectOnly = [&](const MusicManager::Clip& clip) {
+        int playing = 0;
+        for (const Ref<AudioSource>& source : manager->Owner().GetComponentsInChildren<AudioSource>())
+            if (source->IsPlaying()) {
+                ++playing;
+                EXPECT_EQ(source->clip, clip);
+                EXPECT_EQ(source->volume, 1);
+            }
+        EXPECT_EQ(playing, 1);
+    };
     Pass(2.5f);
-    int playing = 0;
-    for (const Ref<AudioSource>& source : manager->Owner().GetComponentsInChildren<AudioSource>())
-        if (source->IsPlaying()) {
-            ++playing;
-            EXPECT_EQ(source->clip, c);
-            EXPECT_EQ(source->volume, 1);
-        }
-    EXPECT_EQ(playing, 1);
+    expectOnly(c);
+
+    // Also when the old track ends before its fade does.
+    manager->PlayMusic(Silence(1, "short"), 0.2f, false);
+    Pass(0.5f);
+    manager->PlayMusic(b, 2, true);
+    Pass(1);
+    manager->PlayMusic(c, 1, true);
+    Pass(3);
+    expectOnly(c);
+    manager->PlayMusic(a, 1, true);
+    Pass(1.5f);
+    expectOnly(a);
 
     manager->StopMusic();
     Pass(2.1f);
