@@ -161,13 +161,27 @@ Preferences::Preferences(fs::path path)
 
 Preferences::~Preferences() {
     Save();
-    if (database->handle && isCopyOld)
+    std::error_code unclear;
+    if (database->handle && isCopyOld && fs::exists(file, unclear)) // whoever deleted the file wants no copy either
         KeepCopy();
 }
 
-static bool IsEmpty(const fs::path& file) {
+static bool IsEmptyOrGone(const fs::path& file) {
     std::error_code missing;
-    return fs::file_size(file, missing) == 0 && !missing;
+    return fs::file_size(file, missing) == 0 || missing;
+}
+
+// Folders make way where a file belongs, and files that were copied from somewhere read-only become ours again.
+static void ClearTheWay(const fs::path& file) {
+    std::error_code unclear;
+    if (fs::is_regular_file(file, unclear))
+        ::chmod(file.c_str(), 0600);
+    if (!fs::is_directory(fs::symlink_status(file, unclear)))
+        return;
+    const fs::path aside = Beside(file, ".damaged-" + std::to_string(Time::UtcTicks()));
+    fs::rename(file, aside, unclear);
+    if (!unclear)
+        Log::Warning("A folder stood where " + file.string() + " belongs; it is now " + aside.string());
 }
 
 // The library would read the missing end of a page as zeros. Answers whether nothing is left.
@@ -183,9 +197,13 @@ static bool CutTornPage(const fs::path& file) {
 
 // Answers whether the file can be written. Either way everything that it holds is known afterwards.
 bool Preferences::Open() {
-    const bool wasEmptied = CutTornPage(file) || (IsEmpty(file) && fs::exists(Beside(file, copyEnding)));
+    ClearTheWay(file);
+    for (const char* ending : {companions[0], companions[1], copyEnding})
+        ClearTheWay(Beside(file, ending));
+    std::error_code unclear;
+    const bool wasLost = CutTornPage(file) || (IsEmptyOrGone(file) && fs::exists(Beside(file, copyEnding), unclear));
     Values stored;
-    int result = wasEmptied ? SQLITE_CORRUPT : database->Open(file);
+    int result = wasLost ? SQLITE_CORRUPT : database->Open(file);
     if (result == SQLITE_OK)
         result = database->Read("SELECT key, value FROM preferences", stored);
     if (result == SQLITE_OK) {
@@ -243,13 +261,15 @@ bool Preferences::StartAnew(std::size_t fromCopy) {
         return false;
     }
     const fs::path aside = Beside(file, ".damaged-" + std::to_string(Time::UtcTicks()));
+    const bool wasThere = fs::exists(file, ignored);
     fs::rename(file, aside, ignored);
     for (const char* companion : companions)
         fs::rename(Beside(file, companion), Beside(aside, companion), ignored);
     fs::rename(fresh, file, ignored);
-    Log::Error("The preferences were damaged. " + std::to_string(values.size()) + " values are known and stay, " +
-               std::to_string(fromCopy) + " of them from the copy of an earlier run; the damaged file is now " +
-               aside.string());
+    Log::Error("The preferences were " + std::string(wasThere ? "damaged" : "gone") + ". " +
+               std::to_string(values.size()) + " values are known and stay, " + std::to_string(fromCopy) +
+               " of them from the copy of an earlier run" +
+               (wasThere ? "; the damaged file is now " + aside.string() : ""));
     if (database->Open(file) != SQLITE_OK)
         return false;
     KeepCopy();

@@ -154,12 +154,45 @@ TEST_F(DamagedPreferencesTest, TakesTheRestFromTheLastCopy) {
     }
     Overwrite(0, 100);
     EXPECT_EQ(CountKept(), 500);
+    fs::remove(file);
+    EXPECT_EQ(CountKept(), 500);
     {
         Preferences preferences(file);
         preferences.DeleteAll();
     }
     Overwrite(0, 100);
     EXPECT_EQ(CountKept(), 0) << "what was deleted doesn't come back";
+}
+
+TEST_F(DamagedPreferencesTest, FoldersMakeWay) {
+    for (const char* ending : {"", "-wal", "-shm", ".before"}) {
+        Fill();
+        const fs::path taken = file.string() + ending;
+        fs::remove(taken);
+        fs::create_directories(taken / "inside");
+        EXPECT_EQ(CountKept(), 500) << taken;
+        Preferences preferences(file);
+        preferences.SetString("since", ending);
+        EXPECT_TRUE(preferences.Save()) << taken;
+    }
+}
+
+TEST_F(DamagedPreferencesTest, FilesFromAReadOnlyPlaceAreWrittenAgain) {
+    Fill();
+    constexpr uid_t nobody = 65534; // the administrator may write everywhere
+    for (const auto& path : {folder, file, copy}) {
+        ASSERT_TRUE(::geteuid() != 0 || ::chown(path.c_str(), nobody, nobody) == 0);
+        if (path != folder)
+            fs::permissions(path, fs::perms::owner_read);
+    }
+    const auto use = [&] {
+        if (::geteuid() == 0 && ::setuid(nobody) != 0)
+            return false;
+        Preferences preferences(file);
+        preferences.SetInt("new", 7);
+        return CountKept(preferences) == 500 && preferences.Save();
+    };
+    EXPECT_EXIT(std::_Exit(use() ? 0 : 1), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(DamagedPreferencesTest, AFullDiskLosesNothing) {
