@@ -242,6 +242,8 @@ TEST_F(ConfigurationTest, LogLines) {
     LogUtil::Log("as it {stands}");
     EXPECT_THAT(log, HasSubstr("as it {stands}"));
     EXPECT_THROW(LogUtil::Log("{1}", 5), FormatError);
+    LogUtil::LogException(std::runtime_error("broken"));
+    EXPECT_THAT(log, testing::ContainsRegex("Configuration - TestBody:[0-9]+. Exception occured - EXCEPTION: broken"));
     LogUtil::Log_OnlyDebugBuilds("hidden");
     EXPECT_THAT(log, testing::Not(HasSubstr("hidden")));
 

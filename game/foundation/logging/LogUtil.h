@@ -49,7 +49,11 @@ public:
     }
 
     // The exception goes into the crash report as well.
-    static void LogException(const std::exception& problem, LogMessage message = "Exception occured");
+    static void LogException(const std::exception& problem, LogMessage message);
+    static void LogException(const std::exception& problem,
+                             std::source_location where = std::source_location::current()) {
+        LogException(problem, {"Exception occured", where});
+    }
     static void LogExceptionAsError(const std::exception& problem, LogMessage message);
 
     static bool ForcePrintDebugLogs(); // debug lines in release builds too
