@@ -174,12 +174,15 @@ void State::ReadLocalFile() {
         answer.statusText = "Not Found";
         return;
     }
-    if (fs::file_size(file, failure) > request.maxBytes) {
+    const std::uintmax_t size = fs::file_size(file, failure);
+    if (size > request.maxBytes) {
         answer.problem = "the file is longer than " + std::to_string(request.maxBytes) + " bytes";
         return;
     }
     std::ifstream stream(file, std::ios::binary);
-    answer.bytes.assign(std::istreambuf_iterator<char>(stream), {});
+    answer.bytes.resize(size);
+    if (!stream.read(answer.bytes.data(), static_cast<std::streamsize>(size))) // unlike an iterator, doesn't throw
+        answer.bytes.clear();
     answer.status = stream ? 200 : 500;
     answer.statusText = stream ? "OK" : "Unreadable";
     answer.finalAddress = request.address;

@@ -24,10 +24,13 @@ std::string RandomBytes(std::size_t count) {
 
 std::string Key() {
     const std::filesystem::path file = DataFolder::Persistent() / "keys" / "device.key";
-    if (const auto stored = ReadFile(file); stored && stored->size() == keySize)
+    const auto stored = ReadFile(file);
+    if (stored && stored->size() == keySize)
         return *stored;
     const std::string key = RandomBytes(keySize);
-    if (!WriteFile(file, key))
+    std::error_code unclear;
+    const bool mayBeReadLater = !stored && std::filesystem::exists(file, unclear); // with all that it sealed
+    if (mayBeReadLater || !WriteFile(file, key))
         Log::Warning("The device's key can't be kept; secrets of this run will be lost with it");
     return key;
 }

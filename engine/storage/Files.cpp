@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
-#include <iterator>
 #include <sys/xattr.h>
 #include <unistd.h>
 
@@ -18,7 +17,9 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     if (!stream)
         return std::nullopt;
-    std::string bytes(std::istreambuf_iterator<char>(stream), {});
+    std::string bytes;
+    for (char part[1 << 16]; stream.read(part, sizeof(part)), stream.gcount() > 0;)
+        bytes.append(part, static_cast<std::size_t>(stream.gcount()));
     return stream.bad() ? std::nullopt : std::optional(std::move(bytes));
 }
 

@@ -254,6 +254,7 @@ TEST_F(PreferencesTest, FilesAreReplacedWholeAndLeaveNothingBehind) {
     EXPECT_EQ(ReadFile(target), std::string("n\0w", 3));
     EXPECT_EQ(std::distance(fs::directory_iterator(folder / "below"), {}), 1);
     EXPECT_FALSE(ReadFile(folder / "missing"));
+    EXPECT_FALSE(ReadFile("/proc/self/mem")) << "what the disk refuses to give";
 }
 
 TEST_F(PreferencesTest, TheDataFolderIsClosedToOthersAndAlwaysUsable) {
