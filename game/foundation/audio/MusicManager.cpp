@@ -30,7 +30,7 @@ void MusicManager::StopMusic() {
     if (currentSource) {
         Tween::Kill(currentSource);
         Tween::Volume(currentSource, 0, defaultStopTime).Ease(Ease::Linear).Unscaled();
-        playing = false;
+        playing = forceClipSwitch = false; // what still waits for its turn was meant to be heard before
     }
     FadeMixer(AudioMixer::silence);
 }

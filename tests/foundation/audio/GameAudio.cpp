@@ -208,9 +208,11 @@ TEST_F(GameAudio, MusicGoesFromTrackToTrack) {
     Pass(1.5f);
     expectOnly(a);
 
+    manager->PlayMusic(b, 1, true);
+    manager->PlayMusic(c, 1, true);
     manager->StopMusic();
     Pass(2.1f);
-    EXPECT_EQ(manager->GetCurrentClip(), nullptr);
+    EXPECT_EQ(manager->GetCurrentClip(), nullptr) << "nor what waited";
     EXPECT_EQ(groups->GroupMusic.Gain(), 0);
     manager->PlayMusic(a, true);
     Pass(2.1f);
