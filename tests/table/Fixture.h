@@ -51,6 +51,14 @@ struct TouchTest : FoundationTest {
         Pass(0.1f);
     }
 
+    void ExpectCardsInTheirSlots() {
+        for (int i = 0; i < hand->Count(); ++i)
+            EXPECT_LT(glm::distance(hand->GetAllCards()[static_cast<std::size_t>(i)]->transform->Position(),
+                                    hand->GetPosForCard(i)),
+                      1e-4f)
+                << "card " << i;
+    }
+
     Vec2 PlaceOf(Vec3 world) const { return camera->WorldToScreen(world); }
     Vec2 PlaceOf(const GameCardRef& card) const { return PlaceOf(card->transform->Position()); }
     // Cards overlap: the left edge is what can be touched of each.

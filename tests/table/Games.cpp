@@ -132,6 +132,26 @@ TEST_F(GameTest, ALateMoveStartsNoTurn) {
     EXPECT_FALSE(stock->AllowPick());
 }
 
+// A round that ends in the player's turn leaves no pile open: the next one may begin with the opponent.
+TEST_F(GameTest, PilesCloseWithTheRound) {
+    ASSERT_TRUE(WaitForMyTurn());
+    ASSERT_TRUE(discard->AllowPick());
+    user->ResetTurnFlag();
+    EXPECT_FALSE(discard->AllowPick() || stock->AllowPick() || discard->AllowDrop());
+}
+
+// The up-card is still under one finger while another one passes.
+TEST_F(GameTest, WhoPassesTakesNothing) {
+    ASSERT_TRUE(WaitForMyTurn());
+    Press(PlaceOf(discard->GetPosForCard(0)));
+    ASSERT_TRUE(held->IsCardBeingHeld());
+    MoveTo(EdgeOf(5));
+    passButton->UI_Pass();
+    Release();
+    EXPECT_EQ(hand->Count(), 10);
+    EXPECT_EQ(discard->Count(), 1);
+}
+
 // Whoever plays on waits for the end of the summary, with the server's events held back.
 TEST_F(GameTest, ASummaryThatFailsStillEnds) {
     ASSERT_TRUE(WaitForMyTurn());

@@ -11,6 +11,7 @@
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/BroadcastText.h"
 #include "game/table/moves/AutoMoveQueue.h"
+#include "game/table/picking/GameHeldCardController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
 #include "game/table/players/ControllerOpponent.h"
@@ -89,7 +90,8 @@ void LocalGame::Offer(Container& project) {
 
 void LocalGame::Inject(Container& c) {
     GameController::Inject(c);
-    c(hand, stock, discard, queue, animations, passButton, nextRoundTimer, outOfCards, dialogs, cardFactory, state);
+    c(hand, stock, discard, queue, animations, passButton, nextRoundTimer, outOfCards, dialogs, cardFactory, state,
+      heldCards);
     user = dynamic_cast<ControllerUser*>(GetControllerByIndex(0));
     opponent = dynamic_cast<ControllerTutorial*>(GetControllerByIndex(1));
 }
@@ -212,6 +214,7 @@ void LocalGame::EndRound(const GameCardRef& knockCard) {
     match.Settle();
     summary.GameEnds = match.Winner().has_value();
     SeatPoints = {match.Points()[0], match.Points()[1]};
+    heldCards->RevertHeldCard();
     user->ResetTurnFlag();
     OnRoundEnded();
     animations->PlayRoundSummaryAnimation(summary, Callback<>(this, [this] {
@@ -225,6 +228,7 @@ void LocalGame::EndRound(const GameCardRef& knockCard) {
 
 void LocalGame::EndInDraw() {
     match.Settle();
+    heldCards->RevertHeldCard();
     user->ResetTurnFlag();
     queue->ClearQueue();
     hand->DespawnCards();

@@ -12,6 +12,7 @@ class ControllerTutorial;
 class ControllerUser;
 class DialogManager;
 class DiscardPile;
+class GameHeldCardController;
 class GameStateTracker;
 class HandCardsController;
 class IGameCardFactory;
@@ -67,6 +68,7 @@ private:
     DialogManager* dialogs = nullptr;
     IGameCardFactory* cardFactory = nullptr;
     GameStateTracker* state = nullptr;
+    GameHeldCardController* heldCards = nullptr;
 };
 
 }

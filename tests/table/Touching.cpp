@@ -12,16 +12,33 @@ TEST_F(TableTest, DraggingReordersTheHand) {
     const GameCardRef card = held->HeldCard();
     EXPECT_EQ(card->Number(), 3);
     EXPECT_EQ(card->cardSceneObject->Layer(), "RaisedCards");
-    MoveTo(PlaceOf(hand->GetPosForCard(7)));
+    MoveTo(PlaceOf(hand->GetPosForCard(7)) + Vec2(50, 0)); // past the middle of the one that lies there
     Release();
     Pass(1);
     EXPECT_EQ(Shown(), "1s 5c 7d 9s 11h 13c 2d 3h 4s 6h");
     EXPECT_FALSE(card->Dragged);
     EXPECT_EQ(card->cardSceneObject->Layer(), "Default");
-    for (int i = 0; i < 10; ++i)
-        EXPECT_LT(glm::distance(hand->GetAllCards()[static_cast<std::size_t>(i)]->transform->Position(),
-                                hand->GetPosForCard(i)),
-                  1e-4f);
+    ExpectCardsInTheirSlots();
+
+    Press(PlaceOf(hand->GetPosForCard(2)) + Vec2(5, 70)); // a mere touch, right of its middle
+    ASSERT_EQ(held->HeldCard(), hand->GetAllCards()[2]);
+    Pass(0.1f);
+    Release();
+    EXPECT_EQ(Shown(), "1s 5c 7d 9s 11h 13c 2d 3h 4s 6h");
+}
+
+// One finger holds a card, another one presses the sort button: the card falls back into its new place.
+TEST_F(TableTest, TheHandIsSortedAroundAHeldCard) {
+    Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h");
+    Press(EdgeOf(8));
+    MoveTo(EdgeOf(8) + Vec2(0, 400));
+    const GameCardRef card = held->HeldCard();
+    ASSERT_TRUE(card);
+    hand->SortCards(false, false, true);
+    ASSERT_NE(hand->GetAllCards()[8], card);
+    Release();
+    Pass(1);
+    ExpectCardsInTheirSlots();
 }
 
 // Let go over the middle of the table, a card of a hand that hasn't drawn comes home.

@@ -133,8 +133,8 @@ void HandCardsController::HoveringCard(const Ray& cardDropRay, const GameCardRef
         return;
     const int held = FindIndex(card);
     int slot = positions->CalculateBestCardIndexForPosition(Count(), *hit);
-    if (held >= 0) // it is one of them, and takes the place that it is over, to either side
-        slot = std::min(slot, Count() - 1);
+    if (held >= 0 && slot > held)
+        --slot; // counted without itself: it passes a neighbour in the neighbour's middle, on either side
     if (slot == _pickedCardIndex)
         return;
     if (held < 0) { // from the discard pile

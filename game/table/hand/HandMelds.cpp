@@ -5,6 +5,7 @@
 #include "game/cards/HandArrangement.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/table/hand/HandCardsController.h"
+#include "game/table/picking/GameHeldCardController.h"
 
 #include <random>
 
@@ -58,6 +59,7 @@ void HandCardsController::UpdateCardsHighlights() {
 void HandCardsController::SortCards(bool instant, bool initialSort, bool playSounds) {
     const GameCards before = _cards;
     _cards = SortBoardCheckersAccordingToReferenceUID(before, ArrangeHand(ToCardArray(before)));
+    _pickedCardIndex = FindIndex(heldCards->HeldCard()); // another finger may hold one of them
     UpdateCardsPositions(nullptr, instant);
     UpdateCardsHighlights();
     if (!instant && playSounds) {

@@ -83,7 +83,7 @@ void GameHeldCardController::UpdateHeldCardPosition() {
 
 bool GameHeldCardController::CheckDoubleTap(Vec2 screenPos) {
     if (settings && !settings->DoubleTapToUseCard())
-        return false;
+        return _doubleTappedThisTick = false;
     const std::int64_t now = Time::LocalTicks();
     const auto limit = static_cast<std::int64_t>(DOUBLE_TAP_TIME_LIMIT * static_cast<float>(Time::ticksPerSecond));
     const bool withinReach = _tapReleaseTime + limit > now &&

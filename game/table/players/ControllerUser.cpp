@@ -46,6 +46,8 @@ void ControllerUser::StartThink() {
 }
 
 void ControllerUser::FinishTurn() {
+    if (heldCards->CheckerBeingHeldSource() == discardPile) // too late to take it: another finger has passed
+        heldCards->RevertHeldCard();
     SetInteractionsActive(false, false, false);
     heldCards->ClearCardMoveProvider();
     ControllerBase::FinishTurn();

@@ -22,7 +22,7 @@ public:
     void StartThink() override;
     void FinishTurn() override;
     void EndTurn() { TurnDone(); }
-    void ResetTurnFlag() { TurnState = ControllerTurnState::IDLE; } // the round is over
+    void ResetTurnFlag() { FinishTurn(); } // the round is over: no other turn follows, and the piles close
     void SetInteractionsActive(bool discardPick, bool discardDrop, bool stockPick);
     void UpdateKnockGinButtonState();
 
