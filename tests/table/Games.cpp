@@ -1,6 +1,8 @@
 // Whole games in the scene "Game", played with a finger.
 #include "engine/core/RectTransform.h"
+#include "game/cards/ServerCardExtensions.h"
 #include "game/localization/LocText.h"
+#include "game/net/GameServerConnection.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "game/table/controls/KnockGinButton.h"
 #include "game/table/controls/PassButton.h"
@@ -8,9 +10,11 @@
 #include "game/table/ending/SingleplayerWinDialog.h"
 #include "game/table/hud/PauseMenuPanel.h"
 #include "game/table/interfaces/AfterTheGame.h"
+#include "game/table/players/ControllerOpponent.h"
 #include "game/table/players/ControllerUser.h"
 #include "game/table/rounds/TableAnimationsController.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "protocol/clients/GameService.h"
 #include "tests/table/Fixture.h"
 #include "tests/table/LocalGame.h"
 
@@ -150,6 +154,52 @@ TEST_F(GameTest, WhoPassesTakesNothing) {
     Release();
     EXPECT_EQ(hand->Count(), 10);
     EXPECT_EQ(discard->Count(), 1);
+}
+
+// What the game server tells of the opponent is played move by move; the turn ends with the last one.
+TEST_F(GameTest, TheServersOpponentMoves) {
+    ASSERT_TRUE(WaitForMyTurn());
+    const auto connection = Ref<GameServerConnection>::Adopt(new GameServerConnection);
+    Container scene(Scenes::Current());
+    scene.BindInstance(connection.Get());
+    const Ref<SceneObject> seat = SceneObject::CreateDetached("opponent", false);
+    const Ref<ControllerNetwork> opponent = seat->AddComponent<ControllerNetwork>();
+    seat->InjectAll(scene);
+    seat->Enter(nullptr);
+    Pass(0.1f);
+    int turns = 0;
+    opponent->TriggerTurnDone = [&] { ++turns; };
+
+    const auto serverCard = [&](const char* name, int id) {
+        return Shared(ToServerCard<DataGameServer::NetworkCard::NetworkCard>(Cards(name, id)[0]));
+    };
+    DataGameServer::CardDrawnEvt drawn;
+    drawn.Source = DataGameServer::CardPile::DISCARD;
+    connection->GameService->OnCardDrawn.Raise(drawn);
+    DataGameServer::TurnEndedDiscardCardEvt thrown;
+    thrown.DiscardedCard = serverCard("4c", 40);
+    thrown.NextStockPileCard = serverCard("5c", 41);
+    connection->GameService->OnTurnEndedDiscardCard.Raise(thrown);
+    Pass(0.9f);
+    EXPECT_EQ(discard->Count(), 0);
+    EXPECT_EQ(turns, 0);
+    Pass(1.5f);
+    EXPECT_EQ(discard->GetCardToPick({})->Number(), 4);
+    EXPECT_EQ(stock->GetCardToPick({})->Number(), 5);
+    EXPECT_EQ(turns, 1);
+
+    DataGameServer::TurnEndedPassEvt passed;
+    passed.NextAllowPass = true;
+    passed.NextDrawFromDiscardPileAllowed = true;
+    connection->GameService->OnTurnEndedPass.Raise(passed);
+    passButton->SetPassEnabled(false);
+    Pass(0.9f);
+    EXPECT_FALSE(stock->GetCardToPick({}));
+    EXPECT_FALSE(passButton->PassEnabled());
+    EXPECT_EQ(turns, 1);
+    Pass(0.3f);
+    EXPECT_TRUE(passButton->PassEnabled());
+    EXPECT_EQ(turns, 2);
 }
 
 // Whoever plays on waits for the end of the summary, with the server's events held back.
