@@ -19,12 +19,20 @@ TEST_F(TableTest, DraggingReordersTheHand) {
     EXPECT_FALSE(card->Dragged);
     EXPECT_EQ(card->cardSceneObject->Layer(), "Default");
     ExpectCardsInTheirSlots();
+}
 
-    Press(PlaceOf(hand->GetPosForCard(2)) + Vec2(5, 70)); // a mere touch, right of its middle
-    ASSERT_EQ(held->HeldCard(), hand->GetAllCards()[2]);
-    Pass(0.1f);
-    Release();
-    EXPECT_EQ(Shown(), "1s 5c 7d 9s 11h 13c 2d 3h 4s 6h");
+// Wherever a card is touched, a mere touch leaves the hand as it is.
+TEST_F(TableTest, TouchingReordersNothing) {
+    Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h 8c");
+    const std::string before = Shown();
+    for (float x = 300; x < 1600; x += 10) {
+        Press({x, 250});
+        EXPECT_TRUE(held->IsCardBeingHeld()) << x;
+        Pass(0.1f);
+        Release();
+        Pass(0.5f); // not a double tap
+        ASSERT_EQ(Shown(), before) << x;
+    }
 }
 
 // One finger holds a card, another one presses the sort button: the card falls back into its new place.
