@@ -266,9 +266,18 @@ void Animator::Enter(std::size_t index, const AnimatorState& state, double time,
     ++layer.changes;
     if (!bound)
         return;
-    for (std::size_t i = 0; i < state.clip->Tracks().size(); ++i)
-        if (Binding& binding = bindings[state.firstTrack + i]; binding.component)
-            binding.Read(binding.start);
+    for (std::size_t i = 0; i < state.clip->Tracks().size(); ++i) {
+        Binding& binding = bindings[state.firstTrack + i];
+        if (!binding.component)
+            continue;
+        binding.Read(binding.start);
+        if (!binding.keepsAngles)
+            continue;
+        const int part = state.clip->Tracks()[i].part;
+        for (int at = 0; at < binding.channels; ++at)
+            if ((part < 0 || part == at) && binding.start[at] > 180) // a small turn back is read as nearly a whole one
+                binding.start[at] -= 360;
+    }
     if (IsActiveAndEnabled())
         Pose(layer);
 }

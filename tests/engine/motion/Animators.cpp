@@ -85,6 +85,13 @@ TEST_F(AnimatorTest, TracksMoveFieldsOfAllKinds) {
     EXPECT_EQ(Panel().LocalScale(), Vec3(1));
 }
 
+TEST_F(AnimatorTest, FromASmallTurnBackItGoesOnTheShortWay) {
+    Make(R"(<State name="Level"><Track path="Panel" field="rotation" keys="1:0,0,10:Linear"/></State>)");
+    Panel().SetLocalEuler({-20, 0, 0});
+    Steps(6);
+    EXPECT_LT(glm::degrees(glm::angle(Panel().LocalRotation())), 20);
+}
+
 TEST_F(AnimatorTest, StatesFollowEachOtherWithoutAGapAndCallByName) {
     Make(R"xml(<State name="Idle"/>
         <State name="Spin" next="Win" length="0.25"><Event time="0" call="Flash"/><Event time="0.2" call="Say(roll)"/></State>
