@@ -84,6 +84,8 @@ TEST_F(GameTest, ARoundFromTheDealToTheNextOne) {
     ASSERT_TRUE(WaitForMyTurn());
     EXPECT_FALSE(animations->IsPlayingAnimation());
     EXPECT_EQ(hand->Count(), 10);
+    for (const GameCardRef& card : hand->GetAllCards())
+        EXPECT_EQ(card->cardSceneObject->Layer(), "Default") << "it landed";
     EXPECT_EQ(game->TurnCount, 1);
 
     // The first card of a round is taken or passed; the stock is closed.

@@ -29,7 +29,7 @@ Routine TableAnimationsController::Deal(GameCards handCards, GameCards stockCard
     MakePictures(handCards);
     centralStack->ArrangeCards(deck);
     for (const GameCardRef& card : deck) {
-        card->ToggleShadow(CardViewShadow::SLIGHT);
+        card->ToggleShadow(CardViewShadow::NONE); // the deck has one as a whole
         card->cardSceneObject->SetActive(false);
     }
 
@@ -73,11 +73,13 @@ Routine TableAnimationsController::Deal(GameCards handCards, GameCards stockCard
 
     const float seconds = ExecuteCardDealingAnimation(handCards, opponentCards);
     co_await Seconds(seconds);
+    handCards.back()->CardView->SetLayer(CardLayer::DEFAULT); // the sort takes it over just before it lands
     if (sortCards)
         hand->SortCards(false, true, true);
 
     if (audio)
         audio->CardPickedFromPile(discardCard->transform->Position());
+    discardCard->ToggleShadow(CardViewShadow::SLIGHT);
     mover->MoveCardToDiscardPile(discardCard, PlaceCardAnimation::CARD_STOCK_TO_DISCARD, 0, onDiscardPile.Setter(),
                                  true);
     co_await onDiscardPile.Wait();
