@@ -27,7 +27,10 @@ void WinScreenHeader::Set(bool won, const std::string& text) {
         for (const Ref<SceneObject>& object : disableWhenLost)
             object->SetActive(false);
     }
-    Run::After(0.8f, Callback<>(this, [this] { winScreenHeader->SetActive(true); }));
+    Run::After(0.8f, Callback<>(this, [this] {
+                   winScreenHeader->SetActive(true);
+                   Tween::Scale(winScreenHeader, 1, 0.25f).From(Vec3(0.6f)).Ease(Ease::OutBack);
+               }));
 }
 
 void WinnerFrameOverlay::Start() {
