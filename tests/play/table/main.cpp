@@ -1,5 +1,6 @@
 // Whole games at the card table, without a server.
-//   build/dev/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--first 0]
+//   build/dev/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--theirs "…"]
+//   [--first 0]
 //   [--ending UI/GameEndDialog]
 //   [--hold "seconds x y x y"] [--drag "seconds x y x y …"]
 //   [--no-cards] [--press "seconds x y …"] [--film "seconds seconds …"]: a picture at each of these times
@@ -67,6 +68,8 @@ int main(int argc, char** argv) {
             LocalGame::Rules.startingSeat = number("first", 0);
         if (arguments.Has("hand"))
             LocalGame::Rules.preparedHands[0] = CardStringParser::ParseClientCards(arguments.Get("hand"), 0);
+        if (arguments.Has("theirs"))
+            LocalGame::Rules.preparedHands[1] = CardStringParser::ParseClientCards(arguments.Get("theirs"), 20);
         LocalGame::Offer(project);
         if (arguments.Has("room"))
             project.Get<GameSceneSetup>()->SetRoomByResourcePath("Views/Rooms/" + arguments.Get("room"), true);
