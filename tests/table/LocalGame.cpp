@@ -5,6 +5,7 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/LocText.h"
+#include "game/table/board/TableCameras.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
 #include "game/table/ending/NetworkEndDialogs.h"
@@ -266,11 +267,15 @@ void LocalGame::OnGameWon(int controllerId) {
         won->PerSeatData.push_back(seat);
     }
     GameController::OnGameWon(controllerId);
-    RunAfter(1, Callback<>(this, [this, isMine] {
-                 const Ref<IDialog> dialog = dialogs->CreateDialog(EndDialog);
-                 if (const auto ending = dialog->GetComponentInChildren<NetworkEndDialogBase>(true))
-                     isMine ? ending->SetWon() : ending->SetLost();
-             }));
+    const Callback<> showDialog(this, [this, isMine] {
+        const Ref<IDialog> dialog = dialogs->CreateDialog(EndDialog);
+        if (const auto ending = dialog->GetComponentInChildren<NetworkEndDialogBase>(true))
+            isMine ? ending->SetWon() : ending->SetLost();
+    });
+    if (isMine)
+        RunAfter(1, showDialog);
+    else
+        Scenes::Current()->Get<GameLoseAnimController>()->PlayAnimation(showDialog);
 }
 
 }
