@@ -73,7 +73,8 @@ Routine TableAnimationsController::Deal(GameCards handCards, GameCards stockCard
 
     const float seconds = ExecuteCardDealingAnimation(handCards, opponentCards);
     co_await Seconds(seconds);
-    handCards.back()->CardView->SetLayer(CardLayer::DEFAULT); // the sort takes it over just before it lands
+    for (const GameCardRef& card : handCards)
+        card->CardView->SetLayer(CardLayer::DEFAULT); // the sort takes the last one over just before it lands
     if (sortCards)
         hand->SortCards(false, true, true);
 
