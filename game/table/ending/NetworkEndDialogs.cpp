@@ -116,7 +116,8 @@ void GameEndRematchDialog::SetWon() {
 void GameEndRematchDialog::Refresh() {
     const bool opponentDeclared = opponentIntent && opponentIntent->DidDeclared();
     const bool opponentWants = opponentDeclared && opponentIntent->WantRematch();
-    rematchButtonText->SetText(!didDeclared && opponentWants ? LocText::ACCEPT_BUTTON() : LocText::AGAIN_BUTTON());
+    const bool canAccept = !hasAsked && !didDeclared && opponentWants;
+    rematchButtonText->SetText(canAccept ? LocText::ACCEPT_BUTTON() : LocText::AGAIN_BUTTON());
     wantRemachSpinner->SetActive(meWantRematch && !opponentDeclared);
     opponentSpeechBubble->SetActive(opponentDeclared);
     if (opponentDeclared)
@@ -125,7 +126,7 @@ void GameEndRematchDialog::Refresh() {
 
 void GameEndRematchDialog::OnOpponentIntentChanged(bool wantRematch) {
     Refresh();
-    rematchButton->SetInteractable(wantRematch && !didDeclared);
+    rematchButton->SetInteractable(wantRematch && !hasAsked && !didDeclared);
     if (wantRematch)
         OfferOwnTable();
 }
@@ -169,6 +170,7 @@ void GameEndRematchDialog::UI_Rematch() {
         return UI_Close();
     if (!HasEnoughCoins())
         return;
+    hasAsked = true;
     wantRemachSpinner->SetActive(true);
     rematchButton->SetInteractable(false);
     DeclareIntent(true);

@@ -77,6 +77,7 @@ private:
     Ref<Text> rematchButtonText, winReason, opponentSays;
     Ref<Transform> _boardSwitchRoot;
 
+    bool hasAsked = false;      // the player wants a rematch, whatever comes of it
     bool didDeclared = false;   // the own intent was answered, or has failed
     bool meWantRematch = false; // as the server accepted it
     bool suspiciousBehaviourDetected = false;
