@@ -74,6 +74,14 @@ void AudioVoices::Play(AudioSource& source) {
 }
 
 void AudioVoices::PlayOneShot(AudioSource& source, const std::shared_ptr<AudioClip>& clip, float volumeScale) {
+    // Like sounds that begin together, as those of a handful of coins, are one that is a little louder: added up they
+    // would blare.
+    for (Voice& other : voices)
+        if (other.oneShot && other.source == &source && other.clip == clip && other.speaker < 0 &&
+            other.position == 0) {
+            other.scale = std::hypot(other.scale, volumeScale);
+            return;
+        }
     Voice voice{&source, clip, volumeScale};
     voice.oneShot = true;
     Add(std::move(voice));

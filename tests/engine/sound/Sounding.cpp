@@ -97,13 +97,24 @@ TEST_F(SilentMachine, OneShotsOverlapAndEndWithTheirSource) {
     EXPECT_THROW(source->PlayOneShot(nullptr), NullReference);
 }
 
+TEST_F(SilentMachine, LikeSoundsThatBeginTogetherAreOne) {
+    const auto tone = Tone(1);
+    for (const int heard : {1, 2}) {
+        for (int i = 0; i < 5; ++i)
+            source->PlayOneShot(tone, 0.01f);
+        Pass(0.1f);
+        EXPECT_EQ(AudioVoices::Current().AudibleCount(), heard);
+    }
+    source->Stop();
+}
+
 TEST_F(SilentMachine, MoreSoundsThanLoudspeakers) {
     const auto tone = Tone(3);
     source->priority = 10;
     source->PlayOneShot(tone, 0.01f);
     const auto crowd = SceneObject::Create("crowd")->AddComponent<AudioSource>();
     for (int i = 0; i < 100; ++i)
-        crowd->PlayOneShot(tone);
+        crowd->PlayOneShot(Tone(3));
     Pass(0.1f);
     EXPECT_EQ(AudioVoices::Current().AudibleCount(), Speakers::count);
     crowd->Stop();
