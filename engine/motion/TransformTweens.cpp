@@ -207,7 +207,10 @@ public:
         , pose(pose)
         , turns(std::move(turns)) {}
 
-    void Begin() override { pose.read(*t, start); }
+    void Begin() override {
+        pose.read(*t, start);
+        shown = Vec3(0);
+    }
     void Apply(double share) override {
         Vec3 offset(0);
         double since = 0;
@@ -222,8 +225,14 @@ public:
             before = turn.offset;
         }
         double numbers[3];
-        for (int i = 0; i < pose.count; ++i)
-            numbers[i] = whole ? std::round(start[i] + offset[i]) : start[i] + offset[i];
+        if (blended) // on top of what others do meanwhile, so that all together end where the first began
+            pose.read(*t, numbers);
+        for (int i = 0; i < pose.count; ++i) {
+            numbers[i] = blended ? numbers[i] + offset[i] - shown[i] : start[i] + offset[i];
+            if (whole)
+                numbers[i] = std::round(numbers[i]);
+        }
+        shown = offset;
         pose.write(*t, numbers);
     }
 
@@ -232,6 +241,7 @@ private:
     const Pose& pose;
     std::vector<Turn> turns;
     double start[3] = {};
+    Vec3 shown{0, 0, 0}; // the offset of the last step
 };
 
 // Each swing is weaker than the one before and takes longer.

@@ -3,6 +3,7 @@
 #include "game/ui/earning/ClipChildrenUIElements.h"
 #include "game/ui/effects/IconSpawner.h"
 #include "game/ui/effects/SpawnedEffects.h"
+#include "game/ui/widgets/StylizableButton.h"
 #include "tests/ui/Fixture.h"
 
 #include <thread>
@@ -57,6 +58,17 @@ TEST_F(EffectTest, FireworksComeAtUnevenTimesUntilTheyAreStopped) {
     sky.StopSpawning();
     Frame(6 * 16, 1 / 16.0f);
     EXPECT_EQ(sky.GetTransform().ChildCount(), 0);
+}
+
+TEST_F(EffectTest, AStyledButtonLooksDeadWhileItIs) {
+    ShowInjected("<Object name='button' size='300 100'><StylizableButton style='Positive'/></Object>");
+    auto& button = At<StylizableButton>("button");
+    const auto view = button.GetComponentInChildren<StylizableButtonView>();
+    EXPECT_TRUE(view->Button->IsInteractable());
+    button.SetInteractable(false);
+    EXPECT_FALSE(view->Button->IsInteractable());
+    button.SetInteractable(true);
+    EXPECT_TRUE(view->Button->IsInteractable());
 }
 
 TEST_F(EffectTest, ShortTextsAreUsedAgain) {

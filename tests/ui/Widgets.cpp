@@ -215,6 +215,17 @@ TEST_F(WidgetTest, CamerasFrameWhatTheyAreGiven) {
     EXPECT_LT(glm::distance(Vec2(part.WorldToScreen(part.ScreenToWorld({100, 700, 5}))), Vec2(100, 700)), 0.01f);
 }
 
+TEST_F(WidgetTest, AShakenCameraComesToRestWhereItWas) {
+    Show("<Space name='eye' position='1 2 3'><CameraShake/></Space>");
+    auto& eye = At<CameraShake>("eye");
+    eye.Shake(1, 0.5f);
+    Frame(9);
+    EXPECT_GT(glm::distance(eye.GetTransform().LocalPosition(), Vec3(1, 2, 3)), 0.01f);
+    eye.Shake(1, 0.5f); // on top
+    Frame(60);
+    EXPECT_LT(glm::distance(eye.GetTransform().LocalPosition(), Vec3(1, 2, 3)), 0.001f);
+}
+
 TEST_F(WidgetTest, ThingsTiltWithTheDevice) {
     Device::Current().acceleration = {-0.5f, -0.5f, 0};
     Show("<Object id='moved' at='3 4'><AccelerometerOffset/></Object><Object "

@@ -32,7 +32,8 @@ void CameraAlignWithMap::AlignWithMap() {
         return;
     const float left = markerLeft->Position().x, right = markerRight->Position().x;
     const float size = (right - left) / (2 * cam->Aspect());
-    GetTransform().SetPosition({(left + right) / 2, markerTop->Position().y - size, GetTransform().Position().z});
+    Transform& eye = cam->GetTransform();
+    eye.SetPosition({(left + right) / 2, markerTop->Position().y - size, eye.Position().z});
     cam->orthographicSize = size * (1 + OrtographicSizePadding);
 }
 
@@ -100,18 +101,23 @@ void CopyCameraProperties::CopyNow() {
 
 // --- shakes
 
+// On top of a shake that still runs, and yet the camera comes to rest where it belongs.
+static void ShakeMore(Transform& camera, float strength, float seconds, Shaking style) {
+    Tween::ShakePosition(camera, Vec3(strength), seconds, style).Blended();
+}
+
 void CameraShakerMainMenu::Describe(Fields& f) {
     f("camera3dShake", camera3dShake)("cameraUiShake", cameraUiShake)("shake3D", shake3D)("shakeUI", shakeUI);
     f("ShakeError", &CameraShakerMainMenu::ShakeError);
 }
 
 void CameraShakerMainMenu::ShakeError() {
-    Tween::ShakePosition(camera3dShake, Vec3(shake3D.strength), 0.5f, {shake3D.vibrato, shake3D.randomness, true});
-    Tween::ShakePosition(cameraUiShake, Vec3(shakeUI.strength), 0.5f, {shakeUI.vibrato, shakeUI.randomness, true});
+    ShakeMore(*camera3dShake, shake3D.strength, 0.5f, {shake3D.vibrato, shake3D.randomness, true});
+    ShakeMore(*cameraUiShake, shakeUI.strength, 0.5f, {shakeUI.vibrato, shakeUI.randomness, true});
 }
 
 void CameraShake::Shake(float scale, float duration) {
-    Tween::ShakePosition(&GetTransform(), Vec3(scale), duration, {10, 90, true});
+    ShakeMore(GetTransform(), scale, duration, {10, 90, true});
 }
 
 }

@@ -46,6 +46,12 @@ void StylizableButton::EnsureProperStyle() {
     view->GetTransform().SetAsFirstSibling();
 }
 
+void StylizableButton::DoStateTransition(SelectionState state, bool instant) {
+    Button::DoStateTransition(state, instant);
+    if (const auto view = GetComponentInChildren<StylizableButtonView>(true); view && view->Button)
+        view->Button->SetInteractable(state != SelectionState::Disabled);
+}
+
 void StylizableText::Describe(Fields& f) {
     Text::Describe(f);
     f("style", style);

@@ -21,6 +21,9 @@ public:
     void Click() { Press(); }
     Style style = Style::Normal;
 
+protected:
+    void DoStateTransition(SelectionState state, bool instant) override; // its view can be used as it can
+
 private:
     Container* instantiator = nullptr;
     bool scaleOnClick = true, playSoundOnClick = true;
