@@ -8,6 +8,7 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/SimpleDI.h"
 #include "game/foundation/device/FrameRateControl.h"
+#include "game/foundation/device/KivoInput.h"
 #include "game/foundation/device/ScrollRectFrameRate.h"
 #include "game/foundation/device/SettingsHandler.h"
 #include "game/foundation/logging/CustomLogHandler.h"
@@ -186,11 +187,42 @@ TEST_F(ConfigurationTest, BurstsOfFrameRate) {
     EXPECT_EQ(Time::TargetFrameRate(), 60);
     EXPECT_EQ(pass(0.4f), 60);
     EXPECT_EQ(pass(0.2f), 15);
+    rate.BurstToHighFPS(0.5f);
+    rate.SetConfig(20, 50);
+    rate.BurstToHighFPS(0.1f); // also one that changes nothing else
+    EXPECT_EQ(Time::TargetFrameRate(), 50);
+    rate.RevertToLowFPS();
+    rate.SetConfig(15, 30);
     rate.OverrideConfig(10, 20);
     EXPECT_EQ(Time::TargetFrameRate(), 10);
     rate.BurstToHighFPS(1);
     rate.RevertToDefaultConfig();
     EXPECT_EQ(Time::TargetFrameRate(), 30);
+}
+
+TEST_F(ConfigurationTest, SimulatedPressesReachTheGameButNoButtonOfTheScreen) {
+    const auto seen = [] {
+        return Format("{0}{1}{2}{3}", KivoInput::GetMouseButtonDown(0) ? "down " : "",
+                      KivoInput::GetMouseButton(0) ? "held " : "", KivoInput::GetMouseButtonUp(0) ? "up " : "",
+                      KivoInput::touchCount());
+    };
+    for (int press = 0; press < 2; ++press) {
+        KivoInput::TEST_SetMousePosition(3, 4);
+        KivoInput::TEST_SimulateMouseButtonDown();
+        Frames(1);
+        EXPECT_EQ(seen(), "down held 1");
+        EXPECT_FALSE(Input::IsButtonDown());
+        Frames(1);
+        EXPECT_EQ(seen(), "held 1");
+        KivoInput::TEST_SimulateMouseButtonUp();
+        Frames(1);
+        EXPECT_EQ(seen(), "up 0");
+        Frames(1);
+        EXPECT_EQ(seen(), "0");
+    }
+    EXPECT_EQ(KivoInput::mousePosition(), Vec3(3, 4, 0));
+    KivoInput::TEST_Disable();
+    EXPECT_EQ(KivoInput::mousePosition(), Vec3(Input::PointerPosition(), 0));
 }
 
 TEST_F(ConfigurationTest, ScrollingIsDrawnQuickly) {

@@ -15,8 +15,8 @@ void FrameRateControl::Apply() const {
 
 void FrameRateControl::BurstToHighFPS(float duration) {
     timeLeft = std::max(timeLeft, duration);
-    if (!std::exchange(useHighFPS, true))
-        Apply();
+    useHighFPS = true;
+    Apply();
 }
 
 void FrameRateControl::RevertToLowFPS() {
