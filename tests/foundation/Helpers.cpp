@@ -63,6 +63,7 @@ TEST(Collections, Lists) {
     const auto same = [](float t) { return t; };
     EXPECT_THAT(ListExtensions::RemapAll({2, 4, 6}, same), ElementsAre(0, 0.5f, 1));
     EXPECT_THAT(ListExtensions::RemapAll({7, 7}, same), ElementsAre(1, 1));
+    EXPECT_THAT(ListExtensions::RemapAll({100'000'000, 100'000'001}, same), ElementsAre(1, 1)) << "the same float";
 
     struct AlwaysFirst {
         int Below(int) { return 0; }

@@ -51,11 +51,10 @@ public:
         if (list.empty())
             throw std::invalid_argument("nothing to remap");
         const auto [smallest, largest] = std::minmax_element(list.begin(), list.end());
-        const float max = static_cast<float>(*largest);
-        const float min = *smallest == *largest ? max - 1 : static_cast<float>(*smallest);
+        const float max = static_cast<float>(*largest), min = static_cast<float>(*smallest);
         std::vector<float> mapped;
-        for (const int value : list)
-            mapped.push_back(*smallest == *largest ? curve(1.0f) : curve((value - min) / (max - min)));
+        for (const int value : list) // large neighbours may be the same float
+            mapped.push_back(curve(min == max ? 1.0f : (static_cast<float>(value) - min) / (max - min)));
         return mapped;
     }
     template <class Function>
@@ -98,6 +97,7 @@ public:
 class IEnumerableExtensions {
 public:
     // Items with their places: for (const auto& [reward, place] : WithIndex(rewards)) …
+    template <class List> static auto WithIndex(const List&& source) = delete; // gone before it is walked
     template <class List> static auto WithIndex(const List& source) {
         using Pair = std::pair<typename List::value_type, int>;
         return Sequence<Pair>([&source] {
@@ -126,7 +126,7 @@ public:
 
     // One item, the likelier the larger its weight.
     template <class List, class Weight>
-    static const auto& GetRandomByWeight(const List& items, Weight weightSelector, Random& rng = Random::Shared()) {
+    static auto GetRandomByWeight(const List& items, Weight weightSelector, Random& rng = Random::Shared()) {
         const auto weigh = [&](const auto& item) { return std::max(0.0f, static_cast<float>(weightSelector(item))); };
         float total = 0;
         for (const auto& item : items)

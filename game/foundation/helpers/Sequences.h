@@ -16,6 +16,7 @@ public:
     Sequence() = default; // without items
     explicit Sequence(std::function<Reader()> walk)
         : walk(std::move(walk)) {}
+    template <class List> static Sequence Over(const List&& list) = delete;
     template <class List> static Sequence Over(const List& list) { // a view: the list has to outlive it
         return Sequence([&list] {
             return Reader([at = std::begin(list), &list]() mutable {
