@@ -16,6 +16,10 @@ void EventSystem::Describe(Fields& f) {
 
 void EventSystem::OnEnable() {
     all.push_back(this);
+    if (all.size() > 1)
+        Log::Warning(
+            "There are " + std::to_string(all.size()) +
+            " event systems in the scene. Please ensure there is always exactly one event system in the scene");
     if (!std::exchange(hooked, true))
         World::Current().Hook(Phase::Input, Callback<>(this, &EventSystem::Process));
 }

@@ -1,6 +1,7 @@
 #include "game/foundation/logging/CustomLogHandler.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/World.h"
+#include "game/foundation/helpers/Geometry.h"
 
 namespace kivo {
 
@@ -23,7 +24,8 @@ std::string EventSystems() {
         World::Current().VisitAll(true, [&](const SceneObject& object) {
             for (const Ref<Component>& component : object.Components())
                 if (component && component->Type().name == "EventSystem")
-                    paths += (paths.empty() ? "" : ", ") + object.Path();
+                    paths += (paths.empty() ? "" : ", ") +
+                        TransformPrintingExtensions::GetHierarchyLocation(object.GetTransform());
             return true;
         });
     return "Event systems: " + paths;

@@ -33,10 +33,10 @@ std::string ToJson(const List& entries) {
 }
 
 DateTime ReadTime(const std::string& text) {
-    int year, month, day, hour, minute, second;
-    if (std::sscanf(text.c_str(), "%d-%d-%dT%d:%d:%d", &year, &month, &day, &hour, &minute, &second) != 6)
+    int year, month, day, hour, minute, second, ticks = 0; // of which a second has ten million: seven digits
+    if (std::sscanf(text.c_str(), "%d-%d-%dT%d:%d:%d.%7d", &year, &month, &day, &hour, &minute, &second, &ticks) < 6)
         return {};
-    return {year, month, day, hour, minute, second, DateKind::Local};
+    return DateTime(year, month, day, hour, minute, second, DateKind::Local) + TimeSpan(ticks);
 }
 
 List FromJson(const std::string& text) {
@@ -58,7 +58,7 @@ List FromJson(const std::string& text) {
 
 GetSetWrapperWithPrefsAndTimeouting<List>& Stored() {
     static GetSetWrapperWithPrefsAndTimeouting<List> stored(TimeSpan::FromDays(30), "LogUtil", std::nullopt, ToJson,
-                                                               FromJson);
+                                                            FromJson);
     return stored;
 }
 
