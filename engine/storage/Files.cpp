@@ -55,7 +55,7 @@ bool WriteFile(const std::filesystem::path& file, std::string_view bytes) {
         return true;
     if (descriptor >= 0)
         ::unlink(temporary.c_str());
-    Log::Warning("Can't write " + file.string() + ": " + std::strerror(reason));
+    Log::Error("Can't write " + file.string() + ": " + std::strerror(reason));
     return false;
 }
 
