@@ -270,8 +270,10 @@ bool Preferences::StartAnew(std::size_t fromCopy) {
                std::to_string(values.size()) + " values are known and stay, " + std::to_string(fromCopy) +
                " of them from the copy of an earlier run" +
                (wasThere ? "; the damaged file is now " + aside.string() : ""));
-    if (database->Open(file) != SQLITE_OK)
+    if (database->Open(file) != SQLITE_OK) {
+        database->Close(); // the next Save tries again
         return false;
+    }
     KeepCopy();
     return true;
 }
@@ -313,10 +315,7 @@ bool Preferences::Save() {
     if (!database->handle && !Open()) // the disk may have room again
         return false;
     const int result = Commit();
-    if (!IsDamage(result))
-        return result == SQLITE_OK;
-    database->Close();
-    return StartAnew(0);
+    return IsDamage(result) ? StartAnew(0) : result == SQLITE_OK;
 }
 
 int Preferences::Commit() {
