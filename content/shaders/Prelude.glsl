@@ -31,6 +31,8 @@ flat TO_FRAGMENT float page;
 TO_FRAGMENT vec4 extra; // of graphics: the place across the rectangle from 0 to 1, and its size
 TO_FRAGMENT vec3 world;
 
+vec4 Multiplied(vec4 color) { return vec4(color.rgb * color.a, color.a); }
+
 #ifdef FRAGMENT
 vec4 PictureAt(vec2 place) {
 #ifdef OWN_TEXTURE
@@ -42,7 +44,6 @@ vec4 PictureAt(vec2 place) {
 vec4 Picture() { return PictureAt(uv); }
 
 vec4 Straight(vec4 color) { return color.a > 0.0 ? vec4(color.rgb / color.a, color.a) : vec4(0.0); }
-vec4 Multiplied(vec4 color) { return vec4(color.rgb * color.a, color.a); }
 float Grey(vec3 color) { return dot(color, vec3(0.299, 0.587, 0.114)); }
 
 // How much of a pixel lies inside an edge; the distance is measured in any unit and negative inside.

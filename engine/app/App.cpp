@@ -74,8 +74,7 @@ class Pace {
 public:
     float BeginFrame() {
         const Clock::time_point now = Clock::now();
-        const float delta = std::chrono::duration<float>(now - std::exchange(last, now)).count();
-        return delta;
+        return std::chrono::duration<float>(now - std::exchange(last, now)).count();
     }
     void EndFrame(Window& window, bool hidden) {
         const int rate = hidden ? hiddenRate : Time::TargetFrameRate();

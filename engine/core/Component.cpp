@@ -1,10 +1,9 @@
+#include "engine/core/TypeText.h"
 #include "engine/core/World.h"
 
 #include <map>
 
 namespace kivo {
-
-std::string TypeText(const std::type_info& type);
 
 namespace {
 

@@ -1,10 +1,9 @@
 #include "engine/core/Container.h"
+#include "engine/core/TypeText.h"
 
 #include <algorithm>
 
 namespace kivo {
-
-std::string TypeText(const std::type_info& type);
 
 Container::Container(Container* parent, std::string name)
     : parent(parent)

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Ref.h"
+#include "engine/core/TypeText.h"
 
 #include <cstdio>
 #include <cxxabi.h>

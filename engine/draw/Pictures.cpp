@@ -17,9 +17,9 @@
 namespace kivo {
 
 // Pictures come from players and servers, too: nothing larger is unpacked.
-static constexpr std::uint64_t mostPixels = 4096 * 4096;
+static constexpr double mostPixels = 4096 * 4096;
 
-static bool IsReasonable(std::uint64_t width, std::uint64_t height) {
+static bool IsReasonable(double width, double height) {
     return width > 0 && height > 0 && width <= 16384 && height <= 16384 && width * height <= mostPixels;
 }
 
@@ -252,9 +252,7 @@ static Vec2 SizeOf(std::string_view svg) {
 
 std::shared_ptr<VectorPicture> VectorPicture::Parse(std::string_view svg) {
     const Vec2 size = SizeOf(svg);
-    constexpr float largest = 16384;
-    if (!(size.x > 0 && size.y > 0 && size.x < largest && size.y < largest) ||
-        !IsReasonable(static_cast<std::uint64_t>(size.x + 1), static_cast<std::uint64_t>(size.y + 1)))
+    if (!(size.x > 0 && size.y > 0) || !IsReasonable(std::floor(size.x + 1), std::floor(size.y + 1)))
         return nullptr;
     const std::shared_ptr<VectorPicture> picture(new VectorPicture);
     picture->svg = svg;
@@ -263,7 +261,7 @@ std::shared_ptr<VectorPicture> VectorPicture::Parse(std::string_view svg) {
 }
 
 PixelImage VectorPicture::Render(int width, int height) const {
-    if (!IsReasonable(static_cast<std::uint64_t>(std::max(width, 0)), static_cast<std::uint64_t>(std::max(height, 0))))
+    if (!IsReasonable(width, height))
         return {};
     const Drawing drawing = TakeApart(svg);
     if (!drawing)

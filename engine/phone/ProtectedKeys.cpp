@@ -1,6 +1,6 @@
 #include "engine/phone/ProtectedKeys.h"
+#include "engine/core/Base64.h"
 #include "engine/core/Log.h"
-#include "engine/storage/Base64.h"
 #include "engine/storage/DataFolder.h"
 #include "engine/storage/Files.h"
 

@@ -1,9 +1,9 @@
 #include "engine/phone/Purchases.h"
+#include "engine/core/Base64.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Time.h"
 #include "engine/phone/Device.h"
 #include "engine/phone/Records.h"
-#include "engine/storage/Base64.h"
 
 #include <cmath>
 #include <cstdlib>

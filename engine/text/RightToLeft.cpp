@@ -8,7 +8,7 @@
 
 namespace kivo {
 
-static bool IsRightToLeft(char32_t c) {
+bool IsRightToLeft(char32_t c) {
     return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
 }
 
@@ -55,13 +55,15 @@ bool IsVowelMark(char32_t c) {
 using Told = std::function<void(std::size_t source, std::size_t length, bool rightToLeft)>; // after each character
 
 void KeepParagraph(std::string_view text, std::string& result, const Told& tell) {
-    for (std::size_t at = 0, end; tell && at < text.size(); at = end) {
+    if (!tell) {
+        result += text;
+        return;
+    }
+    for (std::size_t at = 0, end; at < text.size(); at = end) {
         end = NextCharacter(text, at);
         result += text.substr(at, end - at);
         tell(at, end - at, false);
     }
-    if (!tell)
-        result += text;
 }
 
 void ShapeParagraph(std::string_view text, bool vowelMarks, bool easternDigits, std::string& result,

@@ -9,6 +9,7 @@ namespace kivo {
 // Whether most words of a paragraph are Hebrew or Arabic, joined or not. Without any words: what the caller thinks.
 bool ReadsRightToLeft(std::u32string_view paragraph, bool otherwise = false);
 
+bool IsRightToLeft(char32_t c); // also the forms that letters have once they are joined
 bool IsLeftToRightLetter(char32_t c);
 
 // Where a character of the source stands in the text for display. Some have melted into the one before.

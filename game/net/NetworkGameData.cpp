@@ -1,7 +1,7 @@
 #include "game/net/NetworkGameData.h"
 
+#include "engine/core/Base64.h"
 #include "engine/core/Container.h"
-#include "engine/storage/Base64.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "protocol/NetworkUtil.h"
 

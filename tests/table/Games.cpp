@@ -1,5 +1,4 @@
 // Whole games in the scene "Game", played with a finger.
-#include "engine/core/RectTransform.h"
 #include "game/cards/ServerCardExtensions.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
@@ -14,6 +13,7 @@
 #include "game/table/players/ControllerUser.h"
 #include "game/table/rounds/TableAnimationsController.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/layout/RectTransformUtils.h"
 #include "protocol/clients/GameService.h"
 #include "tests/table/Fixture.h"
 #include "tests/table/LocalGame.h"
@@ -45,12 +45,9 @@ struct GameTest : TouchTest {
     Vec2 PlaceOfObject(std::string_view id) {
         Vec2 place(-1);
         world.VisitAll(false, [&](const SceneObject& object) {
-            if (object.Id() != id)
-                return true;
-            const auto corners = object.GetRect().WorldCorners();
-            const Canvas& canvas = object.GetComponentInParent<Canvas>()->Root();
-            place = ScreenSpace::FromWorld(canvas.EventCamera().Get(), (corners[0] + corners[2]) / 2.0f);
-            return false;
+            if (object.Id() == id)
+                place = RectTransformUtils::GetRectCenterScreenPosition(object.GetRect());
+            return object.Id() != id;
         });
         EXPECT_GE(place.x, 0) << id << " isn't on the screen";
         return place;

@@ -101,15 +101,18 @@ struct LessonTest : FoundationTest {
         else
             Drag(wanted.first, wanted.second);
     }
-    // Of an element below this one, on the screen.
-    static Vec2 PlaceOf(const Transform& root, std::string_view id) {
-        Vec2 place{0, 0};
-        root.Owner().Visit(false, [&](const SceneObject& object) {
-            if (object.Id() == id)
-                place = RectTransformUtils::GetRectCenterScreenPosition(object.GetRect());
-            return object.Id() != id;
+    // An element below this one.
+    static const SceneObject* Below(const Component& root, std::string_view id, bool includeInactive = false) {
+        const SceneObject* found = nullptr;
+        root.Owner().Visit(includeInactive, [&](const SceneObject& object) {
+            found = object.Id() == id ? &object : found;
+            return !found;
         });
-        return place;
+        return found;
+    }
+    static Vec2 PlaceOf(const Component& root, std::string_view id) { // on the screen
+        const SceneObject* element = Below(root, id);
+        return element ? RectTransformUtils::GetRectCenterScreenPosition(element->GetRect()) : Vec2(0, 0);
     }
     GameController& Game() { return *Scenes::Current()->Get<GameController>(); }
     bool IsOver() { return static_cast<bool>(world.Find<SingleplayerWinDialog>()); }

@@ -5,14 +5,7 @@ namespace kivo {
 
 TEST_F(LessonTest, TheHostessTurnsToHerBubble) {
     auto* hostess = Scenes::Project().Get<HostessUI>();
-    const auto find = [&](std::string_view id) {
-        const SceneObject* found = nullptr;
-        hostess->Owner().Visit(true, [&](const SceneObject& object) {
-            found = object.Id() == id ? &object : found;
-            return !found;
-        });
-        return found;
-    };
+    const auto find = [&](std::string_view id) { return Below(*hostess, id, true); };
     std::string told;
     const auto tell = [&](const char* what) { return Callback<>([&told, what] { told += what; }); };
 
@@ -68,11 +61,7 @@ TEST_F(LessonTest, SheSpeaksOnInTheSameBoxAndInEvenLines) {
 // Nobody is left alone with a touch that does nothing.
 TEST_F(LessonTest, SheMovesWhenSomebodyTouchesTheWrongThing) {
     ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
-    const SceneObject* box = nullptr;
-    world.Find<PromptBox>()->Owner().Visit(false, [&](const SceneObject& object) {
-        box = object.Id() == "box" ? &object : box;
-        return !box;
-    });
+    const SceneObject* box = Below(*world.Find<PromptBox>(), "box");
     const auto size = [&] { return box->GetTransform().LocalScale().x; };
     Pass(1);
     EXPECT_EQ(size(), 1);

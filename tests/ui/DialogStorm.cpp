@@ -71,17 +71,17 @@ protected:
         Frame(random.Below(5));
     }
 
-    void ExpectAtRest(const FadingDialog& dialog) {
-        opened = Ref<FadingDialog>(const_cast<FadingDialog*>(&dialog));
-        if (dialog.CurrentState() == DialogState::HIDDEN) {
-            EXPECT_TRUE(!dialog.Owner().IsActive() || Darkness() == 0);
+    void ExpectAtRest(const Ref<FadingDialog>& dialog) {
+        opened = dialog;
+        if (dialog->CurrentState() == DialogState::HIDDEN) {
+            EXPECT_TRUE(!dialog->Owner().IsActive() || Darkness() == 0);
             return;
         }
-        EXPECT_EQ(dialog.CurrentState(), DialogState::SHOWN) << dialog.Name();
+        EXPECT_EQ(dialog->CurrentState(), DialogState::SHOWN) << dialog->Name();
         EXPECT_EQ(Darkness(), 1);
         EXPECT_EQ(Panel().AnchoredPosition(), Vec2(0));
         EXPECT_EQ(Panel().LocalScale(), Vec3(1));
-        EXPECT_TRUE(dialog.GetTransform().FindChild("back")->GetComponent<CanvasGroup>()->blocksRaycasts);
+        EXPECT_TRUE(dialog->GetTransform().FindChild("back")->GetComponent<CanvasGroup>()->blocksRaycasts);
     }
 
     Random random;
@@ -102,7 +102,7 @@ TEST_P(DialogStorm, Passes) {
         Frame(60);
         for (const Ref<FadingDialog>& dialog : dialogs)
             if (dialog)
-                ExpectAtRest(*dialog);
+                ExpectAtRest(dialog);
 
         for (const Ref<FadingDialog>& dialog : dialogs)
             if (dialog)

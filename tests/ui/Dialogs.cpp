@@ -9,20 +9,18 @@ namespace kivo {
 using testing::ElementsAre;
 
 TEST_F(DialogTest, OpensAndCloses) {
-    std::vector<std::string> told;
     const Ref<FadingDialog> dialog = Open("DialogSimple", "", false);
-    const auto tell = [&](const char* what) { return Callback<>([&told, what] { told.push_back(what); }); };
-    dialog->OnFadingIn.Add(tell("fading in"));
-    dialog->OnFadeInComplete.Add(tell("shown"));
-    dialog->OnQuit.Add(tell("quit"));
-    dialog->OnFadingOut.Add(tell("fading out"));
-    dialog->OnFadeOutComplete.Add(tell("hidden"));
+    dialog->OnFadingIn.Add(Tell("fading in"));
+    dialog->OnFadeInComplete.Add(Tell("shown"));
+    dialog->OnQuit.Add(Tell("quit"));
+    dialog->OnFadingOut.Add(Tell("fading out"));
+    dialog->OnFadeOutComplete.Add(Tell("hidden"));
     EXPECT_EQ(Panel().AnchoredPosition(), Vec2(0, 650)); // 1.3 screens above
     EXPECT_EQ(Darkness(), 0);
 
     dialog->FadeIn();
     dialog->UI_Quit(); // too early
-    dialog->FadeIn(tell("second caller"));
+    dialog->FadeIn(Tell("second caller"));
     Frame(20);
     EXPECT_EQ(dialog->CurrentState(), DialogState::SHOWN);
     EXPECT_EQ(Panel().AnchoredPosition(), Vec2(0));
@@ -30,7 +28,7 @@ TEST_F(DialogTest, OpensAndCloses) {
 
     dialog->UI_ClickOutside();
     dialog->CloseDialog(); // on its way already
-    dialog->FadeOut(tell("called at once"));
+    dialog->FadeOut(Tell("called at once"));
     Frame(20);
     EXPECT_FALSE(dialog);
     EXPECT_THAT(told,
@@ -38,7 +36,6 @@ TEST_F(DialogTest, OpensAndCloses) {
     ExpectNothingLeft();
 }
 
-// Whatever interrupts it, a dialog that is asked to go is gone soon after, with its camera.
 TEST_F(DialogTest, AreHeardComingAndGoing) {
     struct Sounds : IDialogAudioPlayer { // as the game's bank offers them
         void PlayDialogFadeIn() override { heard += "+"; }
@@ -57,6 +54,7 @@ TEST_F(DialogTest, AreHeardComingAndGoing) {
     EXPECT_EQ(sounds.heard, "+-+-");
 }
 
+// Whatever interrupts it, a dialog that is asked to go is gone soon after, with its camera.
 TEST_F(DialogTest, LeavesNothingBehind) {
     for (const char* kind : {"DialogSimple", "DialogSimpleFade", "DialogFadeTo"})
         for (const int framesBefore : {0, 1, 2, 5, 30}) {
@@ -213,20 +211,20 @@ TEST_F(DialogTest, KeysGoToTheLatestOfEqualsAndSkipWhoLeft) {
 }
 
 TEST_F(DialogTest, TellsWhenEverythingIsCovered) {
-    std::string told;
-    manager->FullscreenDialogShown.Add(Callback<>([&] { told += "+"; }));
-    manager->FullscreenDialogHiding.Add(Callback<>([&] { told += "-"; }));
+    std::string signs;
+    manager->FullscreenDialogShown.Add(Callback<>([&] { signs += "+"; }));
+    manager->FullscreenDialogHiding.Add(Callback<>([&] { signs += "-"; }));
     const auto first = Open("DialogSimpleFade", "fullscreenDialog='true'");
     Frame(30);
     const auto second = Open("DialogSimpleFade", "fullscreenDialog='true'");
     Frame(30);
-    EXPECT_EQ(told, "+");
+    EXPECT_EQ(signs, "+");
     first->CloseDialog();
     Frame(30);
-    EXPECT_EQ(told, "+");
+    EXPECT_EQ(signs, "+");
     second->Owner().Destroy(); // without a word
     Frame(2);
-    EXPECT_EQ(told, "+-");
+    EXPECT_EQ(signs, "+-");
 }
 
 TEST_F(DialogTest, PartsKnowTheirDialog) {

@@ -2,7 +2,6 @@
 #include "engine/core/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/foundation/device/HapticFeedback.h"
 #include "game/ui/dialogs/DialogInstaller.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/earning/ImageBasedEarning.h"

@@ -2,7 +2,6 @@
 #include "engine/draw/Camera.h"
 #include "game/ui/effects/ColorUtils.h"
 #include "game/ui/layout/Fitters.h"
-#include "game/ui/motion/BezierCurve.h"
 #include "tests/engine/ui/Fixture.h"
 
 namespace kivo {

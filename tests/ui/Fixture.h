@@ -47,6 +47,10 @@ protected:
     RectTransform& Panel() { return *opened->GetTransform().FindChild("panel")->GetComponent<RectTransform>(); }
     float Darkness() { return opened->GetTransform().FindChild("back")->GetComponent<CanvasGroup>()->alpha; }
 
+    Callback<> Tell(std::string what) {
+        return Callback<>([this, what] { told.push_back(what); });
+    }
+
     // Objects and cameras in the world, to see that nothing stays behind.
     std::pair<std::size_t, std::size_t> Standing() const { return {world.Roots().size(), Camera::All().size()}; }
     void ExpectNothingLeft() {
@@ -60,6 +64,7 @@ protected:
     Ref<FadingDialog> opened;
     std::pair<std::size_t, std::size_t> emptyScene;
     std::vector<Ref<SceneObject>> originals;
+    std::vector<std::string> told; // what was called, in its order
 };
 
 }

@@ -1,5 +1,4 @@
 #include "engine/core/Container.h"
-#include "engine/core/Time.h"
 #include "engine/ui/Layout.h"
 #include "game/ui/lists/ObjectPool.h"
 #include "game/ui/lists/ScrollHelpers.h"

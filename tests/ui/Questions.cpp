@@ -1,4 +1,3 @@
-#include "game/localization/Translator.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/tooltips/TooltipManager.h"
 #include "game/ui/tooltips/TooltipWithOptionsManager.h"
@@ -10,16 +9,12 @@ using testing::ElementsAre;
 
 class QuestionTest : public DialogTest {
 protected:
-    Callback<> Tell(std::string what) {
-        return Callback<>([this, what] { told.push_back(what); });
-    }
     Button& Inside(const Component& dialog, std::string_view id) {
         for (const Ref<Button>& button : dialog.GetComponentsInChildren<Button>(true))
             if (button->Owner().Id() == id)
                 return *button;
         throw std::out_of_range(std::string(id));
     }
-    std::vector<std::string> told;
 };
 
 TEST_F(QuestionTest, OneAnswerCounts) {

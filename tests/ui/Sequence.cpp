@@ -10,11 +10,7 @@ protected:
         : runner(scene.Get<SequenceRunner>()) {
         Frame();
     }
-    Callback<> Tell(std::string what) {
-        return Callback<>([this, what] { told.push_back(what); });
-    }
     Ref<SequenceRunner> runner;
-    std::vector<std::string> told;
 };
 
 TEST_F(SequenceTest, OneDialogAfterTheOther) {

@@ -2,7 +2,6 @@
 #include "game/ui/dialogs/DialogPages.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "game/ui/layout/ScreenUtils.h"
-#include "game/ui/motion/FadeInOut.h"
 #include "tests/engine/ui/Fixture.h"
 
 namespace kivo {

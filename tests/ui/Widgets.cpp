@@ -1,4 +1,3 @@
-#include "engine/core/Time.h"
 #include "engine/phone/Device.h"
 #include "game/ui/cameras/CameraFitting.h"
 #include "game/ui/cameras/TiltParallax.h"

@@ -11,7 +11,7 @@ void Light() {
     normal *= dot(normal, toEye) < 0.0 ? -1.0 : 1.0;
     float lamp = dot(normal, -kLightDirection) * 0.5 + 0.5; // never quite dark
     vec3 light = mix(vec3(1.0), 0.55 * kSky + 0.75 * kLightColor * lamp * lamp + 0.25, 0.6);
-    tone *= vec4(min(light, 1.08), 1.0) * vec4(_TintColor.rgb * _TintColor.a, _TintColor.a);
+    tone *= vec4(min(light, 1.08), 1.0) * Multiplied(_TintColor);
     extra.x = pow(max(dot(reflect(kLightDirection, normal), toEye), 0.0), 12.0) * _Gloss;
 }
 #else

@@ -40,7 +40,7 @@ def main(names):
         power = np.abs(np.fft.rfft(sound.mean(axis=1))) ** 2
         f = np.fft.rfftfreq(len(sound), 1 / RATE)
         shrill = 100 * power[(f > 2000) & (f < 5000)].sum() / power.sum()
-        print(f"{path.stem:28}{len(sound) / RATE:8.2f}{loudness(sound.mean(axis=1), loop):7.1f}{20 * np.log10(np.abs(sound).max()):7.1f}"
+        print(f"{path.stem:28}{len(sound) / RATE:8.2f}{loudness(sound, loop):7.1f}{20 * np.log10(np.abs(sound).max()):7.1f}"
               f"{shrill:7.1f}{click(plain, loop):7.2f}{path.stat().st_size / 1000:6.0f}")
 
 

@@ -1,10 +1,9 @@
 #include "game/foundation/behaviours/KivoBehaviour.h"
+#include "engine/core/TypeText.h"
 #include "game/foundation/logging/CrashReport.h"
 #include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {
-
-std::string TypeText(const std::type_info& type);
 
 KIVO_COMPONENT(RoutineContext)
 KIVO_COMPONENT(LookupTag)

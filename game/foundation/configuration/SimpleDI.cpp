@@ -1,9 +1,8 @@
 #include "game/foundation/configuration/SimpleDI.h"
 #include "engine/core/Log.h"
+#include "engine/core/TypeText.h"
 
 namespace kivo {
-
-std::string TypeText(const std::type_info& type);
 
 const std::vector<SimpleDI::BindingInfo>* SimpleDI::BindingsOf(const std::type_info& type) const {
     for (const auto& [bound, bindings] : bindingsByType)

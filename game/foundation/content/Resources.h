@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Format.h"
 #include "engine/core/Templates.h"
+#include "engine/core/TypeText.h"
 
 #include <filesystem>
 #include <map>
@@ -21,8 +22,6 @@ template <class T> auto LoadResource(const std::string& path) {
         return T::Load(path);
 }
 template <class T> using ResourceOf = decltype(LoadResource<T>(std::string()));
-
-std::string TypeText(const std::type_info& type);
 
 // The resources below one folder, each bound to a key and kept from its first use until it is released.
 template <class Key, class T> class ResourceLoader {

@@ -2,8 +2,6 @@
 #include "engine/core/Format.h"
 #include "engine/core/Math.h"
 
-#include <climits>
-
 namespace kivo {
 
 // Amounts of coins, as the device's language groups digits.
@@ -40,20 +38,17 @@ public:
 };
 
 // Of enumerations that know their members; among equal values the first.
-class EnumHelper {
-public:
-    template <NamedEnum E> static int GetMaxEnumValue() {
-        int largest = INT_MIN;
-        for (const E member : EnumValues<E>())
-            largest = std::max(largest, static_cast<int>(member));
-        return largest;
-    }
-};
 class EnumExtensions {
 public:
     template <NamedEnum E> static E GetEnumWithMaxValue() {
         const std::vector<E> all = EnumValues<E>();
         return *std::max_element(all.begin(), all.end());
+    }
+};
+class EnumHelper {
+public:
+    template <NamedEnum E> static int GetMaxEnumValue() {
+        return static_cast<int>(EnumExtensions::GetEnumWithMaxValue<E>());
     }
 };
 

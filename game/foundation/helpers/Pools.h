@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/core/TypeText.h"
 
 #include <map>
 #include <memory>
@@ -9,8 +10,6 @@
 #include <vector>
 
 namespace kivo {
-
-std::string TypeText(const std::type_info& type);
 
 // Objects for a moment, made once and used again. Who takes one owns it until it is released; a pool whose objects
 // never come back forgets them and starts afresh. From any thread.

@@ -88,11 +88,8 @@ public:
 
 private:
     using Waiter = std::pair<OnValue, OnError>;
-    template <class Result> auto Answering(std::function<void(const Result&)> Waiter::*handler) {
-        return [this, handler, life = std::weak_ptr<void>(LifeToken())](const Result& result) {
-            if (!life.expired())
-                Answer(handler, result);
-        };
+    template <class Result> Callback<const Result&> Answering(std::function<void(const Result&)> Waiter::*handler) {
+        return {this, [this, handler](const Result& result) { Answer(handler, result); }};
     }
     template <class Handler, class Result> bool Answer(Handler Waiter::*handler, const Result& result) {
         std::vector<Waiter> answered;

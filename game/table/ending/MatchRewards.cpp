@@ -35,7 +35,7 @@ void GameKnownRewardsStorage::Initialize() {
 }
 
 void GameKnownRewardsStorage::StoreCurrentData() {
-    if (const UserRepRef user = localUser ? localUser->UserRepData() : UserRepRef())
+    if (const UserRepRef user = UserRepOf(localUser))
         Coins = user->Coins;
     if (winPoints)
         WinPoints = winPoints->WinPoints();
@@ -54,7 +54,7 @@ void PlayerCoinsCounter::Inject(Container& c) {
 }
 
 void PlayerCoinsCounter::Awake() {
-    const UserRepRef user = localUser ? localUser->UserRepData() : UserRepRef();
+    const UserRepRef user = UserRepOf(localUser);
     SetCurrency(user ? std::int64_t(user->Coins) : 0);
 }
 
@@ -73,8 +73,7 @@ void MatchWinRewardsDisplay::Inject(Container& c) {
 }
 
 void MatchWinRewardsDisplay::Start() {
-    const auto* match = dynamic_cast<INetworkGame*>(game);
-    const auto& seats = match->GameWonEvt()->PerSeatData;
+    const auto& seats = dynamic_cast<INetworkGame&>(*game).GameWonEvt()->PerSeatData;
     const int seat = settings->Player1.SeatId;
     const Shared<DataGameServer::GameWonPerSeatData> mine = seat < std::ssize(seats)
         ? seats[static_cast<std::size_t>(seat)]
@@ -105,7 +104,7 @@ void MatchWinRewardsDisplay::AnimateEarnedCoins(const Ref<Transform>& source) {
 
 void MatchWinRewardsDisplay::AnimateCoinsToActualValue(const Ref<Transform>& source) {
     FlyCoins(source, [this] {
-        const UserRepRef user = localUser ? localUser->UserRepData() : UserRepRef();
+        const UserRepRef user = UserRepOf(localUser);
         return user ? std::int64_t(user->Coins) : coinsTarget;
     });
 }
@@ -208,7 +207,7 @@ void MatchPlayersDisplay::Start() {
         if (wins)
             wins->SetText(std::to_string(winCounts ? winCounts->GetWinCount(user->UserId) : 0));
     };
-    show(localUser ? localUser->UserRepData() : UserRepRef(), myName, myAvatar, myWinCountText);
+    show(UserRepOf(localUser), myName, myAvatar, myWinCountText);
     show(network->Data.OpponentUserRep(), opponentName, opponentAvatar, opponentWinCountText);
 }
 
@@ -218,7 +217,7 @@ void MatchPlayersDisplay::UI_ShowOpponent() {
 }
 
 void MatchPlayersDisplay::UI_ShowMe() {
-    const UserRepRef me = localUser ? localUser->UserRepData() : UserRepRef();
+    const UserRepRef me = UserRepOf(localUser);
     if (!me)
         return;
     if (const auto profile = dialogManager->CreateDialog<IUserProfileDialog>("UI/UserProfileDialog"))

@@ -137,7 +137,7 @@ void GameEndRematchDialog::OfferOwnTable() {
 }
 
 bool GameEndRematchDialog::HasEnoughCoins() {
-    const UserRepRef user = localUser ? localUser->UserRepData() : UserRepRef();
+    const UserRepRef user = UserRepOf(localUser);
     if (!user || user->Coins >= matchData.BetCoins)
         return true;
     if (banners)

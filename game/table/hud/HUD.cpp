@@ -35,7 +35,7 @@ void HUD::Inject(Container& c) {
 
 void HUD::Awake() {
     AssignSeats();
-    const UserRepRef user = localUser ? localUser->UserRepData() : UserRepRef();
+    const UserRepRef user = UserRepOf(localUser);
     const bool isBeginner = !user || user->Level <= lastBeginnersLevel;
     howToPlayButton->SetActive(isBeginner && settings->GameType != GameType::TUTORIAL);
 }
@@ -89,9 +89,8 @@ UserRepRef HUD::UserOf(ControllerBase* controller) const {
     }
     if (!dynamic_cast<ControllerUser*>(controller))
         return {};
-    if (localUser)
-        if (UserRepRef user = localUser->UserRepData())
-            return user;
+    if (UserRepRef user = UserRepOf(localUser))
+        return user;
     auto somebody = UserRepRef::New();
     somebody->Name = LocText::YOU_USER_NAME();
     somebody->Level = 1;

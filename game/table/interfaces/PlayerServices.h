@@ -16,6 +16,9 @@ public:
     virtual ~IUserRepStorage() = default;
     virtual UserRepRef UserRepData() const = 0; // none before the log-in
 };
+inline UserRepRef UserRepOf(const IUserRepStorage* storage) { // where the storage itself may be none
+    return storage ? storage->UserRepData() : UserRepRef();
+}
 
 // Faces and flags. Both may arrive later than asked.
 class IPlayerPictures {

@@ -1,7 +1,6 @@
 #pragma once
 #include "game/foundation/device/HapticFeedback.h"
 
-#include <functional>
 #include <optional>
 #include <string>
 

@@ -28,7 +28,7 @@ void ShowQueue_MultipleItems_FitHeight::Tick() {
     constexpr float pauseBetweenGroups = 0.5f;
     if (blocked || (tableAnimations && tableAnimations->IsPlayingAnimation()))
         return;
-    if (!running)
+    if (displayed.empty())
         return ShowGroup();
     _timeLeftToShow -= Time::Delta();
     if (_timeLeftToShow > 0)
@@ -59,15 +59,12 @@ void ShowQueue_MultipleItems_FitHeight::ShowGroup() {
     const auto end = waiting.begin() + static_cast<std::ptrdiff_t>(count);
     displayed.assign(std::make_move_iterator(waiting.begin()), std::make_move_iterator(end));
     waiting.erase(waiting.begin(), end);
-    running = true;
     _timeLeftToShow = StartTime;
     for (const ShowQueueItem& item : displayed)
         Guard("showing a pop-out", [&] { item.Showable->Show(item.ShowData); });
 }
 
 void ShowQueue_MultipleItems_FitHeight::HideGroup() {
-    running = false;
-    _timeLeftToShow = 0;
     for (const ShowQueueItem& item : std::exchange(displayed, {}))
         if (item.Hideable)
             Guard("hiding a pop-out", [&] { item.Hideable->Hide(); });

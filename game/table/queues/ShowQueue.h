@@ -61,7 +61,7 @@ private:
 
     std::vector<ShowQueueItem> waiting, displayed;
     float _timeLeftToShow = 0;
-    bool running = false, blocked = false, firstRequestDone = false;
+    bool blocked = false, firstRequestDone = false;
     ShowQueueContainerSizeRectTransform* container = nullptr; // both may be none
     TableAnimationsController* tableAnimations = nullptr;
 };

@@ -1,5 +1,6 @@
 #include "game/tutorial/engine/TutorialState.h"
 #include "engine/core/Time.h"
+#include "engine/core/TypeText.h"
 #include "game/foundation/content/Resources.h"
 
 namespace kivo {

@@ -19,7 +19,7 @@ static std::string RandomName() {
 }
 
 void TutorialGameLauncher::LaunchTutorial() {
-    const UserRepRef known = localUser ? localUser->UserRepData() : UserRepRef();
+    const UserRepRef known = UserRepOf(localUser);
     const UserRepRef player = known ? UserRepRef(*known) : UserRepRef::New(); // a copy: he is called "you" here
     player->Name = LocText::YOU_USER_NAME();
     const UserRepRef opponent = UserRepRef::New();

@@ -86,9 +86,7 @@ static std::string ToEvenLines(const std::string& text) {
 
 // Texts written from right to left come in display order, in which the first letters are the last ones.
 std::string PromptBox::ToLines(const std::string& text) {
-    std::u32string codes;
-    for (const char32_t code : CodePoints(text))
-        codes += code;
+    const std::u32string codes(CodePoints(text).begin(), CodePoints(text).end());
     if (!ReadsRightToLeft(codes))
         return ToEvenLines(text);
     std::string lines;

@@ -29,9 +29,8 @@ void EffectEnd::Start() {
     checkTime = Random::Shared().Below(framesBetweenChecks);
 }
 
-void EffectEnd::Update() {
-    if (std::exchange(isNew, false))
-        return; // its first particles come after this
+// After the particles have moved: a new effect has its first ones by now.
+void EffectEnd::LateUpdate() {
     if (Time::Frame() % framesBetweenChecks == checkTime && IsOver())
         Owner().Destroy();
 }

@@ -20,7 +20,7 @@ private:
 class EffectEnd : public KivoBehaviour {
 public:
     void Start() override;
-    void Update() override;
+    void LateUpdate() override;
 
 protected:
     virtual bool IsOver() const = 0;
@@ -28,7 +28,6 @@ protected:
 
 private:
     int checkTime = 0;
-    bool isNew = true;
 };
 
 // When its particles are gone and its sounds, those below it included, are silent.

@@ -9,7 +9,6 @@ namespace kivo {
 // The device's sense of how it is held and turned; nothing while it is switched off. On a desktop the mouse tilts it.
 class MotionSensor {
 public:
-    static bool IsEnabled() { return enabled; }
     static void SetEnabled(bool on) { enabled = on; }
     static Vec3 Gravity();      // about 1 long; (0, -1, 0) upright
     static Vec3 RotationRate(); // about the device's axes

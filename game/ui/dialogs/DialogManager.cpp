@@ -100,20 +100,15 @@ void DialogManager::RemoveActiveDialog(IDialog* dialog) {
 // The menu switches itself off below a dialog that covers everything. Each dialog announces itself once; that it goes
 // is told as often as something is covered.
 void DialogManager::WatchFullscreen(const Ref<IDialog>& dialog) {
-    const auto first = [](Callback<> action) {
-        return [action = std::move(action), done = std::make_shared<bool>(false)] {
-            if (!std::exchange(*done, true))
-                action();
-        };
-    };
-    dialog->OnFadeInComplete.Subscribe(this, first([this, shown = dialog.Raw()] {
-                                           const bool isOpen = std::any_of(
-                                               activeDialogs.begin(), activeDialogs.end(),
-                                               [shown](const Ref<IDialog>& listed) { return listed.Raw() == shown; });
-                                           // Somebody who was told before may have destroyed it.
-                                           if (isOpen && !std::exchange(fullscreenDialogShown, true))
-                                               FullscreenDialogShown.RaiseGuarded("a full-screen dialog is shown");
-                                       }));
+    dialog->OnFadeInComplete.Subscribe(this, [this, shown = dialog.Raw(), told = std::make_shared<bool>(false)] {
+        if (std::exchange(*told, true))
+            return;
+        // Somebody who was told before may have destroyed it.
+        const bool isOpen = std::any_of(activeDialogs.begin(), activeDialogs.end(),
+                                        [shown](const Ref<IDialog>& listed) { return listed.Raw() == shown; });
+        if (isOpen && !std::exchange(fullscreenDialogShown, true))
+            FullscreenDialogShown.RaiseGuarded("a full-screen dialog is shown");
+    });
     dialog->OnFadingOut.Subscribe(this, [this, going = dialog.Get(), told = false]() mutable {
         if (!std::exchange(told, true) || fullscreenDialogShown)
             HideFullscreen(going);

@@ -186,10 +186,7 @@ Ref<IEarningTarget> EarningAnimatorManager::GetCurrentTargetForEarning(const Ear
 }
 
 void EarningAnimatorManager::RemoveTarget(const IEarningTarget* target) {
-    const auto found = std::find_if(_knownTargets.begin(), _knownTargets.end(),
-                                    [target](const Ref<IEarningTarget>& known) { return known.Raw() == target; });
-    if (found != _knownTargets.end())
-        _knownTargets.erase(found);
+    std::erase_if(_knownTargets, [target](const Ref<IEarningTarget>& known) { return known.Raw() == target; });
 }
 
 void EarningAnimatorManager::RemoveDefaultTarget(const EarningDefaultTarget* target) {

@@ -4,6 +4,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {
 
@@ -77,10 +78,8 @@ void BrieflyShownText::ShowWorldPos(const std::string& text, Vec2 targetWorldPos
 
 void BrieflyShownText::ShowScreenPos(const std::string& text, Vec2 targetScreenPos) {
     const Ref<SceneObject> shown = Take(text);
-    const Ref<Canvas> canvas = GetComponentInParent<Canvas>();
-    const Ref<Camera> camera = canvas ? canvas->EventCamera() : nullptr;
-    const auto place = ScreenSpace::ToLocal(GetRect(), targetScreenPos, camera.Get());
-    shown->GetTransform().SetLocalPosition(Vec3(place.value_or(Vec2(0)), 0));
+    const Vec2 place = RectTransformUtils::ScreenPointToLocalPointInRectangle(GetRect(), targetScreenPos);
+    shown->GetTransform().SetLocalPosition(Vec3(place, 0));
     Animate(shown);
 }
 

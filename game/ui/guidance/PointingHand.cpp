@@ -1,5 +1,5 @@
 #include "game/ui/guidance/PointingHand.h"
-#include "engine/ui/Canvas.h"
+#include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {
 
@@ -10,9 +10,7 @@ void PointingHand::Describe(Fields& f) {
 
 Vec2 PointingHand::LocalPoint(Vec2 screen) const {
     const auto& parent = dynamic_cast<const RectTransform&>(*handTransform->Parent());
-    const Ref<Canvas> canvas = handImage->GetCanvas();
-    const Ref<Camera> camera = canvas ? canvas->EventCamera() : nullptr;
-    return ScreenSpace::ToLocal(parent, screen, camera.Get()).value_or(Vec2(0));
+    return RectTransformUtils::ScreenPointToLocalPointInRectangle(parent, screen);
 }
 
 void PointingHand::Prepare() {

@@ -1,5 +1,5 @@
 #include "game/ui/guidance/TutorialArrowController.h"
-#include "engine/ui/Canvas.h"
+#include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {
 
@@ -27,9 +27,8 @@ void TutorialArrowController::Begin(Vec2 screen, TutorialArrowDirection directio
     const Pose& pose = poses[static_cast<std::size_t>(direction)];
 
     const auto& parent = dynamic_cast<const RectTransform&>(*arrowTransform->Parent());
-    const Ref<Canvas> canvas = arrowTransform->GetComponentInParent<Canvas>();
     target = screen;
-    const Vec3 place(ScreenSpace::ToLocal(parent, screen, canvas->EventCamera().Get()).value_or(Vec2(0)), 0);
+    const Vec3 place(RectTransformUtils::ScreenPointToLocalPointInRectangle(parent, screen), 0);
     const Vec3 rest = place + Vec3(pose.away * moveOffset, 0);
 
     seq.Kill();

@@ -253,12 +253,15 @@ void RewardView::ShowMagnifyingGlass() {
 
 // --- its way to the counter
 
+bool RewardView::CanFlyTrophy() const {
+    return _trophyView && _trophyEarningAnimator && !_reward->Trophy.empty();
+}
+bool RewardView::CanFlyCoins() const {
+    return coins.root && _reward->CoinReward && _reward->CoinReward->CoinAmount > 0;
+}
+
 bool RewardView::CanAnimateEarning() const {
-    if (!_reward)
-        return false;
-    return (_trophyView && _trophyEarningAnimator && !_reward->Trophy.empty()) ||
-        (coins.root && _reward->CoinReward && _reward->CoinReward->CoinAmount > 0) ||
-        (charges.root && _reward->Charges > 0);
+    return _reward && (CanFlyTrophy() || CanFlyCoins() || (charges.root && _reward->Charges > 0));
 }
 
 void RewardView::AnimateEarningOfReward(Callback<> onDone) {
@@ -268,12 +271,12 @@ void RewardView::AnimateEarningOfReward(Callback<> onDone) {
         return onDone();
     }
     const Vec2 source = RectTransformUtils::GetRectAnchorScreenPosition(GetTransform());
-    if (_trophyView && _trophyEarningAnimator && !_reward->Trophy.empty()) {
+    if (CanFlyTrophy()) {
         LogUtil::Log("displaying trophy earning");
         return _trophyEarningAnimator->EarnedTrophy(_reward->Trophy, Vec3(source, 0), std::move(onDone));
     }
     LogUtil::Log("displaying earning via EarningAnimatorManager");
-    const bool hasCoins = coins.root && _reward->CoinReward && _reward->CoinReward->CoinAmount > 0;
+    const bool hasCoins = CanFlyCoins();
     _earningAnimatorManager->PlayEarning(
         {.earningKind = hasCoins ? &_earningKinds->Coins : &_earningKinds->Charges,
          .count = hasCoins ? static_cast<std::int64_t>(_reward->CoinReward->CoinAmount) : _reward->Charges,

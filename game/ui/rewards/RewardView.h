@@ -46,6 +46,9 @@ private:
     void BindClick();
     void ShowMagnifyingGlass();
 
+    bool CanFlyTrophy() const; // these two ask the reward that is shown
+    bool CanFlyCoins() const;
+
     Ref<DialogManager> _dialogManager;
     EarningAnimatorManager* _earningAnimatorManager = nullptr;
     EarningKinds* _earningKinds = nullptr;

@@ -52,7 +52,8 @@ void RewardsShowroom::Start() {
         RunAfter(0.2f, [this] { Play(arguments->Get("play")); });
 }
 
-void RewardsShowroom::Claim(EarningKind& kind, int count, Ref<IEarningAnimation> flight, const Ref<RectTransform>& from) {
+void RewardsShowroom::Claim(EarningKind& kind, int count, Ref<IEarningAnimation> flight,
+                            const Ref<RectTransform>& from) {
     earnings->TogglePause(&kind, true);
     if (const auto counter = dynamic_cast<EarningTarget*>(earnings->GetCurrentTargetForEarning(&kind).Get()))
         counter->SetCurrency(counter->Currency() + count); // as the server's answer does

@@ -1,5 +1,6 @@
 #include "game/ui/showroom/ColorShowroom.h"
 #include "engine/core/Templates.h"
+#include "engine/draw/Pictures.h"
 
 namespace kivo {
 
@@ -14,7 +15,7 @@ void ColorShowroom::Describe(Fields& f) {
 
 void ColorShowroom::Start() {
     picture = Material::Create("World/Picture");
-    picture->SetTexture("_MainTex", Texture::FromFileBytes(Content::ReadText(Content::FileOf("Pictures/People/Hostess_Pointing", ".svg"))));
+    picture->SetTexture("_MainTex", Texture::FromFileBytes(Content::ReadText(PictureFile("People/Hostess_Pointing"))));
     flip = Owner().AddComponent<Flip>();
     flip->Set(picture);
 }

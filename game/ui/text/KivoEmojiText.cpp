@@ -1,5 +1,6 @@
 #include "game/ui/text/KivoEmojiText.h"
 #include "engine/core/Utf.h"
+#include "engine/text/RightToLeft.h"
 #include "engine/ui/Canvas.h"
 
 namespace kivo {
@@ -150,11 +151,9 @@ void KivoEmojiText::ReadEscapes(Processed& p) const {
 
 namespace {
 
-bool HasRightToLeftLetters(std::string_view text) { // also in the forms that they have once they are joined
+bool HasRightToLeftLetters(std::string_view text) {
     const CodePoints codes(text);
-    return std::any_of(codes.begin(), codes.end(), [](char32_t c) {
-        return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
-    });
+    return std::any_of(codes.begin(), codes.end(), IsRightToLeft);
 }
 
 struct WrittenLink {
@@ -302,8 +301,9 @@ void KivoEmojiText::BuildMesh(MeshData& mesh, float pixelsPerUnit) {
     if (characterBaseline != 0)
         for (Vertex& vertex : mesh.vertices)
             vertex.position.y += characterBaseline;
+    const TextLayout& layout = GetLayout();
     for (const auto& [byte, sprite] : Process().pictures) {
-        const Rect box = GetLayout().CharacterBox(byte);
+        const Rect box = layout.CharacterBox(byte);
         if (box.size.x <= 0) // cut off
             continue;
         constexpr float part = 0.92f; // of the room that the font leaves

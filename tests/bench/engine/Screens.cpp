@@ -4,10 +4,9 @@
 #include "engine/draw/Gl.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Window.h"
+#include "engine/phone/Device.h"
 #include "engine/ui/Canvas.h"
 #include "tests/bench/engine/Measure.h"
-
-#include <fstream>
 
 namespace kivo {
 
@@ -54,12 +53,9 @@ void RunTour() {
     AppSetup setup;
     setup.firstScene = "Tour";
     setup.install = [](Container&) {
-        World::Current().GetScheduler().After(nullptr, 3, Clock::Scaled, Callback<>([] {
-                                                  std::ifstream status("/proc/self/status");
-                                                  for (std::string line; std::getline(status, line);)
-                                                      if (line.starts_with("VmRSS:"))
-                                                          Report("tour_resident_mb", std::stod(line.substr(6)) / 1024);
-                                              }));
+        World::Current().GetScheduler().After(
+            nullptr, 3, Clock::Scaled,
+            Callback<>([] { Report("tour_resident_mb", static_cast<double>(Device::UsedMemoryBytes()) / (1 << 20)); }));
     };
     RunApp(static_cast<int>(pointers.size()), pointers.data(), setup);
 }

@@ -5,10 +5,10 @@
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/table/rounds/TableAnimationsController.h"
+#include "tests/bench/engine/Measure.h"
 #include "tests/table/LocalGame.h"
 
 #include <cstdio>
-#include <ctime>
 #include <thread>
 
 using namespace kivo;
@@ -17,24 +17,18 @@ namespace {
 
 constexpr float frame = 1 / 60.0f;
 
-double Milliseconds(clockid_t clock) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
 // What the frames take on a machine that has nothing else to do, however busy this one is: the time that the processor
 // spent on the game's thread, where every hitch shows in full, and on the threads that draw, which share their work.
 class FrameClock {
 public:
     double Taken() const {
-        const double game = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - gameStart;
-        const double all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - allStart;
+        const double game = ProcessorTime(CLOCK_THREAD_CPUTIME_ID) - gameStart;
+        const double all = ProcessorTime(CLOCK_PROCESS_CPUTIME_ID) - allStart;
         return game + (all - game) / std::max(1u, std::thread::hardware_concurrency());
     }
 
 private:
-    double gameStart = Milliseconds(CLOCK_THREAD_CPUTIME_ID), allStart = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    double gameStart = ProcessorTime(CLOCK_THREAD_CPUTIME_ID), allStart = ProcessorTime(CLOCK_PROCESS_CPUTIME_ID);
 };
 
 // Milliseconds of each frame, from the first card on the table to the first turn.

@@ -4,16 +4,12 @@
 #include "game/ui/lists/ListShowroom.h"
 #include "tests/bench/engine/Measure.h"
 
-#include <ctime>
-
 namespace kivo {
 
 // Milliseconds of work of this thread alone: neither other programs nor the software that draws in place of a graphics
 // card count.
 static double OwnTime() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+    return ProcessorTime(CLOCK_THREAD_CPUTIME_ID);
 }
 template <class Action> static double OwnMilliseconds(Action action) {
     const double start = OwnTime();

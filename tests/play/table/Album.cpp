@@ -3,7 +3,6 @@
 //       [--language de] [--four-colors]
 #include "engine/app/Arguments.h"
 #include "engine/core/Input.h"
-#include "engine/core/RectTransform.h"
 #include "engine/core/World.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
@@ -26,6 +25,7 @@
 #include "game/table/players/ControllerUser.h"
 #include "game/table/rounds/TableAnimationsController.h"
 #include "game/table/timers/TimeoutMultiClock.h"
+#include "game/ui/layout/RectTransformUtils.h"
 #include "tests/table/LocalGame.h"
 
 #include <filesystem>
@@ -160,9 +160,7 @@ public:
         world.VisitAll(false, [&](const SceneObject& object) {
             if (object.Id() != id)
                 return true;
-            const auto corners = object.GetRect().WorldCorners();
-            const Canvas& canvas = object.GetComponentInParent<Canvas>()->Root();
-            Press(Part(ScreenSpace::FromWorld(canvas.EventCamera().Get(), (corners[0] + corners[2]) / 2.0f)));
+            Press(Part(RectTransformUtils::GetRectCenterScreenPosition(object.GetRect())));
             return false;
         });
         Release();
