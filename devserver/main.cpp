@@ -10,7 +10,8 @@ namespace kivo::devserver {
 namespace {
 
 constexpr char help[] =
-    R"(The development server: everything the game talks to, on the loopback address. It keeps nothing.
+    R"(The development server: everything the game talks to, on the loopback address.
+  --data FILE         remembers the world there; without it nothing is kept
   --port N            5000 unless said otherwise
   --speed N           everything at a table goes N times faster
   --target N          points that win a match, 100 unless said otherwise
@@ -53,6 +54,8 @@ std::string Read(int argc, char** argv, Arguments& arguments) {
         const auto number = numbers.find(name);
         if (name == "--min-version")
             options.minimumVersion = text;
+        else if (name == "--data")
+            options.dataFile = text;
         else if (number == numbers.end())
             return "there is no " + name;
         else if (std::from_chars(text, end, *number->second).ptr != end || text == end)

@@ -11,13 +11,14 @@ using namespace DataMainServer::Auth;
 namespace {
 
 struct Accounts {
-    std::unordered_map<std::string, Player*> byToken;
+    std::unordered_map<std::string, std::string> byToken; // user ids
+    KIVO_KEPT(Accounts, byToken)
 };
 
 void Welcome(Player& player) {
     using namespace DataMainServer::PersistentNotifications;
     NotificationAdminMessage message;
-    message.MessageText = "Welcome! This is the development server: what you win here is gone when it ends.";
+    message.MessageText = "Welcome to the card room! Here are a few coins for your first games.";
     PersistentNotificationReward reward;
     reward.Coins = 1'000;
     Notify(player, PersistentNotificationType::AdminMessage, message, reward);
@@ -27,7 +28,8 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
     NewGuestRes NewGuest(const NewGuestReq& request) override {
         Player& player = GetWorld().NewPlayer("Guest " + std::to_string(GetWorld().Number(1000, 9999)));
         player.rep.AvatarData = request.AvatarData;
-        Welcome(player);
+        if (!GetWorld().options.isQuiet)
+            Welcome(player);
         NewGuestRes answer;
         answer.AuthToken = AddToken(GetWorld(), player);
         return answer;
@@ -44,7 +46,7 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
             const auto found = accounts.find(token);
             if (found == accounts.end())
                 continue;
-            Login(*found->second);
+            Login(*GetWorld().FindPlayer(found->second));
             answer.Result = AuthenticationResult::SUCCESS;
             answer.AuthTokenUsed = token;
             for (const auto& service : GetClient().Services())
@@ -62,7 +64,7 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
             if (const auto found = accounts.find(token); found != accounts.end()) {
                 GetUserRepsTokenItem item;
                 item.AuthToken = token;
-                item.UserRep = found->second->rep;
+                item.UserRep = GetWorld().FindPlayer(found->second)->rep;
                 item.LastOnlineTimeUTC = World::UtcTicks();
                 answer.UserReps.push_back(item);
             }
@@ -82,7 +84,7 @@ const MainService<Auth> auth;
 
 std::string AddToken(World& world, Player& player) {
     std::string token = World::NewSecret();
-    world.Get<Accounts>().byToken[token] = &player;
+    world.Get<Accounts>().byToken[token] = player.Id();
     return token;
 }
 

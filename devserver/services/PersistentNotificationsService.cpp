@@ -13,6 +13,7 @@ namespace {
 
 struct Notifications {
     std::vector<Shared<PersistentNotification>> waiting;
+    KIVO_KEPT(Notifications, waiting)
 };
 
 class PersistentNotifications : public Service<DevServer::MainServer::PersistentNotificationsServiceHandler> {

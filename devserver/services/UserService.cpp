@@ -11,6 +11,7 @@ namespace {
 
 struct Wallet {
     std::vector<Shared<CoinLogItem>> log; // newest first
+    KIVO_KEPT(Wallet, log)
 };
 
 class Users : public Service<DevServer::MainServer::UserServiceHandler> {

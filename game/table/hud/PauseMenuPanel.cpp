@@ -17,7 +17,7 @@ KIVO_COMPONENT(ClosePauseMenuOnWon)
 KIVO_COMPONENT(MyTurnIndicatorPanel)
 
 static constexpr float slideSeconds = 0.25f;
-static constexpr int keyPriority = 9;
+static constexpr int pauseKeyPriority = 9;
 
 void PauseMenuPanel::Describe(Fields& f) {
     f("group", group).Required()("resignButton", resignButton).Required()("menu", menu).Required();
@@ -37,7 +37,7 @@ void PauseMenuPanel::Inject(Container& c) {
 }
 
 void PauseMenuPanel::OnEnable() {
-    keyInputHandler->AddListener(keyPriority, this);
+    keyInputHandler->AddListener(pauseKeyPriority, this);
     if (!settings)
         return;
     soundEffects->SetOnWithoutEvent(settings->SoundFXEnabled());

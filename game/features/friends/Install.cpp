@@ -1,0 +1,7 @@
+#include "engine/core/SceneServices.h"
+
+namespace kivo::install {
+
+void Friends(Container&) {}
+
+}

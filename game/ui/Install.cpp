@@ -1,0 +1,15 @@
+#include "game/ui/Entrances.h"
+#include "game/ui/dialogs/DialogInstaller.h"
+#include "game/ui/earning/EarningAnimations.h"
+#include "game/ui/layout/ScreenInstaller.h"
+
+namespace kivo::install {
+
+void Interface(Container& project) {
+    project.Bind<Entrances>();
+    ScreenInstaller::InstallProject(project);
+    DialogInstaller::InstallProject(project);
+    EarningInstaller::InstallProject(project);
+}
+
+}
