@@ -135,6 +135,10 @@ void MainServerConnection::HandleConnected() {
     restartWaitDelay.reset();
     upcomingRestartConnectAttempts = 0;
     OnConnectionStateChanged.RaiseGuarded("connection state", true);
+    AuthenticateConnection();
+}
+
+void MainServerConnection::AuthenticateConnection() {
     authenticationManager->TryToAuthenticate({this, &MainServerConnection::HandleAuthenticated});
 }
 
