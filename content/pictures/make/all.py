@@ -8,7 +8,8 @@ import interface
 import people
 import photos
 import prizes
+import ranks
 import table
 
-for family in (cards, interface, glyphs, icons, table, hostess, people, photos, flags, prizes):
+for family in (cards, interface, glyphs, icons, table, hostess, people, photos, flags, prizes, ranks):
     family.draw()
