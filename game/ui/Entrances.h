@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Scenes.h"
+#include "protocol/records/shared/RoomInfos.h"
 #include "protocol/records/shared/User.h"
 
 namespace kivo {
@@ -39,6 +40,14 @@ struct Entrances {
     Entrance<> FriendsPanel{"FriendsPanel"};
 
     Entrance<int> RoomGroup{"RoomGroup"};
+
+    // The menu's own screens and lessons.
+    Entrance<bool /* find the closest bet */> BetRooms{"BetRooms"};
+    Entrance<> Tournaments{"Tournaments"};
+    Entrance<const Shared<DataMainServer::RoomInfosNS::RoomInfoArena>&> Arena{"Arena"};
+    Entrance<int /* group */> ArenaButton{"ArenaButton"}; // as if the player pressed it
+    Entrance<> TournamentTutorial{"TournamentTutorial"}, ArenaTutorial{"ArenaTutorial"};
+    Entrance<> ResumeTutorial{"ResumeTutorial"};
 };
 
 }

@@ -2,11 +2,13 @@
 #include "game/ui/dialogs/DialogInstaller.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/ScreenInstaller.h"
+#include "game/ui/layout/TransformProvider.h"
 
 namespace kivo::install {
 
 void Interface(Container& project) {
     project.Bind<Entrances>();
+    project.Bind<TransformProvider>();
     ScreenInstaller::InstallProject(project);
     DialogInstaller::InstallProject(project);
     EarningInstaller::InstallProject(project);

@@ -1,7 +1,9 @@
-#include "engine/core/SceneServices.h"
+#include "game/services/menu_queue/StartSequence.h"
 
 namespace kivo::install {
 
-void MenuQueue(Container&) {}
+void MenuQueue(Container& project) {
+    project.Bind<MenuVisits>();
+}
 
 }
