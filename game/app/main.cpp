@@ -1,4 +1,6 @@
 #include "engine/app/App.h"
+#include "engine/app/Arguments.h"
+#include "engine/phone/Device.h"
 #include "game/app/Features.h"
 #include "game/app/FirstScene.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
@@ -14,6 +16,7 @@ int main(int argc, char** argv) {
     kivo::AppSetup setup;
     setup.firstScene = "Game";
     setup.install = [](kivo::Container& project) {
+        kivo::Device::Current().isDebugBuild = project.Get<kivo::Arguments>()->Has("debug");
         KeepEnvironmentsApart();
         kivo::InstallFeatures(project);
     };

@@ -42,7 +42,7 @@ void Foundation(Container& project) {
     project.Bind<FirebaseInitializer>().Eager();
     project.Bind<FeatureFlagManager>();
     project.Bind<KivoApplication>().OnNewObject().Eager();
-    project.Bind<LocalStatsService>();
+    project.Bind<LocalStatsService>().Eager();
     project.Bind<SettingsService>();
     project.Bind<LocalDataResetter>();
     BindFeatureAuthStates(project);

@@ -1,7 +1,14 @@
-#include "engine/core/SceneServices.h"
+#include "game/net/MainServerConnection.h"
+#include "game/services/analytics/AppsFlyerWrapper.h"
+#include "game/services/analytics/ProjectAnalytics.h"
 
 namespace kivo::install {
 
-void Analytics(Container&) {}
+void Analytics(Container& project) {
+    project.Bind<AppsFlyerWrapper>().Eager();
+    project.Bind<AppsFlyerIntegration>().OnNewObject().Eager();
+    if (project.Has<MainServerConnection>())
+        project.Bind<ProjectAnalytics>().As<IAnalytics>().Eager();
+}
 
 }

@@ -1,7 +1,36 @@
-#include "engine/core/SceneServices.h"
+#include "game/net/MainServerConnection.h"
+#include "game/services/device/browser/BrowserShims.h"
+#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DeveloperAids.h"
+#include "game/services/device/gates/OfficeIPChecker.h"
+#include "game/services/device/links/DeepLinkSources.h"
+#include "game/services/device/system/AndroidSystem.h"
+#include "game/services/device/system/Haptics.h"
+#include "game/services/device/system/KivoUrlOpener.h"
+#include "game/services/device/tracking/AppTrackingTransparency.h"
 
 namespace kivo::install {
 
-void Device(Container&) {}
+void Device(Container& project) {
+    const kivo::Device& device = kivo::Device::Current();
+    project.Bind<HapticFeedbackUniversal>().As<IHapticFeedback>();
+    if (device.isEditor)
+        project.Bind<EmailAppOpener_Dummy>().As<IEmailAppOpener>();
+    else
+        project.Bind<EmailAppOpener_Android>().As<IEmailAppOpener>();
+    project.Bind<AndroidAppStoreUrlOpener>().As<INativeAppStoreUrlOpener>();
+    if (device.platform == Platform::Android)
+        project.Bind<KivoAnrShieldInitializer>().OnNewObject().Eager();
+    project.Bind<WebGLExternalAPIHandler>().OnNewObject().Eager();
+
+    project.Bind<OfficeIPChecker>().Eager();
+    project.Bind<DebugPrefsOptions>();
+    if (project.Has<MainServerConnection>())
+        project.Bind<SetServerConnectionSettingsForDevelopers>().Eager();
+
+    DeepLinkDependencyBinder::BindToContainer(project);
+    project.Bind<AlwaysAllowedAppTrackingTransparency>().As<IAppTrackingTransparency>();
+    project.Bind<AppTrackingTransparencyAppLaunchPrompt>().Eager();
+}
 
 }

@@ -96,7 +96,6 @@ private:
     IInterstitialAdverts* adverts = nullptr;
     IMainMenuStartMatchMaking* nextMatch = nullptr;
     IBoardSwitchEnablerPopup* ownTable = nullptr;
-    IInGameBanners* banners = nullptr;
     class IAnalytics* analytics = nullptr;
 };
 

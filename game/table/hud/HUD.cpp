@@ -3,6 +3,7 @@
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
+#include "game/services/banners/InGameNotificationManager.h"
 #include "game/net/NetworkGameData.h"
 #include "game/table/game/GameController.h"
 #include "game/table/hand/HandCardsController.h"
@@ -30,7 +31,7 @@ void HUD::Describe(Fields& f) {
 void HUD::Inject(Container& c) {
     c(game, settings, pauseMenu, keyInputHandler, hand, dialogManager);
     c.Optional(audio).Optional(network).Optional(singleplayer).Optional(localUser).Optional(pictures);
-    c.Optional(playLogs).Optional(banners);
+    c.Optional(playLogs);
 }
 
 void HUD::Awake() {
@@ -141,10 +142,7 @@ void HUD::UI_Pause() {
 }
 
 void HUD::UI_Shop() {
-    if (!banners)
-        return ShowInfoText(LocText::NOTIFICATION_COMINGSOON());
-    banners->HideAll();
-    banners->Show(LocText::NOTIFICATION_COMINGSOON());
+    Banners::DisplayNotification(LocText::NOTIFICATION_COMINGSOON(), {.autoHideAll = true});
 }
 
 void HUD::UI_Sort() {

@@ -68,7 +68,6 @@ private:
     IUserRepStorage* localUser = nullptr;
     IPlayerPictures* pictures = nullptr;
     IPlayLogsStorage* playLogs = nullptr;
-    IInGameBanners* banners = nullptr;
 };
 
 }

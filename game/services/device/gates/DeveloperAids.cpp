@@ -52,7 +52,7 @@ bool StagingDebugLabel::IsStaging() {
 void StagingDebugLabel::Start() {
     if (!IsStaging())
         return Owner().Destroy();
-    const KivoBuildInfoJSON build = KivoBuildInfoJSON::Load();
+    const KivoBuildInfoJSON build = KivoBuildInfoJSON::Get();
     const std::string branch = ToLower(build.SvnBranchPath, "en");
     const bool onBranch = !branch.empty() && branch.find('?') == branch.npos && branch.find("trunk") == branch.npos;
     labelText->SetText(Format("v{0} STAGING {1}{2}", Device::Current().applicationVersion,

@@ -19,7 +19,9 @@ void OfficeIPChecker::Initialize() {
 
 void OfficeIPChecker::StartIpCheck(int attemptsLeft) {
     HttpRequest request;
-    request.address = Endpoints::Web("/ip");
+    request.address = Endpoints::Web("/ip", DeviceSettings::Current().IP_CHECK_URL);
+    if (request.address.empty())
+        return SetState(false);
     if (attemptsLeft < 1) {
         LogUtil::LogWarning("Failed to check IP for uri {0} after {1} attempts. Will not check anymore.", request.address,
                             ALLOWED_ATTEMPTS);

@@ -9,7 +9,7 @@ public:
     static const DeviceSettings& Current();
     void Describe(Fields& f) override;
 
-    std::string OFFICE_IP_ADDRESS, URL_CROSS_PROMOTION, SUPPORT_EMAIL;
+    std::string IP_CHECK_URL, OFFICE_IP_ADDRESS, URL_CROSS_PROMOTION, SUPPORT_EMAIL;
 };
 
 // Without the white space around it.
