@@ -21,7 +21,8 @@ void WebContent(Container& project) {
     };
     project.Bind<WebContentLoader>().OnNewObject().Eager();
     for (const auto& cache : caches)
-        project.Bind<WebContentLoaderDisk>().With(cache.options).As<IWebContentLoaderDisk>().WithId(cache.id);
+        if (Device::Current().platform != Platform::Browser || &cache >= caches + 3) // the others: see services/device
+            project.Bind<WebContentLoaderDisk>().With(cache.options).As<IWebContentLoaderDisk>().WithId(cache.id);
     project.Bind<AssetBundleCatalog>().OnNewObject().Eager();
 }
 

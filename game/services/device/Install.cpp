@@ -21,6 +21,9 @@ void Device(Container& project) {
     project.Bind<AndroidAppStoreUrlOpener>().As<INativeAppStoreUrlOpener>();
     if (device.platform == Platform::Android)
         project.Bind<KivoAnrShieldInitializer>().OnNewObject().Eager();
+    if (device.platform == Platform::Browser)
+        for (const char* id : {"WebContentLoaderDiskWebOffers", "ChatMessagesContentLoaderDiskWebOffers", "WebContentLoaderDiskAssetBundles"})
+            project.Bind<WebContentLoaderDiskWebGL>().As<IWebContentLoaderDisk>().WithId(id);
     project.Bind<WebGLExternalAPIHandler>().OnNewObject().Eager();
 
     project.Bind<OfficeIPChecker>().Eager();

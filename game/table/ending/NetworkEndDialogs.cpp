@@ -1,6 +1,5 @@
 #include "game/table/ending/NetworkEndDialogs.h"
 #include "game/localization/LocText.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/net/MainServerConnection.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "game/table/game/GameController.h"
@@ -87,7 +86,7 @@ void GameEndRematchDialog::Inject(Container& c) {
     NetworkEndDialogBase::Inject(c);
     c(dialog, settings, sequence);
     c.Optional(boards).Optional(suspicious).Optional(opponentIntent).Optional(localUser).Optional(launcher);
-    c.Optional(store).Optional(adverts).Optional(nextMatch).Optional(ownTable).Optional(analytics);
+    c.Optional(store).Optional(adverts).Optional(nextMatch).Optional(ownTable).Optional(banners).Optional(analytics);
 }
 
 void GameEndRematchDialog::Start() {
@@ -141,7 +140,8 @@ bool GameEndRematchDialog::HasEnoughCoins() {
     const UserRepRef user = UserRepOf(localUser);
     if (!user || user->Coins >= matchData.BetCoins)
         return true;
-    Banners::DisplayNotification(LocText::NOTIFICATION_NOT_ENOUGH_COINS());
+    if (banners)
+        banners->Show(LocText::NOTIFICATION_NOT_ENOUGH_COINS());
     if (store)
         store->OpenCoinStore("GameEndRematchDialog_NotEnoughCoins");
     return false;
@@ -202,7 +202,8 @@ void GameEndRematchDialog::OnJoinNewGame(const JoinNewGameEvt& event) {
     contentCanvasGroup->SetInteractable(false);
     const auto failed = [this] {
         contentCanvasGroup->SetInteractable(true);
-        Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
+        if (banners)
+            banners->Show(LocText::NOTIFICATION_FAILEDTOJOIN());
     };
     const auto join = [this, start = static_cast<const Shared<NetworkGameData::JoinData>&>(event.GameStartData),
                        failed] {

@@ -96,6 +96,7 @@ private:
     IInterstitialAdverts* adverts = nullptr;
     IMainMenuStartMatchMaking* nextMatch = nullptr;
     IBoardSwitchEnablerPopup* ownTable = nullptr;
+    IInGameBanners* banners = nullptr;
     class IAnalytics* analytics = nullptr;
 };
 
