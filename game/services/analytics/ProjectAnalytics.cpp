@@ -1,5 +1,7 @@
 #include "game/services/analytics/ProjectAnalytics.h"
 
+#include "game/foundation/storage/LocalStatsService.h"
+#include "game/foundation/storage/SettingsService.h"
 #include "game/foundation/time/KivoApplication.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
