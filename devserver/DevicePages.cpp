@@ -18,11 +18,13 @@ const Page office("/debug/office", "games that start from now on are in the make
                       world.Get<PublicAddress>().isOffice = QueryNumber(request, "inside", 1) != 0;
                   });
 
-const Page shortPromoLink("/s/", "a short link that leads to the promo code behind the slash", [](World& world, const HttpRequest& request) {
-    std::string code = request.path.substr(3);
-    std::erase_if(code, [](unsigned char c) { return !std::isalnum(c); });
-    return HttpReply{.status = 302, .body = {}, .location = world.WebAddress("/ip?promocode=" + code)};
-});
+const Page shortPromoLink("/s/", "a short link that leads to the promo code behind the slash",
+                          [](World& world, const HttpRequest& request) {
+                              std::string code = request.path.substr(3);
+                              std::erase_if(code, [](unsigned char c) { return !std::isalnum(c); });
+                              return HttpReply{
+                                  .status = 302, .body = {}, .location = world.WebAddress("/ip?promocode=" + code)};
+                          });
 
 }
 

@@ -40,7 +40,9 @@ class IAnalyticsAdapter {
 public:
     virtual ~IAnalyticsAdapter() = default;
     virtual void Event(const std::string& name, const EventParameters& parameters) = 0;
-    virtual void ConversionEvent(const std::string& name, const EventParameters& parameters) { Event(name, parameters); }
+    virtual void ConversionEvent(const std::string& name, const EventParameters& parameters) {
+        Event(name, parameters);
+    }
 };
 
 // What players do, counted. Never fails and never waits:
@@ -54,7 +56,8 @@ public:
     static void Event(const std::string& name, const AnalyticsParameters& parameters = {});
     static void ConversionEventOneTime(const std::string& name, const AnalyticsParameters& parameters = {});
     static void ConversionEventRepeat(const std::string& name, const AnalyticsParameters& parameters = {});
-    static void FBEvent(const std::string& name, const AnalyticsParameters& parameters = {}); // to the social network only
+    static void FBEvent(const std::string& name,
+                        const AnalyticsParameters& parameters = {}); // to the social network only
     static void SetUserId(const std::string& userId);
     static void SetUserProperty(const std::string& name, const std::string& value);
 

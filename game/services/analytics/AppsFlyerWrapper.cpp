@@ -40,10 +40,11 @@ void AppsFlyerWrapper::SendEventOnlyOnce(const std::string& name, const Values& 
 void AppsFlyerWrapper::SendPurchaseEvent(const std::string& contentId, const std::string& contentType,
                                          double localizedPrice, const std::string& currencyCode) {
     const double revenue = localizedPrice * FirebaseRemote::Double("AppsFlyer_RevenueMultiplier", 0.7);
-    SendEvent("af_purchase", {{"af_content_id", contentId},
-                              {"af_content_type", contentType},
-                              {"af_revenue", Format(Culture::Invariant(), "{0:0.######}", revenue)},
-                              {"af_currency", currencyCode}});
+    SendEvent("af_purchase",
+              {{"af_content_id", contentId},
+               {"af_content_type", contentType},
+               {"af_revenue", Format(Culture::Invariant(), "{0:0.######}", revenue)},
+               {"af_currency", currencyCode}});
 }
 
 void AppsFlyerIntegration::Inject(Container& c) {

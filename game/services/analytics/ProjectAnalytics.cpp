@@ -42,7 +42,8 @@ void ProjectAnalytics::Injected() {
         this, [this](const Notes::NewNotificationEvt& news) {
             if (!news.Notification || news.Notification->Type != Notes::PersistentNotificationType::LeveledUp)
                 return;
-            if (const auto up = NetworkUtil::TryDeserializeThrift<Notes::NotificationLeveledUp>(news.Notification->Data))
+            if (const auto up =
+                    NetworkUtil::TryDeserializeThrift<Notes::NotificationLeveledUp>(news.Notification->Data))
                 ReachedLevel(up->LevelAfter);
         });
     mainServer->OnUnexpectedDisconnection.Subscribe(this, [this] {
@@ -50,7 +51,8 @@ void ProjectAnalytics::Injected() {
             Analytics::Event(AnalyticsEvents::MainServer_UnexpectedDisconnection);
     });
     facebookManager->OnLoginStateChanged.Subscribe(this, [this] {
-        Analytics::Event(facebookManager->IsLoggedIn() ? AnalyticsEvents::FacebookLogin : AnalyticsEvents::FacebookLogout);
+        Analytics::Event(facebookManager->IsLoggedIn() ? AnalyticsEvents::FacebookLogin
+                                                       : AnalyticsEvents::FacebookLogout);
     });
 }
 

@@ -15,10 +15,14 @@ constexpr std::size_t maxMessageLength = 40, bannerLineLength = 55;
 
 Color BannerColorOf(InGameNotificationType type) {
     switch (type) {
-    case InGameNotificationType::CHAT: return InGameNotificationBase::ChatBgColor;
-    case InGameNotificationType::POSITIVE: return InGameNotificationBase::PositiveBgColor;
-    case InGameNotificationType::NEGATIVE: return InGameNotificationBase::NegativeBgColor;
-    default: return InGameNotificationBase::NormalBgColor;
+    case InGameNotificationType::CHAT:
+        return InGameNotificationBase::ChatBgColor;
+    case InGameNotificationType::POSITIVE:
+        return InGameNotificationBase::PositiveBgColor;
+    case InGameNotificationType::NEGATIVE:
+        return InGameNotificationBase::NegativeBgColor;
+    default:
+        return InGameNotificationBase::NormalBgColor;
     }
 }
 
@@ -142,7 +146,7 @@ void InGameNotification::AfterDisplay(const std::string& text, const BannerOptio
         _openFriendsButton->SetActive(!isFriend);
     }
     clickAction = options.onClick ? options.onClick
-                  : showsPlayer   ? Callback<>(this, &InGameNotification::OpenChat)
+        : showsPlayer             ? Callback<>(this, &InGameNotification::OpenChat)
                                   : Callback<>(this, &InGameNotification::CompleteWithAnimation);
     _chatNotificationText->SetText(text);
     _chatNotificationText->SetActive(options.type == InGameNotificationType::CHAT);

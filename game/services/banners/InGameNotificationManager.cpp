@@ -52,7 +52,7 @@ bool InGameNotificationManager::NotificationData::SameAs(const NotificationData&
     const BannerOptions &a = options, &b = other.options;
     const bool sameClick = (!a.onClick && !b.onClick) || a.onClick.SameAs(b.onClick);
     return text == other.text && a.tag == b.tag && a.type == b.type && a.panelColor == b.panelColor && sameClick &&
-           a.image == b.image && a.user == b.user && a.truncate == b.truncate;
+        a.image == b.image && a.user == b.user && a.truncate == b.truncate;
 }
 
 void InGameNotificationManager::DisplayNotification(const std::string& text, const BannerOptions& options) {
@@ -61,7 +61,8 @@ void InGameNotificationManager::DisplayNotification(const std::string& text, con
     NotificationData data{text, options, shortestDisplay + secondsPerCharacter * static_cast<float>(Utf16Length(text))};
     if (!currentNotification) {
         // Below this object it outlives the scene: what is said on leaving a table is still read in the menu.
-        const auto banner = _instantiator->Instantiate<InGameNotificationBase>("Notifications/Notification", &GetTransform());
+        const auto banner =
+            _instantiator->Instantiate<InGameNotificationBase>("Notifications/Notification", &GetTransform());
         if (!banner)
             return;
         currentNotification = banner;

@@ -31,7 +31,9 @@ void InGameWarning::Start() {
     const float total = totalTimeOverride.value_or(1.8f + 1.2f * length);
     Tween::Fade(group, 1, fadeIn).From(0.0f).Ease(Ease::Linear);
     Tween::Scale(text->Owner(), 1.2f, total).Ease(Ease::Linear);
-    Tween::Fade(group, 0, fadeOut).Delay(total - fadeOut).Ease(Ease::Linear).OnComplete(this, [this] { Owner().Destroy(); });
+    Tween::Fade(group, 0, fadeOut).Delay(total - fadeOut).Ease(Ease::Linear).OnComplete(this, [this] {
+        Owner().Destroy();
+    });
 }
 
 }

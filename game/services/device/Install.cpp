@@ -22,7 +22,8 @@ void Device(Container& project) {
     if (device.platform == Platform::Android)
         project.Bind<KivoAnrShieldInitializer>().OnNewObject().Eager();
     if (device.platform == Platform::Browser)
-        for (const char* id : {"WebContentLoaderDiskWebOffers", "ChatMessagesContentLoaderDiskWebOffers", "WebContentLoaderDiskAssetBundles"})
+        for (const char* id : {"WebContentLoaderDiskWebOffers", "ChatMessagesContentLoaderDiskWebOffers",
+                               "WebContentLoaderDiskAssetBundles"})
             project.Bind<WebContentLoaderDiskWebGL>().As<IWebContentLoaderDisk>().WithId(id);
     project.Bind<WebGLExternalAPIHandler>().OnNewObject().Eager();
 

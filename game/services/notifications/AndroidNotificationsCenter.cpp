@@ -12,9 +12,10 @@ template <class Call> void WithTray(Call call) {
         Guard("the device's notifications", [&] { call(Phone::Current().notifications); });
 }
 
-NotificationTray::Notification ForTray(const AndroidNotification& n, const AndroidRichNotificationExtras* extra = nullptr) {
-    NotificationTray::Notification made{n.ChannelId, n.NotificationId, n.Title, n.Description, n.Payload,
-                                        n.SmallIconPath, n.LargeIconPath, std::nullopt};
+NotificationTray::Notification ForTray(const AndroidNotification& n,
+                                       const AndroidRichNotificationExtras* extra = nullptr) {
+    NotificationTray::Notification made{n.ChannelId, n.NotificationId, n.Title,         n.Description,
+                                        n.Payload,   n.SmallIconPath,  n.LargeIconPath, std::nullopt};
     constexpr auto packed = AndroidNotificationsCenter::ColorToInt;
     if (extra)
         made.look = {extra->BackgroundFillImagePath, extra->BackgroundRightImagePath, packed(extra->BackgroundColor),
@@ -34,7 +35,8 @@ void AndroidNotificationsCenter::ShowSimpleNotification(const AndroidNotificatio
     WithTray([&](auto& tray) { tray.Show(ForTray(shared)); });
 }
 
-void AndroidNotificationsCenter::ScheduleSimpleNotification(const AndroidNotification& shared, std::int64_t timestampMillis) {
+void AndroidNotificationsCenter::ScheduleSimpleNotification(const AndroidNotification& shared,
+                                                            std::int64_t timestampMillis) {
     WithTray([&](auto& tray) { tray.Schedule(ForTray(shared), timestampMillis); });
 }
 

@@ -1,6 +1,5 @@
 #include "game/net/LoginSteps.h"
 #include "game/net/MainServerConnection.h"
-#include "game/services/account/AuthenticationManager.h"
 #include "game/services/banners/InGameNotification.h"
 #include "game/services/notifications/LocalPushNotificationScheduler.h"
 #include "game/services/notifications/NotificationAssets.h"
@@ -18,31 +17,17 @@ struct OverrideInGameNotificationColors {
     }
 };
 
-// What was meant for one account is not shown to the next.
-struct NotificationsOfOneAccount : Initializable, Mortal {
-    void Inject(Container& c) { c(authentication, persistent, opened, history, address); }
-    void Initialize() override {
-        authentication->OnAccountChanging.Subscribe(this, [this] {
-            persistent->RemoveAll();
-            opened->ForgetAll();
-            history->ForgetHistory();
-            address->ReportAgain();
-        });
-    }
-
-    AuthenticationManager* authentication = nullptr;
-    PersistentNotificationsManager* persistent = nullptr;
-    PushNotificationHandler* opened = nullptr;
-    FirebasePushNotificationHelper* history = nullptr;
-    SendFirebaseInstanceId* address = nullptr;
-};
-
 void BindPermissionRequester(Container& project) {
     using Requester = IPushNotificationPermissionRequester;
     switch (Device::Current().platform) {
-    case Platform::Android: project.Bind<PushNotificationPermissionRequesterAndroid>().As<Requester>(); break;
-    case Platform::iOS: project.Bind<PushNotificationPermissionRequesterIOS>().As<Requester>(); break;
-    default: project.Bind<PushNotificationPermissionRequester>().As<Requester>();
+    case Platform::Android:
+        project.Bind<PushNotificationPermissionRequesterAndroid>().As<Requester>();
+        break;
+    case Platform::iOS:
+        project.Bind<PushNotificationPermissionRequesterIOS>().As<Requester>();
+        break;
+    default:
+        project.Bind<PushNotificationPermissionRequester>().As<Requester>();
     }
 }
 
@@ -63,11 +48,11 @@ void Notifications(Container& project) {
         return;
     project.Bind<SendFirebaseInstanceId>().Eager();
 
-    project.Bind<MobileNotificationsList>().From(Asset::Load<MobileNotificationsList>("Notifications/ComeBackReminders"));
+    project.Bind<MobileNotificationsList>().From(
+        Asset::Load<MobileNotificationsList>("Notifications/ComeBackReminders"));
     project.Bind<LocalPushNotificationScheduler>().OnNewObject().Eager();
 
     project.Bind<PersistentNotificationsManager>().Eager();
-    project.Bind<NotificationsOfOneAccount>().Eager();
     OnLogin<PersistentNotificationsManager>(project, 7, [](auto& notifications, const AuthenticateRes& answer) {
         if (answer.PersistentNotifications)
             notifications.AddOrUpdate(answer.PersistentNotifications->Notifications);

@@ -84,13 +84,13 @@ void LocalPushNotificationScheduler::ScheduleNotification(int id, const std::str
     constexpr const char* icon = "icon_pelrando_256";
     const std::int64_t milliseconds = (time.ToUtc() - DateTime(1970, 1, 1)).Ticks() / 10'000;
     const int level = AndroidBuild::SDKInt();
-    const AndroidNotification notification{channelId, id, title, text, std::move(payload),
-                                           level < 21 ? icon : "icon_pelrando_white_96", icon};
+    const AndroidNotification notification{
+        channelId, id, title, text, std::move(payload), level < 21 ? icon : "icon_pelrando_white_96", icon};
     if (level > 32)
         return AndroidNotificationsCenter::ScheduleSimpleNotification(notification, milliseconds);
     const Color night{11 / 255.0f, 19 / 255.0f, 36 / 255.0f, 1}, white{1, 1, 1, 1};
-    AndroidNotificationsCenter::ScheduleRichNotification(notification, {"gradient", "right_edge_image", night, white, white},
-                                                         milliseconds);
+    AndroidNotificationsCenter::ScheduleRichNotification(
+        notification, {"gradient", "right_edge_image", night, white, white}, milliseconds);
 }
 
 void LocalPushNotificationScheduler::ScheduleNotification(int id, const std::string& channelId,
@@ -103,7 +103,8 @@ void LocalPushNotificationScheduler::ClearNotification(int id) {
     AndroidNotificationsCenter::ClearNotification(id);
 }
 
-void LocalPushNotificationScheduler::TEST_ScheduleNotification(const std::string& title, const std::string& text, DateTime time) {
+void LocalPushNotificationScheduler::TEST_ScheduleNotification(const std::string& title, const std::string& text,
+                                                               DateTime time) {
     ScheduleNotification(PushNotificationIds::TEST_NOTIFICATION, title, text, HourlyBonusChannelId, time);
 }
 
@@ -120,7 +121,8 @@ void LocalPushNotificationScheduler::UpdateComeBackNotifications() {
     for (std::size_t i = 0; i < drawn.size(); ++i) {
         const auto [id, daysLater] = comeBackReminders[i];
         const MobileNotification& words = comeBackWords->notifications[static_cast<std::size_t>(drawn[i])];
-        ScheduleNotification(id, words.Title() + " 🎲", "🔥 " + words.Description(), DefaultChannelId, time.AddDays(daysLater),
+        ScheduleNotification(id, words.Title() + " 🎲", "🔥 " + words.Description(), DefaultChannelId,
+                             time.AddDays(daysLater),
                              Format(R"({{"id":{0},"notificationIndex":{1},"language":"{2}"}})", id, drawn[i],
                                     Translator::Instance().CurrentLanguage()));
     }
@@ -130,7 +132,8 @@ void LocalPushNotificationScheduler::UpdateComeBackNotifications() {
 // None comes twice before all have come.
 std::vector<int> LocalPushNotificationScheduler::GenerateRandomNotificationIndexes(int count) const {
     if (comeBackWords->notifications.empty())
-        throw std::logic_error("Cannot generate random notification indexes for null or empty mobile notifications list");
+        throw std::logic_error(
+            "Cannot generate random notification indexes for null or empty mobile notifications list");
     std::vector<int> drawn, pool;
     while (std::ssize(drawn) < count) {
         if (pool.empty())
@@ -143,7 +146,8 @@ std::vector<int> LocalPushNotificationScheduler::GenerateRandomNotificationIndex
     return drawn;
 }
 
-void LocalPushNotificationScheduler::UpdateHourlyBonusNotifications(const Shared<DataMainServer::HourlyBonus::HourlyBonusInfo>& info) {
+void LocalPushNotificationScheduler::UpdateHourlyBonusNotifications(
+    const Shared<DataMainServer::HourlyBonus::HourlyBonusInfo>& info) {
     ClearNotification(PushNotificationIds::HOURLY_BONUS_SPIN);
     ClearNotification(PushNotificationIds::HOURLY_BONUS_READY);
     if (!info || !settingsService->Settings().HourlyBonusNotificationsEnabled)

@@ -22,7 +22,8 @@ public:
     void Awake() override {
         mainServer->UserService->GetPushNotificationConfig({})
             .SetTarget(this)
-            .OnComplete([this](const DataMainServer::User::GetPushNotificationConfigRes& answer) { Show(answer.Config); })
+            .OnComplete(
+                [this](const DataMainServer::User::GetPushNotificationConfigRes& answer) { Show(answer.Config); })
             .OnFailed([this] {
                 LogUtil::LogError("Failed to get notification config.");
                 dialog->CloseDialog();
@@ -59,7 +60,8 @@ private:
 
     void Connect(const Ref<Toggle>& toggle, wire::Field<bool> Settings::*field) {
         toggle->SetOnWithoutEvent(settingsService->Settings().*field);
-        toggle->OnChanged(this, [this, field](bool on) { settingsService->Modify([&](Settings& s) { s.*field = on; }); });
+        toggle->OnChanged(this,
+                          [this, field](bool on) { settingsService->Modify([&](Settings& s) { s.*field = on; }); });
     }
 
     Ref<IDialog> dialog;

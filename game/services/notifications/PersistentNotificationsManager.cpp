@@ -13,7 +13,9 @@ void PersistentNotificationsManager::Inject(Container& c) {
 
 void PersistentNotificationsManager::Initialize() {
     mainServer->PersistentNotificationsService->OnNewNotification.Subscribe(
-        this, [this](const DataMainServer::PersistentNotifications::NewNotificationEvt& news) { AddOrUpdate(news.Notification); });
+        this, [this](const DataMainServer::PersistentNotifications::NewNotificationEvt& news) {
+            AddOrUpdate(news.Notification);
+        });
 }
 
 void PersistentNotificationsManager::AddOrUpdate(const std::vector<Notification>& notifications) {
@@ -32,7 +34,8 @@ void PersistentNotificationsManager::AddOrUpdate(const Notification& notificatio
     }
     LogUtil::Log_OnlyDebugBuilds("Scheduled persistent notification {0} for {1} UTC.", type,
                                  DateTime(std::min(due, DateTime::Max().Ticks())));
-    std::erase_if(_futureScheduledNotifications, [&](const Notification& held) { return held->Id == notification->Id; });
+    std::erase_if(_futureScheduledNotifications,
+                  [&](const Notification& held) { return held->Id == notification->Id; });
     _futureScheduledNotifications.push_back(notification);
 }
 
@@ -87,10 +90,11 @@ void PersistentNotificationsManager::RemoveNotification(const std::string& id,
     request.Id = id;
     mainServer->PersistentNotificationsService->RemoveNotification(request)
         .NotSettingTargetOnPurpose()
-        .OnComplete(this, [this, id, onSuccess](const RemoveNotificationRes& answer) {
-            RemoveLocally(id);
-            onSuccess(answer);
-        })
+        .OnComplete(this,
+                    [this, id, onSuccess](const RemoveNotificationRes& answer) {
+                        RemoveLocally(id);
+                        onSuccess(answer);
+                    })
         .OnFailed([onFail] {
             LogUtil::LogError("Failed to remove notification.");
             onFail();

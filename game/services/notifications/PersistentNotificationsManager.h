@@ -9,7 +9,8 @@ using DataMainServer::PersistentNotifications::PersistentNotification;
 using DataMainServer::PersistentNotifications::PersistentNotificationType;
 using DataMainServer::PersistentNotifications::RemoveNotificationRes;
 
-// What the server has left for the player: news, and rewards to claim. Those dated ahead are held back until their time.
+// What the server has left for the player: news, and rewards to claim. Those dated ahead are held back until their
+// time.
 class PersistentNotificationsManager : public Initializable, public Tickable, public Mortal {
 public:
     using Notification = Shared<PersistentNotification>;

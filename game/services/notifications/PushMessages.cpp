@@ -62,7 +62,8 @@ void FirebasePushNotificationHelper::HandleLastFromHistoryOrNextToCome(const std
                                                                        Callback<const std::string&> dataValueHandler) {
     if (!dataValueHandler.IsAlive())
         return;
-    const auto found = std::ranges::find_if(history, [&](const auto& message) { return message->HasParameter(dataKey); });
+    const auto found =
+        std::ranges::find_if(history, [&](const auto& message) { return message->HasParameter(dataKey); });
     if (found == history.end()) {
         waiting[dataKey] = std::move(dataValueHandler);
         return;
@@ -88,14 +89,15 @@ Routine SendFirebaseInstanceId::Report() {
     co_await RealSeconds(Random::Shared().Range(2.0f, 12.0f));
     while (!requester->IsSafeToCallFirebaseMessagingAPIs())
         co_await Seconds(1);
-    Phone::Current().pushMessages.RequestToken({this, [this](const std::string& token, const std::string& problem) {
-        if (token.empty()) {
-            inProgress = false;
-            return LogUtil::LogError("FAILED firebase id: Exception: {0}", problem);
-        }
-        LogUtil::Log("Got the firebase instance id.");
-        mainServer->RunAfterAuthentication({this, [this, token] { Send(token); }});
-    }});
+    Phone::Current().pushMessages.RequestToken(
+        {this, [this](const std::string& token, const std::string& problem) {
+             if (token.empty()) {
+                 inProgress = false;
+                 return LogUtil::LogError("FAILED firebase id: Exception: {0}", problem);
+             }
+             LogUtil::Log("Got the firebase instance id.");
+             mainServer->RunAfterAuthentication({this, [this, token] { Send(token); }});
+         }});
 }
 
 void SendFirebaseInstanceId::Send(const std::string& token) {
@@ -103,11 +105,12 @@ void SendFirebaseInstanceId::Send(const std::string& token) {
     request.FirebaseInstanceId = token;
     mainServer->UserService->SetFirebaseInstanceId(request)
         .NotSettingTargetOnPurpose()
-        .OnComplete(this, [this] {
-            LogUtil::Log("Sent firebase instance id to server.");
-            inProgress = false;
-            firebaseInstanceIdReported = true;
-        })
+        .OnComplete(this,
+                    [this] {
+                        LogUtil::Log("Sent firebase instance id to server.");
+                        inProgress = false;
+                        firebaseInstanceIdReported = true;
+                    })
         .OnFailed(this, [this] {
             LogUtil::LogError("Sent firebase instance id to server. FAILED");
             inProgress = false;

@@ -23,22 +23,23 @@ void OfficeIPChecker::StartIpCheck(int attemptsLeft) {
     if (request.address.empty())
         return SetState(false);
     if (attemptsLeft < 1) {
-        LogUtil::LogWarning("Failed to check IP for uri {0} after {1} attempts. Will not check anymore.", request.address,
-                            ALLOWED_ATTEMPTS);
+        LogUtil::LogWarning("Failed to check IP for uri {0} after {1} attempts. Will not check anymore.",
+                            request.address, ALLOWED_ATTEMPTS);
         return SetState(false);
     }
     request.connectTimeout = request.totalTimeout = 2;
     request.keepAlive = false;
     request.maxBytes = 1024;
-    Http::Send(std::move(request), {this, [this, attemptsLeft](const HttpAnswer& answer) {
-        if (!answer.HasArrived())
-            LogUtil::LogWarning("The IP check got no response.");
-        if (!answer.IsSuccess())
-            return StartIpCheck(attemptsLeft - 1);
-        const std::string_view address = Trimmed(answer.bytes);
-        LogUtil::Log("IP check response ({0}) received: {1}", answer.status, address);
-        SetState(!address.empty() && address == DeviceSettings::Current().OFFICE_IP_ADDRESS);
-    }});
+    Http::Send(std::move(request),
+               {this, [this, attemptsLeft](const HttpAnswer& answer) {
+                    if (!answer.HasArrived())
+                        LogUtil::LogWarning("The IP check got no response.");
+                    if (!answer.IsSuccess())
+                        return StartIpCheck(attemptsLeft - 1);
+                    const std::string_view address = Trimmed(answer.bytes);
+                    LogUtil::Log("IP check response ({0}) received: {1}", answer.status, address);
+                    SetState(!address.empty() && address == DeviceSettings::Current().OFFICE_IP_ADDRESS);
+                }});
 }
 
 void OfficeIPChecker::SetState(bool inside) {

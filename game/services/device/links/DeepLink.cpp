@@ -21,7 +21,8 @@ std::string AsciiLower(std::string text) {
 std::optional<char32_t> WholeNumber(std::string_view digits, int base) {
     unsigned number = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number, base);
-    return error == std::errc() && end == digits.data() + digits.size() ? std::optional<char32_t>(number) : std::nullopt;
+    return error == std::errc() && end == digits.data() + digits.size() ? std::optional<char32_t>(number)
+                                                                        : std::nullopt;
 }
 
 // "amp", "#38" or "#x26".
@@ -108,7 +109,8 @@ std::shared_ptr<DeepLink> DeepLink::TryCreateFromUrl(std::string_view url) {
         fragment = url.find('#', fragment + 1);
     const std::string_view address = url.substr(0, fragment);
     const std::size_t query = address.find('?');
-    return std::make_shared<DeepLink>(std::string(url), query == url.npos ? Values() : ParseQuery(address.substr(query + 1)));
+    return std::make_shared<DeepLink>(std::string(url),
+                                      query == url.npos ? Values() : ParseQuery(address.substr(query + 1)));
 }
 
 DeepLink::DeepLink(std::string url, Values parameters)

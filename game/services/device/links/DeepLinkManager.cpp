@@ -18,11 +18,13 @@ void DeepLinkManager::TryHandleLink(const std::string& url, bool ignoreProcessed
 void DeepLinkManager::TryHandleLink(const Link& link, bool ignoreProcessedLinks) {
     if (!Accept(link, ignoreProcessedLinks) || !link->Parameters().empty())
         return;
-    LogUtil::Log("No parameters found in link: {0}. Will try to make a HEAD HTTP request to get the underlying url.", *link);
+    LogUtil::Log("No parameters found in link: {0}. Will try to make a HEAD HTTP request to get the underlying url.",
+                 *link);
     RedirectLinkGetter::Redirect(link->Url(), {this, [this](const std::string& url) {
-        LogUtil::Log("[RedirectLinkGetter] responseUrl: {0}", WithoutLoginCodes(url));
-        Accept(DeepLink::TryCreateFromUrl(url), false);
-    }});
+                                                   LogUtil::Log("[RedirectLinkGetter] responseUrl: {0}",
+                                                                WithoutLoginCodes(url));
+                                                   Accept(DeepLink::TryCreateFromUrl(url), false);
+                                               }});
 }
 
 bool DeepLinkManager::Accept(const Link& link, bool ignoreProcessedLinks) {
@@ -43,9 +45,9 @@ bool DeepLinkManager::Accept(const Link& link, bool ignoreProcessedLinks) {
         all += (all.empty() ? "" : "\n") + known->ToString();
     LogUtil::Log("Added link: {0} to _processedLinks. Now have: {1}", *link, all);
     Run::NextFrame({this, [this, link] {
-        LogUtil::LogWarning("Handling DeepLink URL: {0}", *link);
-        OnHandleLink.RaiseGuarded("a link", link);
-    }});
+                        LogUtil::LogWarning("Handling DeepLink URL: {0}", *link);
+                        OnHandleLink.RaiseGuarded("a link", link);
+                    }});
     return true;
 }
 

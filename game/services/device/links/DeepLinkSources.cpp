@@ -38,9 +38,8 @@ public:
     void Initialize() override {
         Links& links = Phone::Current().links;
         links.OnActivated.Subscribe(this, [this] { lastActivation = TimeGetter::UtcNow(); });
-        firebaseInitializer->RunAfterInitialized({this, [this] {
-            Phone::Current().links.OnDynamicLink.Subscribe(this, &DeepLinkHandlerFirebase::Handle);
-        }});
+        firebaseInitializer->RunAfterInitialized(
+            {this, [this] { Phone::Current().links.OnDynamicLink.Subscribe(this, &DeepLinkHandlerFirebase::Handle); }});
         if (!links.launchAddress.empty())
             lastActivation = TimeGetter::UtcNow();
     }
@@ -86,8 +85,8 @@ private:
         SocialNetwork& network = Phone::Current().socialNetwork;
         if (network.IsInitialized())
             network.GetDeferredLink({this, [this](const std::string& url) {
-                appDeepLinkManager->TryHandleLink(DeepLink::TryCreateFromUrl(url), false);
-            }});
+                                         appDeepLinkManager->TryHandleLink(DeepLink::TryCreateFromUrl(url), false);
+                                     }});
         return network.IsInitialized();
     }
 

@@ -11,7 +11,8 @@ const DeviceSettings& DeviceSettings::Current() {
 
 void DeviceSettings::Describe(Fields& f) {
     f("IP_CHECK_URL", IP_CHECK_URL);
-    f("OFFICE_IP_ADDRESS", OFFICE_IP_ADDRESS)("URL_CROSS_PROMOTION", URL_CROSS_PROMOTION)("SUPPORT_EMAIL", SUPPORT_EMAIL);
+    f("OFFICE_IP_ADDRESS", OFFICE_IP_ADDRESS)("URL_CROSS_PROMOTION", URL_CROSS_PROMOTION)("SUPPORT_EMAIL",
+                                                                                          SUPPORT_EMAIL);
 }
 
 }

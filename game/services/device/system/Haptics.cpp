@@ -12,11 +12,16 @@ void HapticFeedbackUniversal::Inject(Container& c) {
 
 void HapticFeedbackUniversal::Vibrate(ImpactFeedbackStyle style) {
     switch (style) {
-    case ImpactFeedbackStyle::Heavy: return Vibrate(100, 255);
-    case ImpactFeedbackStyle::Light: return Vibrate(100, 15);
-    case ImpactFeedbackStyle::Rigid: return Vibrate(70, 150);
-    case ImpactFeedbackStyle::Soft: return Vibrate(100, 10);
-    default: return Vibrate(100, 120);
+    case ImpactFeedbackStyle::Heavy:
+        return Vibrate(100, 255);
+    case ImpactFeedbackStyle::Light:
+        return Vibrate(100, 15);
+    case ImpactFeedbackStyle::Rigid:
+        return Vibrate(70, 150);
+    case ImpactFeedbackStyle::Soft:
+        return Vibrate(100, 10);
+    default:
+        return Vibrate(100, 120);
     }
 }
 
@@ -30,7 +35,8 @@ void HapticFeedbackAndroid::Vibrate(int milliseconds, int amplitude) {
     if (Device::Current().platform != Platform::Android || !DeviceControls::HasVibrator())
         return;
     const bool obeyed = AndroidVersion() >= firstWithAmplitudes && amplitude >= 1 && amplitude <= 255;
-    Guard("Failed to vibrate android", [&] { DeviceControls::Vibrate(milliseconds, obeyed ? amplitude : usualAmplitude); });
+    Guard("Failed to vibrate android",
+          [&] { DeviceControls::Vibrate(milliseconds, obeyed ? amplitude : usualAmplitude); });
 }
 
 int HapticFeedbackAndroid::AndroidVersion() {

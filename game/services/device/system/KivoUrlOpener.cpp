@@ -16,7 +16,8 @@ constexpr const char* gmailPackage = "com.google.android.gm";
 }
 
 void KivoUrlOpener::Open(const std::string& url) {
-    constexpr std::string_view known[] = {"http", "https", "mailto", "sms", "market", "itms-apps", "fb", "twitter", "googlegmail"};
+    constexpr std::string_view known[] = {"http",      "https", "mailto",  "sms",        "market",
+                                          "itms-apps", "fb",    "twitter", "googlegmail"};
     if (MonkeyTester::MonkeyTesterActive)
         return;
     const std::size_t colon = url.find(':');

@@ -15,10 +15,12 @@ void AppTrackingTransparencyAppLaunchPrompt::Inject(Container& c) {
 }
 
 void AppTrackingTransparencyAppLaunchPrompt::Initialize() {
-    _firebaseInitializer->RunAfterRemoteConfigFetched({this, [this] {
-        if (FirebaseRemote::Bool("RequestATTInstantlyUponAppLaunch", false) && _appTrackingTransparency->CanRequestPermission())
-            _appTrackingTransparency->RequestPermission();
-    }});
+    _firebaseInitializer->RunAfterRemoteConfigFetched(
+        {this, [this] {
+             if (FirebaseRemote::Bool("RequestATTInstantlyUponAppLaunch", false) &&
+                 _appTrackingTransparency->CanRequestPermission())
+                 _appTrackingTransparency->RequestPermission();
+         }});
 }
 
 }
