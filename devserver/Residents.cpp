@@ -19,6 +19,13 @@ constexpr struct {
     {"Felix", "DE", 13},  {"Nora", "CH", 35},    {"Walter", "US", 83}, {"Greta", "DE", 15},  {"Bruno", "BR", 39},
 };
 
+// The game's twelve faces are men and women in turn; every third resident wears one of its five pairs of glasses.
+std::string AvatarOf(int place) {
+    const bool isWoman = place % 2 == 0;
+    const int face = (place / 2 * 5 + place / 12) % 6 * 2 + isWoman, glasses = place % 3 == 2 ? place % 5 + 1 : 0;
+    return (isWoman ? "FDBAAA????|2" : "MAAAAA????|2") + std::string{char(face + 1), char(glasses + 1)};
+}
+
 }
 
 void Inhabit(World& world) {
@@ -29,6 +36,7 @@ void Inhabit(World& world) {
         player.isResident = true;
         player.rep.CountryCode = resident.country;
         player.rep.Coins = 50 * resident.level * resident.level * world.Number(5, 20) + 2'000;
+        player.rep.AvatarData = AvatarOf(static_cast<int>(&resident - residents));
         player.SetLevel(resident.level);
     }
 }
