@@ -1,7 +1,8 @@
 #include "game/app/Features.h"
 
 #include "engine/core/Container.h"
-#include "game/app/FirstScene.h"
+#include "game/app/GameInitialize.h"
+#include "game/net/Install.h"
 
 namespace kivo {
 
@@ -15,7 +16,7 @@ Folder Foundation, WebContent, Sounds, Interface, Banners, Device, Analytics, Ac
 
 // In this order services are initialised and called in each frame.
 constexpr Folder* folders[] = {
-    Foundation,    WebContent, Sounds,       Interface,   Banners,     Device,      Analytics,   Account,
+    Foundation,    WebContent, Sounds,       InstallConnections, Interface,   Banners,     Device,      Analytics,   Account,
     Notifications, MenuQueue,  Purchases,    Calendar,    Rooms,       Table,       Tutorial,    Inventory,
     Portraits,     Contacts,   Match,        Matchmaking, Adverts,     Login,       Collections, Lobby,
     Giftboxes,     Store,      Leaderboards, Quests,      Competition, TableExtras, Clubs,       Chat,
@@ -25,9 +26,9 @@ constexpr Folder* folders[] = {
 }
 
 void InstallFeatures(Container& project) {
+    GameInitialize::Install(project);
     for (install::Folder* folder : install::folders)
         folder(project);
-    project.Bind<MenuOpener>().As<ISafeMainMenuSceneOpener>();
 }
 
 }

@@ -36,12 +36,6 @@ struct Pictures : IPlayerPictures {
     std::string RandomAvatar(const std::string&) override { return ""; }
 };
 
-struct Me : IUserRepStorage, ILocalUser {
-    UserRepRef user;
-    std::string UserId() const override { return user->UserId; }
-    UserRepRef UserRepData() const override { return user; }
-};
-
 using rummy::Pile;
 using rummy::Round;
 
@@ -69,10 +63,11 @@ void LocalGame::Offer(Container& project) {
     players->SetUserReps(player("Magdalena", 12, "AT"), player("Konstantin", 9, "GR"), 10, 20);
     project.Bind<SingleplayerGameData>().From(players);
     project.Bind<Pictures>().As<IPlayerPictures>();
-    auto localUser = std::make_shared<Me>();
-    localUser->user = players->ForwardPlayer;
-    localUser->user->Coins = 125000;
-    project.Bind<Me>().As<IUserRepStorage, ILocalUser>().From(localUser);
+    static UserRepStorage localUser;
+    localUser = {};
+    localUser.SetUserRepData(players->ForwardPlayer);
+    localUser.UserRepData()->Coins = 125000;
+    project.BindInstance(&localUser).As<ILocalUser>();
     auto match = std::make_shared<NetworkGameDataProvider>();
     match->Data.MatchData = MatchData{.RoomId = "bet1", .BetCoins = 2500};
     match->Data.OpponentUserSeatId = them;

@@ -37,7 +37,7 @@ private:
     bool betIsTaken = false;
     GameController* game = nullptr;
     MainServerConnection* connection = nullptr; // this and the following may be none
-    IUserRepStorage* localUser = nullptr;
+    UserRepStorage* localUser = nullptr;
     IWinPoints* winPoints = nullptr;
 };
 
@@ -50,7 +50,7 @@ public:
 
 private:
     EarningKinds* kinds = nullptr;
-    IUserRepStorage* localUser = nullptr; // may be none
+    UserRepStorage* localUser = nullptr; // may be none
 };
 
 // Replays what the match has earned: coins fly to the player's counter, and win tokens drop into their row.
@@ -85,7 +85,7 @@ private:
     GameLaunchSettings* settings = nullptr;
     GameKnownRewardsStorage* known = nullptr;
     CoinAudioResources* sounds = nullptr;
-    IUserRepStorage* localUser = nullptr; // this and the following may be none
+    UserRepStorage* localUser = nullptr; // this and the following may be none
     IWinPoints* winPoints = nullptr;
 };
 
@@ -106,7 +106,7 @@ private:
     Ref<Text> levelText;
     float delay = 4; // seconds
     std::shared_ptr<AudioClip> successSound, lightningSound;
-    IPlayerLevel* level = nullptr; // may be none
+    UserExpRepresentation* level = nullptr; // may be none
 };
 
 // Both players, and how many games each has won in this series.
@@ -124,7 +124,7 @@ private:
     NetworkGameDataProvider* network = nullptr;
     class DialogManager* dialogManager = nullptr;
     UserWinCountTracker* winCounts = nullptr; // this and the following may be none
-    IUserRepStorage* localUser = nullptr;
+    UserRepStorage* localUser = nullptr;
     IPlayerPictures* pictures = nullptr;
 };
 

@@ -90,7 +90,7 @@ private:
     BoardLoader* boards = nullptr;
     SuspiciousUserBehaviour* suspicious = nullptr;
     IOpponentRematchTracker* opponentIntent = nullptr;
-    IUserRepStorage* localUser = nullptr;
+    UserRepStorage* localUser = nullptr;
     IGameLauncher* launcher = nullptr;
     ICoinStoreOpener* store = nullptr;
     IInterstitialAdverts* adverts = nullptr;

@@ -65,7 +65,7 @@ private:
     IInGameAudioPlayer* audio = nullptr;
     NetworkGameDataProvider* network = nullptr;
     SingleplayerGameData* singleplayer = nullptr;
-    IUserRepStorage* localUser = nullptr;
+    UserRepStorage* localUser = nullptr;
     IPlayerPictures* pictures = nullptr;
     IPlayLogsStorage* playLogs = nullptr;
 };

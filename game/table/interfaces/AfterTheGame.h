@@ -2,6 +2,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/SceneObject.h"
 #include "game/net/NetworkGameData.h"
+#include "game/services/account/UserExpRepresentation.h"
 
 // What the dialogs at the end of a network game ask of other features. All are optional.
 namespace kivo {
@@ -30,13 +31,6 @@ class IMainMenuStartMatchMaking {
 public:
     virtual ~IMainMenuStartMatchMaking() = default;
     virtual void RequestMatchMaking(const MatchData& matchData) = 0;
-};
-
-class IPlayerLevel {
-public:
-    virtual ~IPlayerLevel() = default;
-    virtual int Level() const = 0;
-    virtual std::optional<DateTime> LastLevelUpTime() const = 0; // UTC, of this run
 };
 
 // The way to the next giftbox.

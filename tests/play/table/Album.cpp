@@ -41,11 +41,6 @@ struct Opponent : IOpponentRematchTracker {
     bool WantRematch() const override { return wants; }
 };
 
-struct NewLevel : IPlayerLevel {
-    int Level() const override { return 13; }
-    std::optional<DateTime> LastLevelUpTime() const override { return DateTime::UtcNow(); }
-};
-
 // One game after another, with somebody at the table who does what a picture needs.
 class Album {
 public:
@@ -57,7 +52,9 @@ public:
         Container& project = Scenes::Project();
         project.BindInstance(const_cast<Arguments*>(&arguments));
         project.Bind<Opponent>().As<IOpponentRematchTracker>().From(&opponent);
-        project.Bind<NewLevel>().As<IPlayerLevel>();
+        static UserExpRepresentation newLevel;
+        newLevel.SetEarnedValues(13, 0, 650);
+        project.BindInstance(&newLevel);
         LocalGame::Offer(project);
         project.Complete();
         if (arguments.Has("four-colors"))
@@ -277,7 +274,7 @@ void Turns(Album& album) {
         album.Shoot("resign");
     }
     if (album.Wants({"beginner", "disconnected"})) { // everything is as long as it can be
-        const UserRepRef me = Scenes::Project().Get<IUserRepStorage>()->UserRepData();
+        const UserRepRef me = Scenes::Project().Get<UserRepStorage>()->UserRepData();
         auto& stake = Scenes::Project().Get<GameLaunchSettings>()->GamePrivateSeatState->BetCoins;
         const auto usual = std::tuple(std::string(me->Name), int(me->Level), std::int64_t(stake));
         me->Name = "Wilhelmina Featherstone";
