@@ -16,11 +16,16 @@ Folder Foundation, WebContent, Sounds, Interface, Banners, Device, Analytics, Ac
 
 // In this order services are initialised and called in each frame.
 constexpr Folder* folders[] = {
-    Foundation,    WebContent, Sounds,       InstallConnections, Interface,   Banners,     Device,      Analytics,   Account,
-    Notifications, MenuQueue,  Purchases,    Calendar,    Rooms,       Table,       Tutorial,    Inventory,
-    Portraits,     Contacts,   Match,        Matchmaking, Adverts,     Login,       Collections, Lobby,
-    Giftboxes,     Store,      Leaderboards, Quests,      Competition, TableExtras, Clubs,       Chat,
-    Friends,       Profile,    Rewards,      BattlePass,  Events,      Menu,        Debug,
+    Foundation,  WebContent,    Sounds,      InstallConnections,
+    Interface,   Banners,       Device,      Analytics,
+    Account,     Notifications, MenuQueue,   Purchases,
+    Calendar,    Rooms,         Table,       Tutorial,
+    Inventory,   Portraits,     Contacts,    Match,
+    Matchmaking, Adverts,       Login,       Collections,
+    Lobby,       Giftboxes,     Store,       Leaderboards,
+    Quests,      Competition,   TableExtras, Clubs,
+    Chat,        Friends,       Profile,     Rewards,
+    BattlePass,  Events,        Menu,        Debug,
 };
 
 }

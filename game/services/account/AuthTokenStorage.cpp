@@ -45,7 +45,8 @@ std::optional<TokensData> OpenRecord(const std::string& stored) {
 }
 
 std::string Masked(const AuthTokenData& token) {
-    return Format("{0}*** used {1} times", token.AuthToken.substr(0, std::min<std::size_t>(4, token.AuthToken.size() / 4)),
+    return Format("{0}*** used {1} times",
+                  token.AuthToken.substr(0, std::min<std::size_t>(4, token.AuthToken.size() / 4)),
                   token.SuccessfulAuthCount);
 }
 
@@ -228,12 +229,14 @@ void AuthTokenStorage::CleanupAuthTokens() {
     for (const std::size_t place : kept)
         data.AuthTokens.push_back(all[place]);
     Save(true);
-    LogUtil::Log("AuthTokenStorage cleanup removed {0} tokens, {1} tokens left.", all.size() - kept.size(), kept.size());
+    LogUtil::Log("AuthTokenStorage cleanup removed {0} tokens, {1} tokens left.", all.size() - kept.size(),
+                 kept.size());
     Analytics::Event("AuthTokenStorage_Cleanup");
 }
 
 std::string AuthTokenStorage::ToString() {
-    std::string text = "Facebook token: [" + (Data().FbAuthToken ? Masked(*data.FbAuthToken) : "Empty") + "], Tokens: [";
+    std::string text =
+        "Facebook token: [" + (Data().FbAuthToken ? Masked(*data.FbAuthToken) : "Empty") + "], Tokens: [";
     for (const AuthTokenData& token : data.AuthTokens)
         text += Masked(token) + ", ";
     return text + "]";

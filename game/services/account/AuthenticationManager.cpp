@@ -58,12 +58,17 @@ auth::ClientPlatform AuthenticationManager::DetermineClientPlatform() {
     if (Device::Current().isEditor)
         return auth::ClientPlatform::EDITOR;
     switch (Device::Current().platform) {
-    case Platform::Android: return auth::ClientPlatform::ANDROID;
-    case Platform::iOS: return auth::ClientPlatform::IOS;
-    case Platform::Browser: return auth::ClientPlatform::WEBGL;
+    case Platform::Android:
+        return auth::ClientPlatform::ANDROID;
+    case Platform::iOS:
+        return auth::ClientPlatform::IOS;
+    case Platform::Browser:
+        return auth::ClientPlatform::WEBGL;
     case Platform::Windows:
-    case Platform::MacOS: return auth::ClientPlatform::PC_WINDOWS;
-    default: return auth::ClientPlatform::UNKNOWN;
+    case Platform::MacOS:
+        return auth::ClientPlatform::PC_WINDOWS;
+    default:
+        return auth::ClientPlatform::UNKNOWN;
     }
 }
 
@@ -115,7 +120,7 @@ void AuthenticationManager::AuthenticateWithStoredTokens() {
 void AuthenticationManager::CreateNewGuestAccount(bool asPrimary) {
     SetState(State::INPROGRESS_CREATING_NEW_USER);
     const int call = ++latestCall;
-    connection->AuthService->NewGuest({})
+    connection->AuthService->NewGuest(auth::NewGuestReq())
         .SetTimeout(loginTimeout)
         .NotSettingTargetOnPurpose()
         .OnComplete([this, call, asPrimary](const auth::NewGuestRes& answer) {
@@ -145,7 +150,8 @@ void AuthenticationManager::Authenticate(const Attempt& attempt) {
             if (call != latestCall)
                 return;
             HandleAnswer(attempt, answer);
-            Analytics::Event("AuthenticationSuccess", {{"Result", static_cast<int>(+answer.Result)}});
+            Analytics::Event("AuthenticationSuccess",
+                             {{"Result", static_cast<int>(auth::AuthenticationResult(answer.Result))}});
         })
         .OnFailed([this, call, isSwitch = attempt.isSwitch] {
             if (call != latestCall)

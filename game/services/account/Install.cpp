@@ -19,8 +19,8 @@ void Account(Container& project) {
     project.Bind<AuthenticationManager>().As<IAuthenticationManager>().Eager();
     project.Bind<SafeMainMenuSceneOpener>();
 
-    OnLogin<UserRepStorage>(project, 1,
-                            [](UserRepStorage& user, const AuthenticateRes& answer) { user.SetUserRepData(answer.UserRep); });
+    OnLogin<UserRepStorage>(
+        project, 1, [](UserRepStorage& user, const AuthenticateRes& answer) { user.SetUserRepData(answer.UserRep); });
     OnLogin<UserExpRepresentation>(project, 3, [](UserExpRepresentation& exp, const AuthenticateRes& answer) {
         const auto& info = *answer.UserXPInfo;
         exp.SetInitialValues(info.CurrentLevel, info.CurrentXP, info.XPNeededToLevelUp);

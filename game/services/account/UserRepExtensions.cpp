@@ -12,7 +12,7 @@ constexpr std::string_view socialPictureHost = "https://pictures.social.example"
 std::string ResourceNameAfter(std::string_view prefix, std::string_view url) {
     const std::string_view name = url.starts_with(prefix) ? url.substr(prefix.size()) : "";
     const bool leadsOut = name.starts_with('/') || name.find("..") != name.npos ||
-                          name.find_first_of(std::string_view("\\:\0", 3)) != name.npos;
+        name.find_first_of(std::string_view("\\:\0", 3)) != name.npos;
     return leadsOut ? "" : std::string(name);
 }
 
@@ -56,7 +56,7 @@ std::string UserRepExtensions::GetFinalPictureUrl(const Shared<UserRep>& user, i
         return isId ? Format("{0}/{1}/picture?width={2}&height={3}", socialPictureHost, id, width, height) : "";
     }
     const bool isKnown = url.starts_with("http://") || url.starts_with("https://") || IsUsingResourceUrl(user) ||
-                         IsUsingAssetBundleNameUrl(user);
+        IsUsingAssetBundleNameUrl(user);
     return isKnown ? url : "";
 }
 

@@ -7,8 +7,7 @@ namespace kivo::install {
 void Analytics(Container& project) {
     project.Bind<AppsFlyerWrapper>().Eager();
     project.Bind<AppsFlyerIntegration>().OnNewObject().Eager();
-    if (project.Has<MainServerConnection>())
-        project.Bind<ProjectAnalytics>().As<IAnalytics>().Eager();
+    project.Bind<ProjectAnalytics>().As<IAnalytics>().Eager();
 }
 
 }

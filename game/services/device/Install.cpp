@@ -1,13 +1,14 @@
-#include "game/net/MainServerConnection.h"
 #include "game/services/device/browser/BrowserShims.h"
 #include "game/services/device/gates/DebugGates.h"
 #include "game/services/device/gates/DeveloperAids.h"
 #include "game/services/device/gates/OfficeIPChecker.h"
 #include "game/services/device/links/DeepLinkSources.h"
+#include "game/services/device/social/FacebookManager.h"
 #include "game/services/device/system/AndroidSystem.h"
 #include "game/services/device/system/Haptics.h"
 #include "game/services/device/system/KivoUrlOpener.h"
 #include "game/services/device/tracking/AppTrackingTransparency.h"
+#include "game/services/device/version/VersionCheck.h"
 
 namespace kivo::install {
 
@@ -29,12 +30,13 @@ void Device(Container& project) {
 
     project.Bind<OfficeIPChecker>().Eager();
     project.Bind<DebugPrefsOptions>();
-    if (project.Has<MainServerConnection>())
-        project.Bind<SetServerConnectionSettingsForDevelopers>().Eager();
+    project.Bind<SetServerConnectionSettingsForDevelopers>().Eager();
 
     DeepLinkDependencyBinder::BindToContainer(project);
     project.Bind<AlwaysAllowedAppTrackingTransparency>().As<IAppTrackingTransparency>();
     project.Bind<AppTrackingTransparencyAppLaunchPrompt>().Eager();
+    InstallSocialNetwork(project);
+    InstallVersionCheck(project);
 }
 
 }

@@ -35,14 +35,16 @@ void SceneTransition::ColorLoadScene(const std::string& sceneName, Color color, 
 }
 
 void SceneTransition::ColorLoadSceneCustom(Transition::LoadStep load, Color color, float seconds) {
-    LoadSceneCustom(std::move(load), ColorCover(FadeType::IN, color, seconds), ColorCover(FadeType::OUT, color, seconds));
+    LoadSceneCustom(std::move(load), ColorCover(FadeType::IN, color, seconds),
+                    ColorCover(FadeType::OUT, color, seconds));
 }
 
 void SceneTransition::LoadScene(const std::string& sceneName, Transition::Creator cover, Transition::Creator reveal) {
     LoadSceneCustom(LoadByName(sceneName), std::move(cover), std::move(reveal));
 }
 
-void SceneTransition::LoadSceneCustom(Transition::LoadStep load, Transition::Creator cover, Transition::Creator reveal) {
+void SceneTransition::LoadSceneCustom(Transition::LoadStep load, Transition::Creator cover,
+                                      Transition::Creator reveal) {
     if (std::exchange(World::Current().Part<TransitionState>().inProgress, true))
         return;
     const auto covered = [load = std::move(load)](Callback<> onLoaded) {

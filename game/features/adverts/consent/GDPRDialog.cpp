@@ -47,7 +47,8 @@ void GDPRDialog::Accept() {
         stats.GDPR_Accepted_Time = (DateTime::UtcNow() - DateTime(1601, 1, 1)).Ticks(); // a file time
     });
     if (mainServer->IsAuthenticated())
-        mainServer->UserService->SetGDPRAcceptDate({}).NotSettingTargetOnPurpose();
+        mainServer->UserService->SetGDPRAcceptDate(DataMainServer::User::SetGDPRAcceptDateReq())
+            .NotSettingTargetOnPurpose();
     accept.Run("the consent");
     dialog->CloseDialog();
 }

@@ -42,9 +42,11 @@ void AuthenticationUI::Start() {
     if (GDPR_Accepted)
         return HandleConsent();
     scene->Get<DialogManager>()->CreateDialog<GDPRDialog>(GDPRDialog::resource)->Set({this, [this] {
-        HandleConsent();
-        RunAfter(0.2f, [this] { GDPR_Accepted = true; });
-    }});
+                                                                                          HandleConsent();
+                                                                                          RunAfter(0.2f, [this] {
+                                                                                              GDPR_Accepted = true;
+                                                                                          });
+                                                                                      }});
 }
 
 void AuthenticationUI::HandleConsent() {
@@ -65,7 +67,7 @@ void AuthenticationUI::Update() {
     // A server that answers only with errors is as good as none.
     const AuthenticationState state = authenticationManager->AuthenticationState();
     const bool outOfReach = !mainServer->IsConnected() || state == AuthenticationState::AUTHENTICATION_FAILED ||
-                            state == AuthenticationState::NOT_AUTHENTICATED;
+        state == AuthenticationState::NOT_AUTHENTICATED;
     const bool triedAll = !mainServer->IsConnected() && mainServer->HasTriedToConnectToEachEndPoint();
     disconnectedPanel->SetActive(outOfReach && (waitedLong || triedAll));
     takeControlPanel->SetActive(state == AuthenticationState::AUTHENTICATED_FROM_ANOTHER_DEVICE);

@@ -15,7 +15,8 @@ void FacebookInitialization::Inject(Container& c) {
     c(facebookManager);
     instance = this;
     auto* tracking = c.Get<IAppTrackingTransparency>();
-    tracking->OnPermissionChanged.Subscribe(this, [=, this] { SetAdvertiserTrackingEnabled(tracking->IsTrackingAllowed()); });
+    tracking->OnPermissionChanged.Subscribe(this,
+                                            [=, this] { SetAdvertiserTrackingEnabled(tracking->IsTrackingAllowed()); });
     facebookManager->OnInitialized.Subscribe(this, &FacebookInitialization::HandleInitialized);
     facebookManager->OnInitializationFail.Subscribe(this, [this] { initializationFailed = true; });
 }

@@ -10,8 +10,9 @@ namespace kivo {
 namespace {
 
 KivoBuildInfoJSON::Platform ReadBuildPlatform(const nlohmann::json& value) {
-    constexpr const char* names[] = {"UNKNOWN",       "IOS", "ANDROID_GOOGLEPLAY", "ANDROID_GENERIC", "WEBGL_WEBSITE",
-                                     "WEBGL_FACEBOOKCANVAS", "ANDROID_HUAWEI"};
+    constexpr const char* names[] = {"UNKNOWN",         "IOS",           "ANDROID_GOOGLEPLAY",
+                                     "ANDROID_GENERIC", "WEBGL_WEBSITE", "WEBGL_FACEBOOKCANVAS",
+                                     "ANDROID_HUAWEI"};
     for (int number = 0; number < std::ssize(names); ++number)
         if (value == number || value == names[number])
             return static_cast<KivoBuildInfoJSON::Platform>(number);

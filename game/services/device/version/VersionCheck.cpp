@@ -20,13 +20,13 @@ void InstallVersionCheck(Container& project) {
 
 void VersionCheck::Awake() {
     HttpRequest request;
-    request.address = Endpoints::Web("/minversion.txt", MainServerConnection::TargetServerKind() == ServerKind::PRODUCTION
-                                                            ? Deployment::Current().MIN_VERSION_CHECK_URL_PRODUCTION
-                                                            : Deployment::Current().MIN_VERSION_CHECK_URL_STAGING);
+    request.address = Endpoints::Web("/minversion.txt",
+                                     MainServerConnection::TargetServerKind() == ServerKind::PRODUCTION
+                                         ? Deployment::Current().MIN_VERSION_CHECK_URL_PRODUCTION
+                                         : Deployment::Current().MIN_VERSION_CHECK_URL_STAGING);
     request.maxBytes = 4096;
-    Http::Send(request, {this, [this, address = request.address](const HttpAnswer& answer) {
-                             HandleAnswer(address, answer);
-                         }});
+    Http::Send(request,
+               {this, [this, address = request.address](const HttpAnswer& answer) { HandleAnswer(address, answer); }});
 }
 
 void VersionCheck::HandleAnswer(const std::string& address, const HttpAnswer& answer) {
