@@ -28,7 +28,10 @@ Ref<IDialog> DialogManager::CreateDialog(std::string_view resource, bool fadeIn)
 }
 
 Ref<IDialog> DialogManager::PreCreateDialog(std::string_view resource) {
-    return PreCreateDialog(Templates::Load(resource));
+    const Ref<IDialog> dialog = PreCreateDialog(Templates::Load(resource));
+    if (dialog)
+        dialog->Owner().SetName(std::string(resource.substr(resource.rfind('/') + 1)));
+    return dialog;
 }
 
 Ref<IDialog> DialogManager::PreCreateDialog(const Ref<SceneObject>& original) {
