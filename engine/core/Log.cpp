@@ -118,7 +118,8 @@ void Log::Write(LogLine line) {
     }
     ++depth;
     const bool print = depth > 1 || !filter || filter(line);
-    if (const auto more = print ? TellAgain(line) : std::nullopt) {
+    static const bool isQuiet = std::getenv("KIVO_QUIET"); // for tests that listen themselves
+    if (const auto more = print && !isQuiet ? TellAgain(line) : std::nullopt) {
         if (line.type == LogType::Info || line.type == LogType::Warning)
             std::fprintf(stderr, "[%s] %s\n", TypeName(line.type), ForTerminal(line.text).c_str());
         else

@@ -1,6 +1,6 @@
 #include "engine/app/Arguments.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
-#include "game/tutorial/script/TutorialShowroom.h"
+#include "tests/play/catalogue/pages/TutorialShowroom.h"
 #include "game/tutorial/widgets/TutorialProgressBar.h"
 #include "game/tutorial/widgets/TutorialTintController.h"
 #include "tests/tutorial/Lesson.h"

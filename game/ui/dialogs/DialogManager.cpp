@@ -28,10 +28,7 @@ Ref<IDialog> DialogManager::CreateDialog(std::string_view resource, bool fadeIn)
 }
 
 Ref<IDialog> DialogManager::PreCreateDialog(std::string_view resource) {
-    const Ref<IDialog> dialog = PreCreateDialog(Templates::Load(resource));
-    if (dialog)
-        dialog->Owner().SetName(std::string(resource.substr(resource.rfind('/') + 1)));
-    return dialog;
+    return PreCreateDialog(Templates::Load(resource));
 }
 
 Ref<IDialog> DialogManager::PreCreateDialog(const Ref<SceneObject>& original) {

@@ -1,7 +1,7 @@
 #include "engine/core/World.h"
 #include "engine/draw/Gl.h"
 #include "engine/draw/Window.h"
-#include "game/ui/lists/ListShowroom.h"
+#include "tests/play/catalogue/pages/ListShowroom.h"
 #include "tests/bench/engine/Measure.h"
 
 namespace kivo {

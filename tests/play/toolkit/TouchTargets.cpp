@@ -1,6 +1,6 @@
 #include "engine/ui/DropDown.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/ui/dialogs/DialogShowroom.h"
+#include "tests/play/catalogue/pages/DialogShowroom.h"
 #include "game/ui/tooltips/TooltipWithOptionsManager.h"
 #include "tests/play/toolkit/Finger.h"
 

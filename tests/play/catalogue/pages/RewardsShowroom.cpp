@@ -1,4 +1,4 @@
-#include "game/ui/rewards/RewardsShowroom.h"
+#include "tests/play/catalogue/pages/RewardsShowroom.h"
 #include "engine/app/Arguments.h"
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/ui/earning/EarningAnimations.h"

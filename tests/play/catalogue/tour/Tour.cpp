@@ -1,4 +1,4 @@
-#include "tests/play/tour/Tour.h"
+#include "tests/play/catalogue/tour/Tour.h"
 #include "engine/app/Arguments.h"
 #include "engine/core/Container.h"
 #include "engine/draw/Screen.h"

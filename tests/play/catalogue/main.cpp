@@ -1,10 +1,12 @@
-// The engine without a game: build/dev/tests/play/tour/play_tour [--page 1..4]
+// What the engine and the toolkit can do, page by page: ./run --catalogue [--scene Parts]
 #include "engine/app/App.h"
+#include "game/app/Features.h"
 
 int main(int argc, char** argv) {
     kivo::AppSetup setup;
-    setup.title = "Tour";
+    setup.title = "Catalogue";
     setup.firstScene = "Tour";
+    setup.install = kivo::InstallFeatures;
     setup.help = "  --page N           the tour's page to open first, from 1\n";
     return kivo::RunApp(argc, argv, setup);
 }

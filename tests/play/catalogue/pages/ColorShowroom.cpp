@@ -1,4 +1,4 @@
-#include "game/ui/showroom/ColorShowroom.h"
+#include "tests/play/catalogue/pages/ColorShowroom.h"
 #include "engine/core/Templates.h"
 #include "engine/draw/Pictures.h"
 

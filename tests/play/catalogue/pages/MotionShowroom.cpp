@@ -1,4 +1,4 @@
-#include "game/ui/showroom/MotionShowroom.h"
+#include "tests/play/catalogue/pages/MotionShowroom.h"
 
 namespace kivo {
 

@@ -1,4 +1,4 @@
-#include "tests/play/tour/CardFan.h"
+#include "tests/play/catalogue/tour/CardFan.h"
 #include "engine/core/Container.h"
 #include "engine/core/Input.h"
 #include "engine/core/Scenes.h"

@@ -1,4 +1,4 @@
-#include "game/ui/widgets/GesturesShowroom.h"
+#include "tests/play/catalogue/pages/GesturesShowroom.h"
 #include "game/localization/Translator.h"
 
 namespace kivo {

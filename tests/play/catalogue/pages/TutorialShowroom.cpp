@@ -1,4 +1,4 @@
-#include "game/tutorial/script/TutorialShowroom.h"
+#include "tests/play/catalogue/pages/TutorialShowroom.h"
 #include "engine/app/Arguments.h"
 #include "engine/draw/Screen.h"
 #include "game/localization/LocText.h"

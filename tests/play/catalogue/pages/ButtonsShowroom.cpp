@@ -1,4 +1,4 @@
-#include "game/ui/widgets/ButtonsShowroom.h"
+#include "tests/play/catalogue/pages/ButtonsShowroom.h"
 #include "game/localization/LocText.h"
 #include "game/ui/lists/KivoScrollSnap.h"
 

@@ -4,8 +4,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 #include "engine/draw/Screen.h"
-#include "tests/play/tour/CardFan.h"
-#include "tests/play/tour/Tour.h"
+#include "tests/play/catalogue/tour/CardFan.h"
+#include "tests/play/catalogue/tour/Tour.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/ui/showroom/FittingShowroom.h"
+#include "tests/play/catalogue/pages/FittingShowroom.h"
 #include "engine/draw/Screen.h"
 #include "engine/phone/Device.h"
 #include "engine/ui/Canvas.h"

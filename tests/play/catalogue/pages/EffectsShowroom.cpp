@@ -1,4 +1,4 @@
-#include "game/ui/effects/EffectsShowroom.h"
+#include "tests/play/catalogue/pages/EffectsShowroom.h"
 #include "engine/app/Arguments.h"
 #include "engine/draw/Screen.h"
 #include "game/ui/dialogs/DialogManager.h"

@@ -1,4 +1,4 @@
-#include "game/ui/lists/ListShowroom.h"
+#include "tests/play/catalogue/pages/ListShowroom.h"
 #include "game/localization/ArabicSupportUtils.h"
 
 namespace kivo {

@@ -1,4 +1,4 @@
-#include "game/ui/text/LanguageShowroom.h"
+#include "tests/play/catalogue/pages/LanguageShowroom.h"
 #include "game/localization/Translator.h"
 
 namespace kivo {

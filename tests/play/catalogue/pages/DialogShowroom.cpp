@@ -1,4 +1,4 @@
-#include "game/ui/dialogs/DialogShowroom.h"
+#include "tests/play/catalogue/pages/DialogShowroom.h"
 #include "engine/app/Arguments.h"
 #include "engine/draw/Screen.h"
 #include "game/localization/Translator.h"
