@@ -7,7 +7,7 @@
 #include "engine/phone/Device.h"
 #include "engine/storage/DataFolder.h"
 #include "engine/ui/InputField.h"
-#include "game/app/Features.h"
+#include "game/app/GameSetup.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/Translator.h"
 #include "game/services/account/UserRepStorage.h"
@@ -87,7 +87,6 @@ Player::~Player() {
 
 void Player::Start(const Device& device) {
     DataFolder::Choose(device.folder);
-    kivo::Device::Current().isDebugBuild = false; // as players have it
     const char* language = std::getenv("KIVO_LANGUAGE");
     kivo::Device::Current().language = language ? language : "en";
     Time::UseManualClock();

@@ -1,0 +1,19 @@
+#include "game/app/GameSetup.h"
+
+#include "engine/phone/Device.h"
+#include "game/app/Features.h"
+
+namespace kivo {
+
+AppSetup GameSetup() {
+    AppSetup setup;
+    setup.firstScene = "Authentication";
+    setup.help = "  --debug            opens the testers' console and tools\n";
+    setup.install = [](Container& project) {
+        Device::Current().isDebugBuild = project.Get<Arguments>()->Has("debug");
+        InstallFeatures(project);
+    };
+    return setup;
+}
+
+}
