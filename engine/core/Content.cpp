@@ -37,7 +37,8 @@ static std::string PathOf(std::string_view resource, std::string_view extension)
 std::string Content::FileOf(std::string_view resource, std::string_view extension) {
     const std::string path = PathOf(resource, extension), other = root + "/" + moreContent + path;
     std::error_code ignored;
-    return !moreContent.empty() && !fs::exists(root + path, ignored) && fs::exists(other, ignored) ? other : root + path;
+    return !moreContent.empty() && !fs::exists(root + path, ignored) && fs::exists(other, ignored) ? other
+                                                                                                   : root + path;
 }
 
 bool Content::Exists(std::string_view resource, std::string_view extension) {
@@ -53,14 +54,14 @@ std::vector<std::string> Content::List(std::string_view folder, std::string_view
         starts.push_back(root + "/" + moreContent + path);
     std::error_code ignored;
     for (const std::string& start : starts)
-    for (fs::recursive_directory_iterator entry(start, ignored), end; entry != end; entry.increment(ignored)) {
-        if (!withSubfolders && entry->is_directory())
-            entry.disable_recursion_pending();
-        if (!entry->is_regular_file() || entry->path().extension() != extension)
-            continue;
-        const std::string below = fs::relative(entry->path(), start).replace_extension().generic_string();
-        found.push_back(folder.empty() ? below : std::string(folder) + "/" + below);
-    }
+        for (fs::recursive_directory_iterator entry(start, ignored), end; entry != end; entry.increment(ignored)) {
+            if (!withSubfolders && entry->is_directory())
+                entry.disable_recursion_pending();
+            if (!entry->is_regular_file() || entry->path().extension() != extension)
+                continue;
+            const std::string below = fs::relative(entry->path(), start).replace_extension().generic_string();
+            found.push_back(folder.empty() ? below : std::string(folder) + "/" + below);
+        }
     std::sort(found.begin(), found.end());
     return found;
 }

@@ -378,9 +378,9 @@ Renderer::Renderer(bool intoMemory) {
     current = this;
     if (World::Exists())
         World::Current().Hook(Phase::Draw, Callback<>(this, [this] {
- if (drawsEveryFrame)
- DrawFrame();
-}));
+                                  if (drawsEveryFrame)
+                                      DrawFrame();
+                              }));
 }
 
 Renderer::~Renderer() {

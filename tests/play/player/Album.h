@@ -9,9 +9,9 @@ namespace kivo::play {
 namespace album {
 
 bool IsWanted();
-void Shoot(const std::string& name);     // the first picture of a name in this journey stays
-std::vector<std::string> RawTextKeys();  // that stand on the screen
-std::vector<std::string> Blemishes();    // texts that leave their box, buttons outside the window
+void Shoot(const std::string& name);    // the first picture of a name in this journey stays
+std::vector<std::string> RawTextKeys(); // that stand on the screen
+std::vector<std::string> Blemishes();   // texts that leave their box, buttons outside the window
 
 }
 

@@ -73,7 +73,8 @@ void WaitForTime(Player& player) {
 
 OtherPlayer::OtherPlayer(Venue& venue, Arrival arrival)
     : venue(venue)
-    , device{venue.NewDeviceFolder(), venue.Address(), 0, arrival.isNewcomer, arrival.closesDialogs, arrival.arguments} {
+    , device{venue.NewDeviceFolder(), venue.Address(),       0,
+             arrival.isNewcomer,      arrival.closesDialogs, arrival.arguments} {
     venue.Expect(arrival, userId);
     Start();
     device.isNewcomer = true; // from now on the device remembers by itself
@@ -152,8 +153,9 @@ std::optional<int> OtherPlayer::ServeIfAsked() {
             if (order->word == "start") {
                 Settings s{};
                 devserver::kept::Unpack(order->text, s);
-                player.emplace(Player::Device{s.folder, s.server, order->number, s.isNewcomer, s.closesDialogs, s.arguments},
-                               WaitForTime);
+                player.emplace(
+                    Player::Device{s.folder, s.server, order->number, s.isNewcomer, s.closesDialogs, s.arguments},
+                    WaitForTime);
             } else if (order->word == "run") {
                 answer = reinterpret_cast<Function>(ProgramHead() + order->number)(*player, order->text);
             } else {

@@ -259,11 +259,13 @@ void Player::TouchBeside(std::string_view neighbour, std::string_view name) {
 void Player::Write(std::string_view name, std::string_view text) {
     Touch(name);
     Ref<InputField> field;
-    PassUntil([&] {
-        for (const Ref<InputField>& other : World::Current().FindAll<InputField>())
-            field = other->IsFocused() ? other : field;
-        return !!field;
-    }, 1);
+    PassUntil(
+        [&] {
+            for (const Ref<InputField>& other : World::Current().FindAll<InputField>())
+                field = other->IsFocused() ? other : field;
+            return !!field;
+        },
+        1);
     if (field && !field->GetText().empty()) {
         field->SelectAll();
         Press(Key::Backspace);

@@ -75,7 +75,7 @@ std::vector<Ref<Text>> Texts() {
     std::vector<Ref<Text>> texts = World::Current().FindAll<Text>();
     std::erase_if(texts, [](const Ref<Text>& text) {
         return text->GetText().empty() || !text->IsActiveAndEnabled() || text->GetColor().a < 0.1f ||
-               !IsShown(text->Owner());
+            !IsShown(text->Owner());
     });
     return texts;
 }

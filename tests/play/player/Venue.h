@@ -14,7 +14,7 @@ struct Arrival {
     std::string name = {};                                // none: as every guest
     std::function<void(devserver::Player&)> prepare = {}; // more of the new account, before its first log-in
 
-    bool isNewcomer = false; // meets the consent and the lessons, and the journey begins at the first frame
+    bool isNewcomer = false;   // meets the consent and the lessons, and the journey begins at the first frame
     bool closesDialogs = true; // else the journey begins as the menu appears, with all that its opening shows
     std::vector<std::string> arguments = {}; // of the program: {"--platform", "ios"}
 };

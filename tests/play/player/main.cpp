@@ -34,8 +34,10 @@ int RunEachAlone(const std::string& program) {
 }
 
 int main(int argc, char** argv) {
-    for (const auto& [name, value] :
-         {std::pair("SDL_VIDEODRIVER", "offscreen"), {"SDL_AUDIODRIVER", "dummy"}, {"ALSOFT_DRIVERS", "null"}, {"LP_NUM_THREADS", "0"}})
+    for (const auto& [name, value] : {std::pair("SDL_VIDEODRIVER", "offscreen"),
+                                      {"SDL_AUDIODRIVER", "dummy"},
+                                      {"ALSOFT_DRIVERS", "null"},
+                                      {"LP_NUM_THREADS", "0"}})
         setenv(name, value, false);
     if (!std::getenv("KIVO_LOG"))
         setenv("KIVO_QUIET", "1", true);

@@ -1,7 +1,7 @@
 #include "engine/ui/DropDown.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "tests/play/catalogue/pages/DialogShowroom.h"
 #include "game/ui/tooltips/TooltipWithOptionsManager.h"
+#include "tests/play/catalogue/pages/DialogShowroom.h"
 #include "tests/play/toolkit/Finger.h"
 
 namespace kivo {
