@@ -36,7 +36,9 @@ PersistentNotificationReward SeasonReward(int division, int season) {
     PersistentNotificationReward reward;
     reward.Coins = 10'000 * (division + 1);
     reward.Charges = 10 * (division + 1);
-    (division < 2 ? reward.GiftboxTier1Tickets : division < 4 ? reward.GiftboxTier2Tickets : reward.GiftboxTier3Tickets) = 1;
+    (division < 2       ? reward.GiftboxTier1Tickets
+         : division < 4 ? reward.GiftboxTier2Tickets
+                        : reward.GiftboxTier3Tickets) = 1;
     if (metals[division])
         reward.Trophy = "club_clash_season_" + std::to_string(season) + "_" + metals[division];
     return reward;
@@ -45,7 +47,9 @@ PersistentNotificationReward SeasonReward(int division, int season) {
 // One entry for each kind, as the information pages show them.
 std::vector<Shared<DataMainServer::ClaimableReward::Reward>> OneByOne(const PersistentNotificationReward& all) {
     std::vector<Shared<DataMainServer::ClaimableReward::Reward>> list;
-    const auto next = [&]() -> auto& { return *list.emplace_back(Shared<DataMainServer::ClaimableReward::Reward>::New()); };
+    const auto next = [&]() -> auto& {
+        return *list.emplace_back(Shared<DataMainServer::ClaimableReward::Reward>::New());
+    };
     next().CoinReward.Edit().CoinAmount = all.Coins;
     next().Charges = all.Charges;
     if (all.GiftboxTier1Tickets + all.GiftboxTier2Tickets + all.GiftboxTier3Tickets > 0) {
@@ -94,8 +98,11 @@ void StartBattles(World& world, bool everybody) {
             clubs.push_back(&club);
     // Neighbours in rank meet; of an odd number, a club of residents alone sits out.
     std::ranges::stable_sort(clubs, {}, [](const Club* club) -> int { return club->info.ClubClashRank; });
-    const auto onlyResidents = [&](const Club* club) { return std::ranges::all_of(MembersOf(world, *club), &Player::isResident); };
-    if (const auto idle = std::find_if(clubs.rbegin(), clubs.rend(), onlyResidents); clubs.size() % 2 && idle != clubs.rend())
+    const auto onlyResidents = [&](const Club* club) {
+        return std::ranges::all_of(MembersOf(world, *club), &Player::isResident);
+    };
+    if (const auto idle = std::find_if(clubs.rbegin(), clubs.rend(), onlyResidents);
+        clubs.size() % 2 && idle != clubs.rend())
         clubs.erase(std::next(idle).base());
     for (std::size_t i = 0; i + 1 < clubs.size(); i += 2) {
         ClashBattle& battle = season.battles.emplace_back();
@@ -131,7 +138,8 @@ void Settle(World& world, Club& club, const ClashBattle& battle) {
     int steps = lead >= ClashSeason::knockoutLead ? 2 : (lead > 0) - (lead < 0);
     if (steps < 0 && club.shields > 0)
         --club.shields, steps = 0;
-    log.SelfClubRankAfter = club.info.ClubClashRank = std::clamp(log.SelfClubRankBefore + steps, 1, ClashSeason::highestRank);
+    log.SelfClubRankAfter = club.info.ClubClashRank =
+        std::clamp(log.SelfClubRankBefore + steps, 1, ClashSeason::highestRank);
     log.SelfClubShieldsAfter = club.shields;
     club.lastClashScore = log.SelfClubScore;
     club.qualificationWins = std::max(0, ClashSeason::qualifyingWins * (log.SelfClubScore > 0));
@@ -181,7 +189,8 @@ void EndSeason(World& world) {
             club.trophies.push_back(reward.Trophy);
         club.info.ClubClashRank = std::max(1, ended.FinalRank - tiers);
         TellMembers(world, club);
-        NotifyMembers(world, club, PersistentNotificationType::ClashSeasonEnded, ended, reward, &Membership::seasonPoints);
+        NotifyMembers(world, club, PersistentNotificationType::ClashSeasonEnded, ended, reward,
+                      &Membership::seasonPoints);
         for (Membership& member : club.members)
             member.battlePoints = member.seasonPoints = 0;
     }
@@ -208,20 +217,26 @@ void CountWin(World&, const MatchReport& match) {
 
 const bool counts = (Tables::AfterMatch().push_back(CountWin), true);
 
-const Page start("/debug/clash/start", "every club gets a rival now", [](World& world, const HttpRequest&) { StartBattles(world, true); });
-const Page fight("/debug/clash/fight", "every resident in a battle wins a game", [](World& world, const HttpRequest&) { ResidentsFight(world, 1); });
-const Page points("/debug/clash/points", "everybody who is online brings ?points=50", [](World& world, const HttpRequest& request) {
-    for (const auto& player : world.Players())
-        if (player->client)
-            Contribute(*player, static_cast<int>(std::clamp(QueryNumber(request, "points", 50), 1.0, 1e5)));
-});
+const Page start("/debug/clash/start", "every club gets a rival now",
+                 [](World& world, const HttpRequest&) { StartBattles(world, true); });
+const Page fight("/debug/clash/fight", "every resident in a battle wins a game",
+                 [](World& world, const HttpRequest&) { ResidentsFight(world, 1); });
+const Page points("/debug/clash/points", "everybody who is online brings ?points=50",
+                  [](World& world, const HttpRequest& request) {
+                      for (const auto& player : world.Players())
+                          if (player->client)
+                              Contribute(*player,
+                                         static_cast<int>(std::clamp(QueryNumber(request, "points", 50), 1.0, 1e5)));
+                  });
 const Page end("/debug/clash/end", "ends the battles", [](World& world, const HttpRequest&) { EndBattles(world); });
-const Page endSeason("/debug/clash/end-season", "ends the season", [](World& world, const HttpRequest&) { EndSeason(world); });
+const Page endSeason("/debug/clash/end-season", "ends the season",
+                     [](World& world, const HttpRequest&) { EndSeason(world); });
 
 }
 
 ClashBattle* ClashSeason::BattleOf(const std::string& clubId) {
-    const auto found = std::ranges::find_if(battles, [&](const ClashBattle& b) { return b.club1.Id == clubId || b.club2.Id == clubId; });
+    const auto found = std::ranges::find_if(
+        battles, [&](const ClashBattle& b) { return b.club1.Id == clubId || b.club2.Id == clubId; });
     return found == battles.end() ? nullptr : &*found;
 }
 
@@ -273,13 +288,15 @@ ClubClashStateOfClub_MediumInfo ClashStateOf(World& world, const Club* club) {
         return state;
     }
     auto& waiting = state.CurrentClashWaitingState.Edit();
-    waiting.NextClashStartTimeUtc = season.phaseEnd + static_cast<std::int64_t>(season.isFighting * ClashSeason::pauseSeconds * 1e7);
+    waiting.NextClashStartTimeUtc =
+        season.phaseEnd + static_cast<std::int64_t>(season.isFighting * ClashSeason::pauseSeconds * 1e7);
     waiting.TicksUtcAfterWhichTheActualWaitPhaseStarts = season.isFighting ? season.phaseEnd : season.phaseStart - 1;
     waiting.WillSeasonEndAfterEndOfWaitingPhase = season.phase + season.isFighting >= ClashSeason::battlesOfSeason;
     auto& needs = waiting.JoinRequirements.Edit();
     needs.MinPlayerCount = ClashSeason::leastMembers;
     needs.RequiredQualificationWins = ClashSeason::qualifyingWins;
-    needs.QualificationWinsClubHasNow = IsLedByResident(world, *club) ? ClashSeason::qualifyingWins : club->qualificationWins;
+    needs.QualificationWinsClubHasNow =
+        IsLedByResident(world, *club) ? ClashSeason::qualifyingWins : club->qualificationWins;
     return state;
 }
 
@@ -288,7 +305,9 @@ ClashBattleContributionEvt Contribute(Player& member, int points) {
     Club* club = ClubOf(member);
     ClashBattle* battle = club ? CurrentSeason(member.world).BattleOf(club->Id()) : nullptr;
     ClashBattleContributionEvt told;
-    told.ContributionInfo = battle ? ContributionInfo::BattlePhase : club ? ContributionInfo::WaitingPhase : ContributionInfo::NotInClub;
+    told.ContributionInfo = battle ? ContributionInfo::BattlePhase
+        : club                     ? ContributionInfo::WaitingPhase
+                                   : ContributionInfo::NotInClub;
     if (!battle)
         return told;
     const bool isFirst = battle->club1.Id == club->Id();

@@ -18,8 +18,8 @@ std::vector<Shared<GetSearchClubsResItem>> Rows(const std::vector<Club*>& clubs,
         row.MembersLimit = Club::capacity;
         row.MemberAquireMethod = club->info.MemberAquireMethod;
         row.Status = club->HasBlocked(reader.Id()) ? Status::CANT_TRY_TO_JOIN_BLACKLISTED
-                     : club->IsFull()              ? Status::CANT_TRY_TO_JOIN_CLUB_FULL
-                     : !club->Suits(reader)        ? Status::CANT_TRY_TO_JOIN_REQUIREMENTS_NOT_MET
+            : club->IsFull()                       ? Status::CANT_TRY_TO_JOIN_CLUB_FULL
+            : !club->Suits(reader)                 ? Status::CANT_TRY_TO_JOIN_REQUIREMENTS_NOT_MET
                                                    : Status::CAN_TRY_TO_JOIN;
         if (rows.size() < longestList)
             rows.push_back(row);
@@ -27,7 +27,8 @@ std::vector<Shared<GetSearchClubsResItem>> Rows(const std::vector<Club*>& clubs,
     return rows;
 }
 
-std::vector<Shared<LeaderboardItem>> Board(World& world, ClubLeaderboardId id, const std::optional<std::string>& country) {
+std::vector<Shared<LeaderboardItem>> Board(World& world, ClubLeaderboardId id,
+                                           const std::optional<std::string>& country) {
     const bool lastWeek = id == ClubLeaderboardId::WEEKLY_COINS_LAST_WEEK;
     CloseClubWeekIfOver(world);
     std::vector<Shared<LeaderboardItem>> board;
@@ -63,15 +64,17 @@ GetClubsRes ClubListCalls::GetClubs(const GetClubsReq& request) {
     std::vector<Club*> clubs = ClubsByCoins(GetWorld(), false);
     std::erase_if(clubs, [&](const Club* club) {
         const BasicClubInfo& info = club->info;
-        return (request.OnlyNotFull && club->IsFull()) || info.MinRequiredLevelToJoinOrRequestInv < request.MinRequiredLevel ||
-               (request.OnlyWithLowerMinLevelThanSender && !club->Suits(player)) ||
-               (!request.CountryCode.empty() && Folded(request.CountryCode) != Folded(info.CountryCode)) ||
-               (!request.IgnoreMemberAquireMethod && info.MemberAquireMethod != request.MemberAquireMethod);
+        return (request.OnlyNotFull && club->IsFull()) ||
+            info.MinRequiredLevelToJoinOrRequestInv < request.MinRequiredLevel ||
+            (request.OnlyWithLowerMinLevelThanSender && !club->Suits(player)) ||
+            (!request.CountryCode.empty() && Folded(request.CountryCode) != Folded(info.CountryCode)) ||
+            (!request.IgnoreMemberAquireMethod && info.MemberAquireMethod != request.MemberAquireMethod);
     });
     if (request.FilterType == FilterType::BY_MEMBER_COUNT)
         std::ranges::stable_sort(clubs, std::greater(), [](const Club* club) { return club->members.size(); });
     if (request.FilterType == FilterType::RECOMMENDED)
-        std::ranges::stable_sort(clubs, std::greater(), [&](const Club* club) { return std::pair(concerns(club), club->Suits(player)); });
+        std::ranges::stable_sort(clubs, std::greater(),
+                                 [&](const Club* club) { return std::pair(concerns(club), club->Suits(player)); });
     else if (request.OrderTypeAscending)
         std::ranges::reverse(clubs);
     GetClubsRes answer;
@@ -88,11 +91,13 @@ SearchClubRes ClubListCalls::SearchClub(const SearchClubReq& request) {
     return answer;
 }
 
-GetFullClubInfoForOutsidersRes ClubListCalls::GetFullClubInfoForOutsiders(const GetFullClubInfoForOutsidersReq& request) {
+GetFullClubInfoForOutsidersRes
+ClubListCalls::GetFullClubInfoForOutsiders(const GetFullClubInfoForOutsidersReq& request) {
     CloseClubWeekIfOver(GetWorld());
     GetFullClubInfoForOutsidersRes answer;
     Club* club = FindClub(GetWorld(), request.ClubId);
-    answer.Status = club ? GetFullClubInfoForOutsidersStatus::SUCCESS : GetFullClubInfoForOutsidersStatus::FAIL_CLUB_DOESNT_EXIST;
+    answer.Status =
+        club ? GetFullClubInfoForOutsidersStatus::SUCCESS : GetFullClubInfoForOutsidersStatus::FAIL_CLUB_DOESNT_EXIST;
     if (!club)
         return answer;
     auto& page = answer.FullClubInfo.Edit();
@@ -117,13 +122,16 @@ GetFullClubInfoForOutsidersRes ClubListCalls::GetFullClubInfoForOutsiders(const 
 GetClubLeaderboardsRes ClubListCalls::GetClubLeaderboards(const GetClubLeaderboardsReq& request) {
     std::optional<std::string> country;
     if (request.Target != GetLeaderboardsCountry::GLOBAL)
-        country = request.Target == GetLeaderboardsCountry::SELF_COUNTRY ? CountryOf(GetPlayer()) : request.TargetCountryCode;
+        country = request.Target == GetLeaderboardsCountry::SELF_COUNTRY ? CountryOf(GetPlayer())
+                                                                         : std::string(request.TargetCountryCode);
     const auto board = Board(GetWorld(), request.Id, country);
-    const auto own = std::ranges::find_if(board, [&](const auto& item) { return item->BasicClubInfo->Id == request.ClubId; });
+    const auto own =
+        std::ranges::find_if(board, [&](const auto& item) { return item->BasicClubInfo->Id == request.ClubId; });
     GetClubLeaderboardsRes answer;
     answer.Scores.Edit();
     for (const auto& item : board)
-        if (item->Rank < request.TopCount || (own != board.end() && std::abs(item->Rank - (*own)->Rank) <= request.AroundCountHalf))
+        if (item->Rank < request.TopCount ||
+            (own != board.end() && std::abs(item->Rank - (*own)->Rank) <= request.AroundCountHalf))
             answer.Scores.push_back(item);
     if (request.Id == ClubLeaderboardId::WEEKLY_COINS)
         answer.ResetTicksUTC = ClubWeekEnd();
@@ -134,7 +142,8 @@ GetSelfClubRankRes ClubListCalls::GetSelfClubRank(const GetSelfClubRankReq& requ
     const Club* club = ClubOf(GetPlayer());
     GetSelfClubRankRes answer;
     answer.SelfRank = -1;
-    for (const auto& item : Board(GetWorld(), request.Id, request.CountrySpecific ? std::optional(CountryOf(GetPlayer())) : std::nullopt))
+    for (const auto& item :
+         Board(GetWorld(), request.Id, request.CountrySpecific ? std::optional(CountryOf(GetPlayer())) : std::nullopt))
         if (club && item->BasicClubInfo->Id == club->Id()) {
             answer.SelfRank = item->Rank;
             answer.SelfScore = item->Score;

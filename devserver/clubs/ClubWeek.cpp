@@ -24,7 +24,8 @@ void CloseWeek(World& world) {
 }
 
 void CountWinnings(World& world, const MatchReport& match) {
-    const Player* winner = match.winner < 0 ? nullptr : match.request.players.at(static_cast<std::size_t>(match.winner));
+    const Player* winner =
+        match.winner < 0 ? nullptr : match.request.players.at(static_cast<std::size_t>(match.winner));
     Club* club = winner ? ClubOf(*winner) : nullptr;
     if (!club || match.request.areFriends)
         return;
@@ -35,7 +36,8 @@ void CountWinnings(World& world, const MatchReport& match) {
 }
 
 const bool counts = (Tables::AfterMatch().push_back(CountWinnings), true);
-const Page endWeek("/debug/clubs/end-week", "ends the clubs' week", [](World& world, const HttpRequest&) { CloseWeek(world); });
+const Page endWeek("/debug/clubs/end-week", "ends the clubs' week",
+                   [](World& world, const HttpRequest&) { CloseWeek(world); });
 
 }
 
@@ -43,7 +45,8 @@ std::vector<Club*> ClubsByCoins(World& world, bool lastWeek) {
     std::vector<Club*> ranked;
     for (auto& [id, club] : world.Get<ClubRegister>().clubs)
         ranked.push_back(&club);
-    std::ranges::stable_sort(ranked, std::greater(), [lastWeek](Club* c) { return lastWeek ? c->lastWeekCoins : c->WeekCoins(); });
+    std::ranges::stable_sort(ranked, std::greater(),
+                             [lastWeek](Club* c) { return lastWeek ? c->lastWeekCoins : c->WeekCoins(); });
     return ranked;
 }
 

@@ -29,7 +29,8 @@ void WearBadge(Player& player, const Club& club) {
 void Enrol(Club& club, Player& player, ClubMemberRank rank) {
     World& world = player.world;
     auto& all = world.Get<ClubRegister>();
-    club.members.push_back({.userId = player.Id(), .rank = rank, .joined = World::UtcTicks(), .lastOnline = World::UtcTicks()});
+    club.members.push_back(
+        {.userId = player.Id(), .rank = rank, .joined = World::UtcTicks(), .lastOnline = World::UtcTicks()});
     for (auto& [id, other] : all.clubs)
         if (std::erase(other.applicants, player.Id()) + other.invited.erase(player.Id()) > 0 && &other != &club)
             TellMembers(world, other);
@@ -40,7 +41,8 @@ void Enrol(Club& club, Player& player, ClubMemberRank rank) {
         return;
     DataMainServer::PersistentNotifications::PersistentNotificationReward reward;
     reward.Coins = Club::firstJoinCoins;
-    Notify(player, DataMainServer::PersistentNotifications::PersistentNotificationType::FirstClubJoin, LeaveClubReq(), reward);
+    Notify(player, DataMainServer::PersistentNotifications::PersistentNotificationType::FirstClubJoin, LeaveClubReq(),
+           reward);
 }
 
 }
@@ -250,7 +252,8 @@ void TellOfPresence(Player& member, bool online) {
     std::erase(others, &member);
     const auto filled = [&](auto event) {
         event.UserRep = member.rep;
-        event.MembersOnlineAfter = online + static_cast<int>(std::ranges::count_if(others, [](Player* p) { return IsOnline(*p); }));
+        event.MembersOnlineAfter =
+            online + static_cast<int>(std::ranges::count_if(others, [](Player* p) { return IsOnline(*p); }));
         event.Timestamp = now;
         return event;
     };

@@ -56,10 +56,12 @@ void FoundResidentClubs(World& world) {
         info.CountryCode = plan.country;
         info.Description = plan.description;
         info.EmblemData = plan.emblem;
-        info.MemberAquireMethod = plan.isOpen ? ClubWire::MemberAquireMethod::Join : ClubWire::MemberAquireMethod::RequestInvitation;
+        info.MemberAquireMethod =
+            plan.isOpen ? ClubWire::MemberAquireMethod::Join : ClubWire::MemberAquireMethod::RequestInvitation;
         Club& club = FoundClub(*founder, info, ClubMemberRank::Officer_InvitesExpels);
         while (club.members.size() < std::min(plan.members, mostMembers))
-            if (Player* member = ResidentFor(world, &club); !member || Admit(club, *member) != ClubWire::AddUserStatus::SUCCESS)
+            if (Player* member = ResidentFor(world, &club);
+                !member || Admit(club, *member) != ClubWire::AddUserStatus::SUCCESS)
                 break;
         club.info.MinRequiredLevelToJoinOrRequestInv = plan.minLevel;
         club.info.ClubClashRank = plan.rank;
@@ -103,13 +105,14 @@ const AtStart founding([](World& world) {
 const Page visit("/debug/clubs/visit", "a resident joins, or asks to join, each club that a person leads",
                  [](World& world, const HttpRequest&) { Visit(world, Club::capacity); });
 
-const Page idle("/debug/clubs/idle", "members who are offline have been so for ten days", [](World& world, const HttpRequest&) {
-    for (auto& [id, club] : world.Get<ClubRegister>().clubs) {
-        for (Membership& member : club.members)
-            member.joined = member.lastOnline = World::UtcTicks(-10 * secondsOfDay);
-        TellMembers(world, club);
-    }
-});
+const Page idle("/debug/clubs/idle", "members who are offline have been so for ten days",
+                [](World& world, const HttpRequest&) {
+                    for (auto& [id, club] : world.Get<ClubRegister>().clubs) {
+                        for (Membership& member : club.members)
+                            member.joined = member.lastOnline = World::UtcTicks(-10 * secondsOfDay);
+                        TellMembers(world, club);
+                    }
+                });
 
 }
 

@@ -14,16 +14,18 @@ bool IsText(const std::string& text, std::ptrdiff_t shortest, std::ptrdiff_t lon
     const auto letters = std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; });
     const auto seen = std::ranges::count_if(text, [](unsigned char c) { return c > ' '; });
     return seen >= shortest && letters <= longest &&
-           std::ranges::none_of(text, [](unsigned char c) { return c < ' ' && c != '\n'; });
+        std::ranges::none_of(text, [](unsigned char c) { return c < ' ' && c != '\n'; });
 }
 
 bool IsCountry(const std::string& code) {
-    return code == "??" || (code.size() == 2 && std::ranges::all_of(code, [](unsigned char c) { return std::isalpha(c); }));
+    return code == "??" ||
+        (code.size() == 2 && std::ranges::all_of(code, [](unsigned char c) { return std::isalpha(c); }));
 }
 
 // What founding and editing have in common; the description is judged by the caller.
 void TakeSettings(BasicClubInfo& info, const auto& wanted, ClubMemberRank officerPowers) {
-    if (officerPowers < ClubMemberRank::Officer || officerPowers > ClubMemberRank::Officer_InvitesExpels || !IsCountry(wanted.CountryCode))
+    if (officerPowers < ClubMemberRank::Officer || officerPowers > ClubMemberRank::Officer_InvitesExpels ||
+        !IsCountry(wanted.CountryCode))
         throw std::runtime_error("no club has such settings");
     info.CountryCode = wanted.CountryCode;
     for (char& c : info.CountryCode)
@@ -31,7 +33,9 @@ void TakeSettings(BasicClubInfo& info, const auto& wanted, ClubMemberRank office
     info.EmblemData = wanted.EmblemData;
     info.Description = wanted.Description;
     info.MinRequiredLevelToJoinOrRequestInv = std::clamp<int>(wanted.MinRequiredLevelToJoinOrRequestInv, 0, 999);
-    info.MemberAquireMethod = wanted.MemberAquireMethod == MemberAquireMethod::Join ? MemberAquireMethod::Join : MemberAquireMethod::RequestInvitation;
+    info.MemberAquireMethod = wanted.MemberAquireMethod == MemberAquireMethod::Join
+        ? MemberAquireMethod::Join
+        : MemberAquireMethod::RequestInvitation;
 }
 
 template <class Answer, class Status> Answer With(Status status) {
@@ -126,14 +130,17 @@ class Clubs : public ClubListCalls {
     EditClubBasicInfoRes EditClubBasicInfo(const EditClubBasicInfoReq& request) override {
         using enum EditClubBasicInfoStatus;
         const auto [club, self] = Own();
-        const auto status = !club ? FAIL_NOT_IN_CLUB : !self->IsLeader() ? FAIL_NO_PERMISSION
-                            : !IsText(request.Description, 0, 160) ? FAIL_INVALID_DESCRIPTION : SUCCESS;
+        const auto status = !club                  ? FAIL_NOT_IN_CLUB
+            : !self->IsLeader()                    ? FAIL_NO_PERMISSION
+            : !IsText(request.Description, 0, 160) ? FAIL_INVALID_DESCRIPTION
+                                                   : SUCCESS;
         if (status == SUCCESS) {
             TakeSettings(club->info, request, request.OfficerPowers);
             club->officerPowers = request.OfficerPowers;
             std::vector<std::string> changed;
             for (Membership& member : club->members)
-                if (member.IsOfficer() && !member.IsLeader() && std::exchange(member.rank, club->officerPowers) != club->officerPowers)
+                if (member.IsOfficer() && !member.IsLeader() &&
+                    std::exchange(member.rank, club->officerPowers) != club->officerPowers)
                     changed.push_back(member.userId);
             TellMembers(GetWorld(), *club, changed);
         }
@@ -143,7 +150,9 @@ class Clubs : public ClubListCalls {
     DisbandClubRes DisbandClub(const DisbandClubReq&) override {
         using enum DisbandClubStatus;
         Club* club = Own().club;
-        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB : club->members.size() > 1 ? FAIL_CLUB_HAS_OTHER_MEMBERS : SUCCESS;
+        const auto status = !club      ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
+            : club->members.size() > 1 ? FAIL_CLUB_HAS_OTHER_MEMBERS
+                                       : SUCCESS;
         if (status == SUCCESS)
             Dismiss(*club, GetPlayer(), MessageType::USER_LEFT);
         return With<DisbandClubRes>(status);
@@ -154,8 +163,9 @@ class Clubs : public ClubListCalls {
     JoinClubRes JoinClub(const JoinClubReq& request) override {
         using enum AddUserStatus;
         Club* club = FindClub(GetWorld(), request.ClubId);
-        auto answer = With<JoinClubRes>(!club ? FAIL_CLUB_NO_LONGER_EXISTS
-                                        : !club->IsOpen() ? FAIL_INCORRECT_CLUB_MEMBER_ACQUIRE_METHOD : Admit(*club, GetPlayer()));
+        auto answer = With<JoinClubRes>(!club                 ? FAIL_CLUB_NO_LONGER_EXISTS
+                                            : !club->IsOpen() ? FAIL_INCORRECT_CLUB_MEMBER_ACQUIRE_METHOD
+                                                              : Admit(*club, GetPlayer()));
         if (answer.Status == SUCCESS)
             answer.FullClubInfo = InfoForMembers(GetWorld(), *club);
         return answer;
@@ -173,11 +183,14 @@ class Clubs : public ClubListCalls {
         Player& player = GetPlayer();
         Club* club = FindClub(GetWorld(), request.InvitationRequest->ClubId);
         RequestInvitationRes answer;
-        answer.RequestInviationStatus = Own().club ? FAIL_SENDER_ALREADY_IN_CLUB : !club ? FAIL_CLUB_DOES_NOT_EXISTS
-                                        : club->HasBlocked(player.Id()) ? FAIL_SENDER_BLACKLISTED
-                                        : club->IsOpen() ? FAIL_CLUB_DOESNT_ACCEPT_INVITATION_REQUESTS
-                                        : !club->Suits(player) ? FAIL_SENDER_DOESNT_MEET_REQUIREMENTS : SUCCESS;
-        if (answer.RequestInviationStatus == SUCCESS && !(IsWelcome(*club) && Admit(*club, player) == AddUserStatus::SUCCESS))
+        answer.RequestInviationStatus = Own().club ? FAIL_SENDER_ALREADY_IN_CLUB
+            : !club                                ? FAIL_CLUB_DOES_NOT_EXISTS
+            : club->HasBlocked(player.Id())        ? FAIL_SENDER_BLACKLISTED
+            : club->IsOpen()                       ? FAIL_CLUB_DOESNT_ACCEPT_INVITATION_REQUESTS
+            : !club->Suits(player)                 ? FAIL_SENDER_DOESNT_MEET_REQUIREMENTS
+                                                   : SUCCESS;
+        if (answer.RequestInviationStatus == SUCCESS &&
+            !(IsWelcome(*club) && Admit(*club, player) == AddUserStatus::SUCCESS))
             ApplyTo(*club, player);
         return answer;
     }
@@ -185,17 +198,21 @@ class Clubs : public ClubListCalls {
     AcceptInvitationRequestRes AcceptInvitationRequest(const AcceptInvitationRequestReq& request) override {
         using enum AddUserStatus;
         const auto [club, self] = Own();
-        return With<AcceptInvitationRequestRes>(!club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB : !self->MayAdmit() ? FAIL_SENDER_NO_PERMISSIONS
-                                                : ClubOf(Named(request.UserId)) ? FAIL_TARGET_WAS_ALREADY_IN_CLUB
-                                                : !std::ranges::count(club->applicants, request.UserId) ? FAIL_INVITE_DOESNT_EXIST
-                                                : Admit(*club, Named(request.UserId)));
+        return With<AcceptInvitationRequestRes>(!club                               ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
+                                                    : !self->MayAdmit()             ? FAIL_SENDER_NO_PERMISSIONS
+                                                    : ClubOf(Named(request.UserId)) ? FAIL_TARGET_WAS_ALREADY_IN_CLUB
+                                                    : !std::ranges::count(club->applicants, request.UserId)
+                                                    ? FAIL_INVITE_DOESNT_EXIST
+                                                    : Admit(*club, Named(request.UserId)));
     }
 
     DenyInvitationRequestRes DenyInvitationRequest(const DenyInvitationRequestReq& request) override {
         using enum DenyInvitationStatus;
         const auto [club, self] = Own();
-        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB : !self->MayAdmit() ? FAIL_SENDER_NO_PERMISSIONS
-                            : !WithdrawApplication(*club, Named(request.UserId)) ? FAIL_INVITE_DOESNT_EXIST : SUCCESS;
+        const auto status = !club                                ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
+            : !self->MayAdmit()                                  ? FAIL_SENDER_NO_PERMISSIONS
+            : !WithdrawApplication(*club, Named(request.UserId)) ? FAIL_INVITE_DOESNT_EXIST
+                                                                 : SUCCESS;
         if (status == SUCCESS)
             PostToClub(club->Id(), Named(request.UserId), MessageType::USER_REQUEST_REJECTED);
         return With<DenyInvitationRequestRes>(status);
@@ -212,9 +229,11 @@ class Clubs : public ClubListCalls {
         using enum SendInviationStatus;
         Club* club = Own().club;
         Player& guest = Named(request.TargetUserId);
-        const auto status = !club ? FAIL_SENDER_NOT_IN_CLUB : club->HasBlocked(guest.Id()) ? FAIL_SENDER_NO_PERMISSION
-                            : ClubOf(guest) ? FAIL_TARGET_ALREADY_HAS_CLUB
-                            : !club->invited.emplace(guest.Id(), GetPlayer().Id()).second ? FAIL_TARGET_ALREADY_INVITED : SUCCESS;
+        const auto status = !club                                         ? FAIL_SENDER_NOT_IN_CLUB
+            : club->HasBlocked(guest.Id())                                ? FAIL_SENDER_NO_PERMISSION
+            : ClubOf(guest)                                               ? FAIL_TARGET_ALREADY_HAS_CLUB
+            : !club->invited.emplace(guest.Id(), GetPlayer().Id()).second ? FAIL_TARGET_ALREADY_INVITED
+                                                                          : SUCCESS;
         if (status == SUCCESS) {
             TellMembers(GetWorld(), *club);
             TellOfInvitations(guest);
@@ -227,7 +246,9 @@ class Clubs : public ClubListCalls {
     AcceptInvitationByUserRes AcceptInvitationByUser(const AcceptInvitationByUserReq& request) override {
         using enum AddUserStatus;
         Club* club = FindClub(GetWorld(), request.ClubId);
-        return With<AcceptInvitationByUserRes>(!club ? FAIL_CLUB_NO_LONGER_EXISTS : !IsWelcome(*club) ? FAIL_INVITE_DOESNT_EXIST : Admit(*club, GetPlayer()));
+        return With<AcceptInvitationByUserRes>(!club                   ? FAIL_CLUB_NO_LONGER_EXISTS
+                                                   : !IsWelcome(*club) ? FAIL_INVITE_DOESNT_EXIST
+                                                                       : Admit(*club, GetPlayer()));
     }
 
     void Uninvite(Club& club, Player& guest) {
@@ -246,7 +267,9 @@ class Clubs : public ClubListCalls {
     CancelInvitationByClubRes CancelInvitationByClub(const CancelInvitationByClubReq& request) override {
         using enum CancelInvitationByClubStatus;
         const auto [club, self] = Own();
-        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB : !self->MayAdmit() ? FAIL_SENDER_NO_PERMISSIONS : SUCCESS;
+        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
+            : !self->MayAdmit()   ? FAIL_SENDER_NO_PERMISSIONS
+                                  : SUCCESS;
         if (status == SUCCESS)
             Uninvite(*club, Named(request.UserId));
         return With<CancelInvitationByClubRes>(status);
@@ -257,7 +280,9 @@ class Clubs : public ClubListCalls {
     LeaveClubRes LeaveClub(const LeaveClubReq&) override {
         using enum RemoveClubMemberStatus;
         const auto [club, self] = Own();
-        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB : self->IsLeader() ? FAIL_TARGET_IS_LEADER : SUCCESS;
+        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
+            : self->IsLeader()    ? FAIL_TARGET_IS_LEADER
+                                  : SUCCESS;
         if (status == SUCCESS)
             Dismiss(*club, GetPlayer(), MessageType::USER_LEFT);
         return With<LeaveClubRes>(status);
@@ -267,9 +292,11 @@ class Clubs : public ClubListCalls {
         using enum RemoveClubMemberStatus;
         const auto [club, self] = Own();
         const Membership* target = club ? club->Find(request.UserIdToKick) : nullptr;
-        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB : !target ? FAIL_TARGET_DOESNT_BELONG_TO_CLUB
-                            : target->IsLeader() ? FAIL_TARGET_IS_LEADER
-                            : !self->MayExpel() || target->rank >= self->rank ? FAIL_SENDER_NO_PERMISSIONS : SUCCESS;
+        const auto status = !club                             ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
+            : !target                                         ? FAIL_TARGET_DOESNT_BELONG_TO_CLUB
+            : target->IsLeader()                              ? FAIL_TARGET_IS_LEADER
+            : !self->MayExpel() || target->rank >= self->rank ? FAIL_SENDER_NO_PERMISSIONS
+                                                              : SUCCESS;
         if (status == SUCCESS)
             Dismiss(*club, Named(request.UserIdToKick), MessageType::USER_KICKED);
         return With<KickMemberRes>(status);
@@ -279,9 +306,12 @@ class Clubs : public ClubListCalls {
         using enum AddToBlacklistStatus;
         const auto [club, self] = Own();
         Player& unwanted = Named(request.UserId);
-        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB : !self->MayAdmit() && !self->MayExpel() ? FAIL_SENDER_NO_PERMISSIONS
-                            : club->Find(unwanted.Id()) ? FAIL_TARGET_IS_MEMBER : club->HasBlocked(unwanted.Id()) ? FAIL_ALREADY_BLACKLISTED
-                            : club->blocked.size() >= longestBlacklist ? FAIL_MAX_LIST_CAPACITY_REACHED : SUCCESS;
+        const auto status = !club                      ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
+            : !self->MayAdmit() && !self->MayExpel()   ? FAIL_SENDER_NO_PERMISSIONS
+            : club->Find(unwanted.Id())                ? FAIL_TARGET_IS_MEMBER
+            : club->HasBlocked(unwanted.Id())          ? FAIL_ALREADY_BLACKLISTED
+            : club->blocked.size() >= longestBlacklist ? FAIL_MAX_LIST_CAPACITY_REACHED
+                                                       : SUCCESS;
         if (status == SUCCESS) {
             club->blocked.push_back(unwanted.Id());
             WithdrawApplication(*club, unwanted);
@@ -294,8 +324,10 @@ class Clubs : public ClubListCalls {
     RemoveFromBlacklistRes RemoveFromBlacklist(const RemoveFromBlacklistReq& request) override {
         using enum RemoveFromBlacklistStatus;
         const auto [club, self] = Own();
-        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB : !self->IsOfficer() ? FAIL_SENDER_NO_PERMISSIONS
-                            : !std::erase(club->blocked, request.UserId) ? FAIL_NOT_BLACKLISTED : SUCCESS;
+        const auto status = !club                        ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
+            : !self->IsOfficer()                         ? FAIL_SENDER_NO_PERMISSIONS
+            : !std::erase(club->blocked, request.UserId) ? FAIL_NOT_BLACKLISTED
+                                                         : SUCCESS;
         if (status == SUCCESS)
             TellMembers(GetWorld(), *club);
         return With<RemoveFromBlacklistRes>(status);
@@ -314,13 +346,17 @@ class Clubs : public ClubListCalls {
         using enum ChangeMemberRankStatus;
         const auto [club, self] = Own();
         Membership* target = club ? club->Find(request.TargetUserId) : nullptr;
-        const auto status = !club ? FAIL_SENDER_NOT_IN_CLUB : !target ? FAIL_TARGET_NOT_IN_CLUB
-                            : !self->IsLeader() || target == self || request.NewRank == ClubMemberRank::Leader ? FAIL_SENDER_NO_PERMISSION : SUCCESS;
+        const auto status = !club ? FAIL_SENDER_NOT_IN_CLUB
+            : !target             ? FAIL_TARGET_NOT_IN_CLUB
+            : !self->IsLeader() || target == self || request.NewRank == ClubMemberRank::Leader
+            ? FAIL_SENDER_NO_PERMISSION
+            : SUCCESS;
         if (status == SUCCESS) {
             const bool promoted = request.NewRank != ClubMemberRank::NormalMember;
             target->rank = promoted ? club->officerPowers : ClubMemberRank::NormalMember;
             TellMembers(GetWorld(), *club, {target->userId});
-            PostToClub(club->Id(), Named(target->userId), promoted ? MessageType::USER_PROMOTED : MessageType::USER_DEMOTED);
+            PostToClub(club->Id(), Named(target->userId),
+                       promoted ? MessageType::USER_PROMOTED : MessageType::USER_DEMOTED);
         }
         return With<ChangeMemberRankRes>(status);
     }
@@ -329,8 +365,10 @@ class Clubs : public ClubListCalls {
         using enum TransferLeaderRankStatus;
         const auto [club, self] = Own();
         Membership* target = club ? club->Find(request.TargetUserId) : nullptr;
-        const auto status = !club ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB : !self->IsLeader() ? FAIL_SENDER_NO_PERMISSIONS
-                            : !target || target == self ? FAIL_TARGET_NOT_IN_CLUB : SUCCESS;
+        const auto status = !club       ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
+            : !self->IsLeader()         ? FAIL_SENDER_NO_PERMISSIONS
+            : !target || target == self ? FAIL_TARGET_NOT_IN_CLUB
+                                        : SUCCESS;
         if (status == SUCCESS) {
             self->rank = club->officerPowers;
             target->rank = ClubMemberRank::Leader;

@@ -1,5 +1,6 @@
 #include "game/net/LoginSteps.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/AuthenticationManager.h"
 #include "game/services/banners/InGameNotification.h"
 #include "game/services/notifications/LocalPushNotificationScheduler.h"
 #include "game/services/notifications/NotificationAssets.h"
@@ -15,6 +16,25 @@ struct OverrideInGameNotificationColors {
         InGameNotificationBase::ChatBgColor = {0.2706f, 0.8863f, 0.5176f, 0.851f};
         InGameNotificationBase::NormalBgColor = {0.851f, 0.6235f, 0.1294f, 0.851f};
     }
+};
+
+// What was meant for one account is not shown to the next.
+struct NotificationsOfOneAccount : Initializable, Mortal {
+    void Inject(Container& c) { c(authentication, persistent, opened, history, address); }
+    void Initialize() override {
+        authentication->OnAccountChanging.Subscribe(this, [this] {
+            persistent->RemoveAll();
+            opened->ForgetAll();
+            history->ForgetHistory();
+            address->ReportAgain();
+        });
+    }
+
+    AuthenticationManager* authentication = nullptr;
+    PersistentNotificationsManager* persistent = nullptr;
+    PushNotificationHandler* opened = nullptr;
+    FirebasePushNotificationHelper* history = nullptr;
+    SendFirebaseInstanceId* address = nullptr;
 };
 
 void BindPermissionRequester(Container& project) {
@@ -44,6 +64,8 @@ void Notifications(Container& project) {
     BindPermissionRequester(project);
     project.Bind<PushNotificationHandler>().Eager();
     project.Bind<FirebasePushNotificationHelper>().Eager();
+    if (!project.Has<MainServerConnection>())
+        return;
     project.Bind<SendFirebaseInstanceId>().Eager();
 
     project.Bind<MobileNotificationsList>().From(
@@ -51,6 +73,7 @@ void Notifications(Container& project) {
     project.Bind<LocalPushNotificationScheduler>().OnNewObject().Eager();
 
     project.Bind<PersistentNotificationsManager>().Eager();
+    project.Bind<NotificationsOfOneAccount>().Eager();
     OnLogin<PersistentNotificationsManager>(project, 7, [](auto& notifications, const AuthenticateRes& answer) {
         if (answer.PersistentNotifications)
             notifications.AddOrUpdate(answer.PersistentNotifications->Notifications);

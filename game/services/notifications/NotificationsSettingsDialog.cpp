@@ -20,7 +20,7 @@ public:
     void Inject(Container& c) override { c(dialog, mainServer, settingsService, permission); }
 
     void Awake() override {
-        mainServer->UserService->GetPushNotificationConfig({})
+        mainServer->UserService->GetPushNotificationConfig(DataMainServer::User::GetPushNotificationConfigReq())
             .SetTarget(this)
             .OnComplete(
                 [this](const DataMainServer::User::GetPushNotificationConfigRes& answer) { Show(answer.Config); })
