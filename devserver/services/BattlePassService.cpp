@@ -22,7 +22,8 @@ class BattlePass : public Service<DevServer::MainServer::BattlePassServiceHandle
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
 
         using namespace DataMainServer::BattlePassService;
-        const std::string eventId = EventGuid(DataMainServer::GameEvents::GameEventId::BATTLE_PASS);
+        const auto season = RunningEvent(GetWorld(), GameEventId::BATTLE_PASS);
+        const std::string eventId = season ? season->Guid : std::string();
         auto& pass = answer.BattlePassFullInfo.Edit().PassInfo.Edit();
         pass.GameEventId = eventId;
         pass.SeasonNumber = 1;

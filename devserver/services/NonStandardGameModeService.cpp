@@ -12,7 +12,8 @@ class NonStandardGameMode : public Service<DevServer::MainServer::NonStandardGam
 
         using namespace DataMainServer::NonStandardGameMode;
         auto& info = answer.AuthFeatureStructs.Edit().NonStandardGameModeAuthInfo.Edit();
-        info.BoundGameEventId = EventGuid(DataMainServer::GameEvents::GameEventId::JUST_GIN_GAME);
+        if (const auto event = RunningEvent(GetWorld(), GameEventId::JUST_GIN_GAME))
+            info.BoundGameEventId = event->Guid;
         info.OfferToShow = OfferToShow::Piggy;
         info.SecondaryOfferToShow = OfferToShow::Charges;
     }

@@ -1,5 +1,6 @@
 """Draws every picture again: python3 content/pictures/make/all.py"""
 import cards
+import events
 import flags
 import glyphs
 import hostess
@@ -10,6 +11,8 @@ import photos
 import prizes
 import ranks
 import table
+import toys
 
 for family in (cards, interface, glyphs, icons, table, hostess, people, photos, flags, prizes, ranks):
+for family in (cards, toys, events, interface, glyphs, icons, table, hostess, people, photos, flags, prizes):
     family.draw()
