@@ -2,6 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "engine/core/Enum.h"
 #include "protocol/server/GameEventsService.h"
 
 #include <cmath>

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Container.h"
+#include "game/net/WireEnumFields.h"
 #include "protocol/records/shared/GameEvents.h"
 
 namespace kivo {
