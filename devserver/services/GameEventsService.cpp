@@ -84,7 +84,7 @@ bool HoldsOccurrence(const Occurrences& events, const GameEvent& wanted) {
 bool NeedsLogin(GameEventId kind) {
     using enum GameEventId;
     return kind == ADVENT_CALENDAR || kind == BOARD_BRAWL || kind == PEACE_AND_ROLL || kind == BATTLE_PASS ||
-           kind == JUST_GIN_GAME || kind == HOT_BOARD;
+        kind == JUST_GIN_GAME || kind == HOT_BOARD;
 }
 
 EventCalendar& CalendarOf(World& world);
@@ -197,7 +197,8 @@ const Page listEvents("/debug/events", "which live events and offers run", [](Wo
 
 const Page startEvent("/debug/events/start", "starts an event or offer: ?kind=LUCKY_BOX&days=2&in=0 (days from now)",
                       [](World& world, const HttpRequest& request) {
-                          StartEvent(world, KindAskedFor(request), std::clamp(QueryNumber(request, "days", 2), 0.0, 999.0),
+                          StartEvent(world, KindAskedFor(request),
+                                     std::clamp(QueryNumber(request, "days", 2), 0.0, 999.0),
                                      std::clamp(QueryNumber(request, "in", 0), -999.0, 999.0));
                       });
 
@@ -242,7 +243,8 @@ Shared<GameEvent> RunningEvent(World& world, const Player& player, GameEventId k
 void StartEvent(World& world, GameEventId kind, double days, double daysFromNow) {
     EventCalendar& calendar = CalendarOf(world);
     CallOff(calendar, kind);
-    calendar.byHand.push_back(Occurrence(world, kind, World::NewId(), World::UtcTicks() + DaysInTicks(daysFromNow), days));
+    calendar.byHand.push_back(
+        Occurrence(world, kind, World::NewId(), World::UtcTicks() + DaysInTicks(daysFromNow), days));
     TurnCalendar(world);
 }
 

@@ -8,7 +8,8 @@ namespace kivo {
 // slide. Its part, <LiveFeed>, takes the row's template as its child.
 //
 //   feed->Follow<BroadcastQuestClaimedEvt, RecentClaimUserItem>("questsClaimed", 6,
-//       [](const BroadcastQuestClaimedEvt& claim, RecentClaimUserItem& row) { row.Show(claim.UserRep, claim.RewardCoins); });
+//       [](const BroadcastQuestClaimedEvt& claim, RecentClaimUserItem& row) { row.Show(claim.UserRep,
+//       claim.RewardCoins); });
 class LiveFeedView : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;

@@ -15,7 +15,8 @@ void RewardContainerView::Set(const std::vector<Shared<DataMainServer::Claimable
         if (old)
             old->Owner().Destroy();
     for (const auto& reward : rewards) {
-        const auto view = _instantiator->Instantiate(&_template->Owner(), _container.Get())->GetComponent<RewardViewBase>();
+        const auto view =
+            _instantiator->Instantiate(&_template->Owner(), _container.Get())->GetComponent<RewardViewBase>();
         view->SetActive(true);
         view->Set(reward);
         _rewardViews.push_back(view);
