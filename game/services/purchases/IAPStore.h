@@ -5,8 +5,7 @@
 namespace kivo {
 
 class AppsFlyerWrapper;
-class DebugConsoleEnabler;
-class DebugConsoleProjectOptions;
+class DebugPrefsOptions;
 class FacebookInitialization;
 class IAPStore_PurchaseExtrasDataTracker;
 class MainServerConnection;
@@ -54,11 +53,11 @@ public:
 
     // --- from the log-in
     void SetTotalIAPCount(int count) { totalIAPCount = count; }
-    void SetPurchaseCounts(const Map<std::string, int>& counts) { purchaseCounts = counts; }
+    void SetPurchaseCounts(const wire::Map<std::string, int>& counts) { purchaseCounts = counts; }
     void SetPurchaseInfos(std::vector<Shared<PurchaseItemInfo>> infos) { purchaseInfos = std::move(infos); }
     void SetGiftboxPurchasesDisabled(bool disabled) { giftboxPurchasesDisabled = disabled; }
 
-    bool ReportsPurchases() const; // testers' purchases stay out of the statistics
+    static bool ReportsPurchases(); // testers' purchases stay out of the statistics
 
     void StoreInitialized() override;
     void InitializeFailed(const std::string& reason) override;
@@ -76,13 +75,12 @@ private:
     IIAPStoreSystem* storeSystem = nullptr;
     IAPStore_PurchaseExtrasDataTracker* extrasTracker = nullptr;
     MainServerConnection* mainServer = nullptr;
-    DebugConsoleProjectOptions* debugOptions = nullptr;
-    DebugConsoleEnabler* debugConsoleEnabler = nullptr;
+    DebugPrefsOptions* debugOptions = nullptr;
     AppsFlyerWrapper* attribution = nullptr;
     FacebookInitialization* socialNetwork = nullptr;
 
     std::vector<Shared<PurchaseItemInfo>> purchaseInfos;
-    Map<std::string, int> purchaseCounts;
+    wire::Map<std::string, int> purchaseCounts;
     int totalIAPCount = 0;
     bool giftboxPurchasesDisabled = false, initialized = false;
 };
