@@ -1,5 +1,8 @@
 """Piggy banks, packs, wrappings and the grounds of offers: python3 content/pictures/make/store.py"""
+import subprocess
+
 from icons import coin, giftbox, pile, soft
+from signs import suit
 from sketch import *
 
 PIGGIES = {  # skin, shade
@@ -12,6 +15,8 @@ PIGGIES = {  # skin, shade
 }
 WRAPPINGS = [(RED, GOLD, None), (BLUE, PAPER, "dots"), (GREEN, RED, "stripes"), ("#8E62CF", GOLD_LIGHT, "stars")]
 STAGES = {"Blue": "#2F6FB8", "Green": "#2F8A5C", "Violet": "#6B45B0", "Red": "#B8402F", "Night": "#2B2F5E", "Amber": "#C9771C"}
+OTHER_GAME = "".join(at(x, y, rect(-38, -54, 76, 108, 10, "#FFFDF6"), suit(kind, 0, 0, 48, tone), turn=turn)
+                     for x, y, turn, kind, tone in ((72, 100, -14, "Spades", INK), (126, 98, 12, "Hearts", RED)))
 
 
 def sparkle(x, y, r):
@@ -70,6 +75,15 @@ def stage(tone):
             + rect(0, 0, 200, 192, 30, "url(#lit)"))
 
 
+def poster(name, tone, *things, width=960, height=480):
+    """What the development server hands out as a picture from the web. Needs rsvg-convert."""
+    x, y = width / 2, height * 0.55
+    rays = "".join(path(polygon([(x, y), polar(x, y, 900, turn), polar(x, y, 900, turn + 11)]), WHITE, opacity=0.09) for turn in range(0, 360, 24))
+    ground = glow("lit", [(0, lighter(tone, 0.35)), (1, darker(tone, 0.2))], r=0.75) + rect(0, 0, width, height, 0, "url(#lit)")
+    drawing = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{ground}{rays}{"".join(things)}</svg>'
+    subprocess.run(["rsvg-convert", "-o", PICTURES.parent.parent / "devserver" / "web" / f"{name}.png"], input=drawing.encode(), check=True)
+
+
 def draw():
     for name, tones in PIGGIES.items():
         shine = "" if name == "Pink" else sparkle(96, 78, 24) + sparkle(356, 262, 18) + sparkle(170, 200, 16)
@@ -86,6 +100,14 @@ def draw():
     save("Store/NoAdverts", 260, 260, no_adverts())
     save("Store/Hoard", 220, 150, at(-4, 28, pile(3)), at(100, 28, pile(4)), at(34, 4, pile(5), scale=1.2))
     save("Store/Bundle", 260, 170, at(0, 44, pile(4)), at(104, 4, giftbox(2), scale=1.25))
+    save("Store/Marlowen", 200, 200, stage(STAGES["Night"]), OTHER_GAME)
+
+    stars = sparkle(110, 110, 30) + sparkle(840, 90, 24) + sparkle(740, 170, 14) + sparkle(230, 60, 14)
+    poster("Treasure", STAGES["Violet"], at(70, 190, pile(3), scale=2.2), at(610, 190, pile(4), scale=2.2), at(250, 20, pile(5), scale=3.6), stars)
+    poster("Piggy", STAGES["Blue"], at(60, 220, pile(3), scale=2), at(660, 220, pile(2), scale=2), at(240, 40, piggy(*PIGGIES["Pink"]), coin(184, 44, 36), scale=1.2), stars)
+    poster("Friends", STAGES["Green"], at(120, 160, wrapping(*WRAPPINGS[1]), scale=1.15), at(570, 160, wrapping(*WRAPPINGS[3]), scale=1.15),
+           at(290, 50, wrapping(*WRAPPINGS[0]), scale=1.6), stars)
+    poster("Marlowen", STAGES["Night"], OTHER_GAME, width=200, height=200)
 
 
 if __name__ == "__main__":

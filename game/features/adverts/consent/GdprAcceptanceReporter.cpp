@@ -19,7 +19,7 @@ void GdprAcceptanceReporter::Report() {
     const std::string userId = project->Get<UserRepStorage>()->UserId();
     if (!project->Get<LocalStatsService>()->Stats().GDPR_Accepted || KivoPlayerPrefs::GetString(reportedKey) == userId)
         return;
-    project->Get<MainServerConnection>()->UserService->SetGDPRAcceptDate({}).SetTarget(this).OnComplete([userId] {
+    project->Get<MainServerConnection>()->UserService->SetGDPRAcceptDate(DataMainServer::User::SetGDPRAcceptDateReq()).SetTarget(this).OnComplete([userId] {
         KivoPlayerPrefs::SetString(reportedKey, userId);
     });
 }
