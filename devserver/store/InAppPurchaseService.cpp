@@ -7,8 +7,8 @@
 #include "devserver/services/UserService.h"
 #include "devserver/services/collections/Items.h"
 #include "devserver/store/Offers.h"
-#include "engine/core/Base64.h"
 
+#include <boost/beast/core/detail/base64.hpp>
 #include <nlohmann/json.hpp>
 
 namespace kivo::devserver {
@@ -29,6 +29,12 @@ struct CreditedReceipts {
     std::set<std::string> orders;
     KIVO_KEPT(CreditedReceipts, orders)
 };
+
+std::string Decoded(const std::string& base64) {
+    std::string bytes(base64.size(), '\0');
+    bytes.resize(boost::beast::detail::base64::decode(bytes.data(), base64.data(), base64.size()).first);
+    return bytes;
+}
 
 void CheckDeclaration(const iap::PersonalizedIapRewards& rewards) {
     const auto check = [](std::int64_t amount, std::int64_t most) {
@@ -122,7 +128,7 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         return Verify(request.ItemId, request.DataRawJSON, request.Signature, request.PurchaseExtraData);
     }
     iap::ProcessPurchaseRes ProcessPurchaseIOS(const iap::ProcessPurchaseIOSReq& request) override {
-        return Verify(request.ItemId, FromBase64(request.ReceiptDataBase64).value_or(""), std::nullopt, request.PurchaseExtraData);
+        return Verify(request.ItemId, Decoded(request.ReceiptDataBase64), std::nullopt, request.PurchaseExtraData);
     }
     iap::ProcessPurchaseRes DEBUG_ProcessPurchase(const iap::DEBUG_ProcessPurchaseReq& request) override {
         return Credit(request.ItemId, World::NewId(), request.PurchaseExtraData);
@@ -151,7 +157,7 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         const auto data = nlohmann::json::parse(receipt, nullptr, false);
         const auto text = [&](const char* name) { return data.contains(name) && data[name].is_string() ? data[name].get<std::string>() : ""; };
         const std::string order = text("orderId");
-        if (order.empty() || text("productId") != productId || signature.value_or(text("purchaseToken")) != ToBase64("kivo-store:" + order))
+        if (order.empty() || text("productId") != productId || Decoded(signature.value_or(text("purchaseToken"))) != "kivo-store:" + order)
             return Only(iap::ProcessPurchaseResult::INVALID_DATA);
         if (text("purchaseState") != "0")
             return Only(iap::ProcessPurchaseResult::PURCHASE_PENDING);

@@ -1,6 +1,6 @@
 #include "engine/phone/Purchases.h"
 #include "engine/core/Base64.h"
-#include "engine/core/Content.h"
+#include "engine/core/Templates.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Time.h"
 #include "engine/phone/Device.h"

@@ -20,7 +20,7 @@ const std::string& KivoAdDataFetcher::AdData::Link() const {
 }
 
 std::string KivoAdDataFetcher::RootURL() {
-    return Endpoints::Web("/adverts/");
+    return Endpoints::Web("/adverts/", "https://adverts.kivo.example/");
 }
 
 std::vector<KivoAdDataFetcher::AdData> KivoAdDataFetcher::Parse(const std::string& json, const std::string& language) {
