@@ -1,4 +1,5 @@
 #include "game/features/login/scene/AuthenticationUI.h"
+#include "game/features/adverts/AdManager.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/ui/Slider.h"
@@ -50,6 +51,7 @@ void AuthenticationUI::Start() {
 }
 
 void AuthenticationUI::HandleConsent() {
+    scene->Get<IAdManager>()->KivoGDPRAccepted();
     RunAfter(6, [this] { waitedLong = true; });
 }
 
