@@ -24,7 +24,8 @@ class GiftPurchases : public Service<DevServer::MainServer::GiftPurchaseServiceH
         if (!recipient || recipient == &GetPlayer() || HasBlocked(*recipient, GetPlayer().Id()))
             throw std::invalid_argument("this player can't be sent a gift");
         const auto letters = std::ranges::count_if(request.Message, [](char byte) { return (byte & 0xC0) != 0x80; });
-        if (request.PackageId < 0 || request.PackageId >= wrappings || letters > longestMessage || request.Message.size() > 4 * longestMessage)
+        if (request.PackageId < 0 || request.PackageId >= wrappings || letters > longestMessage ||
+            request.Message.size() > 4 * longestMessage)
             throw std::invalid_argument("no gift looks like this");
         GetPlayer().Get<DeclaredGift>() = {request.RecipientUserId, request.Message, request.PackageId};
         return {};

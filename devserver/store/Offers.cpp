@@ -14,22 +14,36 @@ constexpr char offeredProduct[] = "pelrando.offer1", sameCoinsProduct[] = "pelra
 constexpr double pictureOfferExtra = 0.25;
 
 nlohmann::json PictureOffer(World& world, const std::string& name) {
-    return {{"imageUrl", world.WebAddress("/offers/" + name + ".png")}, {"analyticsOfferName", name}, {"showEachTime", false}};
+    return {{"imageUrl", world.WebAddress("/offers/" + name + ".png")},
+            {"analyticsOfferName", name},
+            {"showEachTime", false}};
 }
 
 const PlannedEvent plannedOffers[] = {
-    PlannedEvent({.kind = GameEventId::IAPOFFER_WEBIMAGE_V1, .firstDay = -0.5, .days = 2, .every = 7,
-                  .describe = [](World& world, GameEvent& event) {
-                      nlohmann::json offer = PictureOffer(world, "Treasure");
-                      offer["productIdOld"] = sameCoinsProduct;
-                      offer["extraCoinsMultiplier"] = pictureOfferExtra;
-                      event.ExtraDataJSON = offer.dump();
-                  }}),
+    PlannedEvent({.kind = GameEventId::IAPOFFER_WEBIMAGE_V1,
+                  .firstDay = -0.5,
+                  .days = 2,
+                  .every = 7,
+                  .describe =
+                      [](World& world, GameEvent& event) {
+                          nlohmann::json offer = PictureOffer(world, "Treasure");
+                          offer["productIdOld"] = sameCoinsProduct;
+                          offer["extraCoinsMultiplier"] = pictureOfferExtra;
+                          event.ExtraDataJSON = offer.dump();
+                      }}),
     PlannedEvent({.kind = GameEventId::IAPOFFER_BREAKTHEBANK_V1, .firstDay = 3, .days = 2, .every = 7}),
-    PlannedEvent({.kind = GameEventId::IAPOFFER_WEBIMAGE_FRIENDINVITE_V1, .firstDay = 5, .days = 1, .every = 14,
-                  .describe = [](World& world, GameEvent& event) { event.ExtraDataJSON = PictureOffer(world, "Friends").dump(); }}),
-    PlannedEvent({.kind = GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1, .firstDay = 12, .days = 1, .every = 14,
-                  .describe = [](World& world, GameEvent& event) { event.ExtraDataJSON = PictureOffer(world, "Piggy").dump(); }}),
+    PlannedEvent({.kind = GameEventId::IAPOFFER_WEBIMAGE_FRIENDINVITE_V1,
+                  .firstDay = 5,
+                  .days = 1,
+                  .every = 14,
+                  .describe = [](World& world,
+                                 GameEvent& event) { event.ExtraDataJSON = PictureOffer(world, "Friends").dump(); }}),
+    PlannedEvent({.kind = GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1,
+                  .firstDay = 12,
+                  .days = 1,
+                  .every = 14,
+                  .describe = [](World& world,
+                                 GameEvent& event) { event.ExtraDataJSON = PictureOffer(world, "Piggy").dump(); }}),
     PlannedEvent({.kind = GameEventId::IAPOFFER_PURCHASEREMOVEADS_V1, .firstDay = 9, .days = 1, .every = 14}),
     PlannedEvent({.kind = GameEventId::PIGGY_SECRET_PRIZE, .firstDay = 2, .days = 2, .every = 7}),
     PlannedEvent({.kind = GameEventId::STARTSEQ_STARTERLEVELBOOST1, .firstDay = 1, .days = 3, .every = 7}),
@@ -38,27 +52,39 @@ const PlannedEvent plannedOffers[] = {
 // Only what is listed here is handed out; the server runs in the project's folder.
 HttpReply ServeListedFile(const HttpRequest& request) {
     static const std::map<std::string, std::string> files = {
-        {"/offers/Treasure.png", "devserver/web/Treasure.png"}, {"/offers/Friends.png", "devserver/web/Friends.png"},
-        {"/offers/Piggy.png", "devserver/web/Piggy.png"},       {"/adverts/Marlowen.png", "devserver/web/Marlowen.png"},
+        {"/offers/Treasure.png", "devserver/web/Treasure.png"},
+        {"/offers/Friends.png", "devserver/web/Friends.png"},
+        {"/offers/Piggy.png", "devserver/web/Piggy.png"},
+        {"/adverts/Marlowen.png", "devserver/web/Marlowen.png"},
         {"/adverts/Cards.webm", "content/videos/WinningHand.webm"}};
     const auto listed = files.find(request.path);
     std::ifstream file(listed == files.end() ? "" : listed->second, std::ios::binary);
     if (!file)
         return {404, "no such file\n"};
-    return {200, std::string(std::istreambuf_iterator<char>(file), {}), request.path.ends_with(".png") ? "image/png" : "video/webm"};
+    return {200, std::string(std::istreambuf_iterator<char>(file), {}),
+            request.path.ends_with(".png") ? "image/png" : "video/webm"};
 }
 
-const Page offerPictures("/offers/", "the pictures of offers", [](World&, const HttpRequest& request) { return ServeListedFile(request); });
+const Page offerPictures("/offers/", "the pictures of offers",
+                         [](World&, const HttpRequest& request) { return ServeListedFile(request); });
 
-const Page ownAdverts("/adverts/", "the catalogue of the game's own adverts, their films and icons", [](World& world, const HttpRequest& request) {
-    if (!request.path.ends_with("_v2.json"))
-        return ServeListedFile(request);
-    const nlohmann::json advert = {{"id", "marlowen"}, {"title", "Marlowen"}, {"subtitle", "A royal hand every evening"},
-                                   {"button_text", "Play for free"}, {"video", "Cards.webm"}, {"icon", "Marlowen.png"},
-                                   {"url_android", world.WebAddress("/debug")},
-                                   {"localizations", {{"de", {{"subtitle", "Jeden Abend ein königliches Blatt"}, {"button_text", "Gratis spielen"}}}}}};
-    return HttpReply{200, nlohmann::json{{"ads", nlohmann::json::array({advert})}}.dump(), "application/json"};
-});
+const Page ownAdverts(
+    "/adverts/", "the catalogue of the game's own adverts, their films and icons",
+    [](World& world, const HttpRequest& request) {
+        if (!request.path.ends_with("_v2.json"))
+            return ServeListedFile(request);
+        const nlohmann::json advert = {
+            {"id", "marlowen"},
+            {"title", "Marlowen"},
+            {"subtitle", "A royal hand every evening"},
+            {"button_text", "Play for free"},
+            {"video", "Cards.webm"},
+            {"icon", "Marlowen.png"},
+            {"url_android", world.WebAddress("/debug")},
+            {"localizations",
+             {{"de", {{"subtitle", "Jeden Abend ein königliches Blatt"}, {"button_text", "Gratis spielen"}}}}}};
+        return HttpReply{200, nlohmann::json{{"ads", nlohmann::json::array({advert})}}.dump(), "application/json"};
+    });
 
 }
 

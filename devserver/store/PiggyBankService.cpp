@@ -53,7 +53,8 @@ class PiggyBank : public Service<DevServer::MainServer::PiggyBankServiceHandler>
         BreakPiggy(GetPlayer(), 0);
         return {};
     }
-    piggy::DEBUG_AddPiggyBankCoinsRes DEBUG_AddPiggyBankCoins(const piggy::DEBUG_AddPiggyBankCoinsReq& request) override {
+    piggy::DEBUG_AddPiggyBankCoinsRes
+    DEBUG_AddPiggyBankCoins(const piggy::DEBUG_AddPiggyBankCoinsReq& request) override {
         FillPiggy(GetPlayer(), std::clamp<std::int64_t>(request.CoinsAmount, 0, piggyCoinLimit));
         return {};
     }
@@ -61,7 +62,8 @@ class PiggyBank : public Service<DevServer::MainServer::PiggyBankServiceHandler>
 
 // A fifth of what the piggy really paid, once.
 class SecretPiggyPrize : public Service<DevServer::MainServer::PiggySecretPrizeEventServiceHandler> {
-    DataMainServer::PiggySecretPrizeEvent::GetRewardRes GetReward(const DataMainServer::PiggySecretPrizeEvent::GetRewardReq&) override {
+    DataMainServer::PiggySecretPrizeEvent::GetRewardRes
+    GetReward(const DataMainServer::PiggySecretPrizeEvent::GetRewardReq&) override {
         Player& player = GetPlayer();
         const std::int64_t paid = std::exchange(player.Get<PiggySavings>().lastPaid, 0);
         DataMainServer::PiggySecretPrizeEvent::GetRewardRes prize;
@@ -78,7 +80,8 @@ const MainService<SecretPiggyPrize> secretPiggyPrize;
 const Seller piggySeller([](Sale& sale) {
     const double asked = sale.extra.ExtraPiggyMultiplier;
     if (sale.item.PiggyBankBreak || sale.declared.PiggyBreak)
-        sale.answer.PurchasedPiggyBankCoinAmount = BreakPiggy(sale.player, asked > 0 ? std::min(asked, largestPiggyExtra) : 0);
+        sale.answer.PurchasedPiggyBankCoinAmount =
+            BreakPiggy(sale.player, asked > 0 ? std::min(asked, largestPiggyExtra) : 0);
     else if (sale.declared.Coins > 0) // a premium piggy
         sale.player.Get<PiggySavings>().lastPaid = sale.declared.Coins;
 });
@@ -87,7 +90,8 @@ const bool matchesFillPiggies = (Tables::AfterMatch().push_back([](World&, const
     for (const int seat : {0, 1})
         if (Player* player = report.request.players[seat])
             FillPiggy(*player, PiggyShare(report.request.bet, seat == report.winner));
-}), true);
+}),
+                                 true);
 
 }
 

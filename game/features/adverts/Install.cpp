@@ -51,7 +51,8 @@ static void OwnAdverts(Container& project) {
     cache(AdInjectIds::KivoVideoAdsContentLoader, {"KivoVideoAds", 5, 10'000'000, false});
     cache(AdInjectIds::KivoAdIconLoader, {"KivoAdIcons", 20, 1'048'576, false});
     project.Bind<RewardedAdControllerKivo>().Only<RewardedAdController>().WithId(AdInjectIds::AdControllerFallback);
-    project.Bind<InterstitialAdControllerKivo>().Only<InterstitialAdController>().WithId(AdInjectIds::AdControllerFallback);
+    project.Bind<InterstitialAdControllerKivo>().Only<InterstitialAdController>().WithId(
+        AdInjectIds::AdControllerFallback);
     project.Bind<KivoAdDataFetcher>().OnNewObject("KivoAdDataFetcher").Eager();
 }
 
@@ -70,7 +71,8 @@ void Adverts(Container& project) {
         scene.Bind<CrossPromoOffer>();
         scene.Bind<AdRewardedHelper>().Eager();
     });
-    ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<AdGdprConsentRequesterAdmob>().OnNewObject().Eager(); });
+    ForScene(project, "MainMenu",
+             [](Container& scene) { scene.Bind<AdGdprConsentRequesterAdmob>().OnNewObject().Eager(); });
     ForScene(project, "Game", [](Container& scene) { scene.Bind<AdInterstitialGameHandler>(); });
 }
 

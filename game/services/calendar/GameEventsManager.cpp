@@ -122,10 +122,10 @@ bool GameEventsManager::IsMeantFor(const GameEvent& event, const Audience& playe
         return low <= value && value <= high;
     };
     return within(player.level, GetRequiredLevel(event), event.LevelRangeEnd) &&
-           within(player.purchases, event.IAPCountRangeStart, event.IAPCountRangeEnd) &&
-           within(player.coins, event.CoinRangeStart, event.CoinRangeEnd) &&
-           (!NamesCountries(event.TargetCountries) || Mentions(event.TargetCountries, player.country)) &&
-           (!NamesCountries(event.ExcludeCountries) || !Mentions(event.ExcludeCountries, player.country));
+        within(player.purchases, event.IAPCountRangeStart, event.IAPCountRangeEnd) &&
+        within(player.coins, event.CoinRangeStart, event.CoinRangeEnd) &&
+        (!NamesCountries(event.TargetCountries) || Mentions(event.TargetCountries, player.country)) &&
+        (!NamesCountries(event.ExcludeCountries) || !Mentions(event.ExcludeCountries, player.country));
 }
 
 int GameEventsManager::GetRequiredLevel(const GameEvent& event) {

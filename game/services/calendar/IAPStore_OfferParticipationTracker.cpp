@@ -9,7 +9,8 @@ void IAPStore_OfferParticipationTracker::Inject(Container& c) {
 }
 
 void IAPStore_OfferParticipationTracker::Initialize() {
-    store->OnPurchaseSuccess.Subscribe(this, [this](const std::string& productId, const auto&) { Purchased(productId); });
+    store->OnPurchaseSuccess.Subscribe(this,
+                                       [this](const std::string& productId, const auto&) { Purchased(productId); });
 }
 
 void IAPStore_OfferParticipationTracker::TrackOfferPurchase(const std::string& productId,

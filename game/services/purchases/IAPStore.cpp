@@ -53,7 +53,8 @@ void IAPStore::SetPurchaseOrigin(const std::string& origin) {
     KivoPlayerPrefs::Save();
 }
 
-void IAPStore::PurchaseProduct(const std::string& productId, const std::string& analyticsOrigin, const Shared<PurchaseExtraData>& extraData) {
+void IAPStore::PurchaseProduct(const std::string& productId, const std::string& analyticsOrigin,
+                               const Shared<PurchaseExtraData>& extraData) {
     if (giftboxPurchasesDisabled && IAPProductIdPrefixes::MentionsGiftbox(productId))
         return HandlePurchaseError();
     SetPurchaseOrigin(Scenes::ActiveName() + "://" + analyticsOrigin);
@@ -81,7 +82,9 @@ void IAPStore::PurchaseWithoutStore(const std::string& productId) {
             ProcessPurchase(productId, {}, answer);
         })
         .OnFailed([productId] {
-            LogUtil::LogError("Debug Purchase Failed ({0}). Debug purchases are not supported on PRODUCTION !!! Switch to STAGING.", productId);
+            LogUtil::LogError(
+                "Debug Purchase Failed ({0}). Debug purchases are not supported on PRODUCTION !!! Switch to STAGING.",
+                productId);
         });
 }
 
@@ -114,7 +117,8 @@ void IAPStore::HandlePurchaseError() {
     OnPurchaseFailed.RaiseGuarded("a failed purchase");
 }
 
-IAPProcessingResult IAPStore::ProcessPurchase(const std::string& productId, const std::string&, const ProcessPurchaseRes& answer) {
+IAPProcessingResult IAPStore::ProcessPurchase(const std::string& productId, const std::string&,
+                                              const ProcessPurchaseRes& answer) {
     OnPurchaseProcessing.RaiseGuarded("a purchase's answer");
     if (answer.Result == ProcessPurchaseResult::SUCCESS_NEW_PURCHASE) {
         OnPurchaseSuccess.RaiseGuarded("a credited purchase", productId, answer);
@@ -129,17 +133,24 @@ IAPProcessingResult IAPStore::ProcessPurchase(const std::string& productId, cons
 }
 
 bool IAPStore::ReportsPurchases() {
-    return MainServerConnection::TargetServerKind() == ServerKind::PRODUCTION && !DebugSwitches::Current().DebugConsoleInitialized;
+    return MainServerConnection::TargetServerKind() == ServerKind::PRODUCTION &&
+        !DebugSwitches::Current().DebugConsoleInitialized;
 }
 
 void IAPStore::ReportPurchase(const std::string& productId) {
     const std::optional<IAPProductInfo> product = storeSystem->GetProductInfo(productId);
     if (!product || !ReportsPurchases())
-        return LogUtil::LogWarning("The purchase isn't reported: the server is for tests, or the debug console is running.");
+        return LogUtil::LogWarning(
+            "The purchase isn't reported: the server is for tests, or the debug console is running.");
     const double price = product->LocalizedPrice;
     const std::string currency = product->LocalizedPriceIsoCurrencyCode;
-    Analytics::Event("IAPSuccess", {{"PurchasedProductId", productId}, {"LocalizedPrice", price}, {"IsoCurrencyCode", currency}, {"PurchaseOrigin", PurchaseOrigin()}});
-    Phone::Current().engineAnalytics.Send("transaction", {{"productId", productId}, {"amount", price}, {"currency", currency}});
+    Analytics::Event("IAPSuccess",
+                     {{"PurchasedProductId", productId},
+                      {"LocalizedPrice", price},
+                      {"IsoCurrencyCode", currency},
+                      {"PurchaseOrigin", PurchaseOrigin()}});
+    Phone::Current().engineAnalytics.Send("transaction",
+                                          {{"productId", productId}, {"amount", price}, {"currency", currency}});
     socialNetwork->RunAfterInitialized([=] {
         Phone::Current().socialNetwork.LogPurchase(price, currency, {{"content_id", productId}, {"content", "coins"}});
     });

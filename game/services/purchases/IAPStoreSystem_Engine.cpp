@@ -22,15 +22,18 @@ void IAPStoreSystem_Engine::Inject(Container& c) {
     c(mainServer, extrasTracker);
 }
 
-void IAPStoreSystem_Engine::Initialize(IIAPStoreListener* newListener, const std::vector<IAPStoreSystemProductInfo>& products) {
+void IAPStoreSystem_Engine::Initialize(IIAPStoreListener* newListener,
+                                       const std::vector<IAPStoreSystemProductInfo>& products) {
     listener = newListener;
     Purchases& phone = Phone::Current().purchases;
     phone.OnReady = {this, [this] {
-        isReady = true;
-        listener->StoreInitialized();
-    }};
+                         isReady = true;
+                         listener->StoreInitialized();
+                     }};
     phone.OnUnavailable = {this, [this](const std::string& why) { listener->InitializeFailed(why); }};
-    phone.OnFailed = {this, [this](const std::string& productId, Purchases::Failure why) { listener->PurchaseFailed(productId, why); }};
+    phone.OnFailed = {this, [this](const std::string& productId, Purchases::Failure why) {
+                          listener->PurchaseFailed(productId, why);
+                      }};
     phone.OnDelivered = {this, &IAPStoreSystem_Engine::Delivered};
 
     std::vector<Purchases::ProductRequest> wanted;
@@ -100,7 +103,8 @@ void IAPStoreSystem_Engine::HandleResult(const Purchases::Purchase& purchase, co
     case ProcessPurchaseResult::SUCCESS_ALREADY_PROCESSED:
         return Confirm(purchase);
     case ProcessPurchaseResult::SUCCESS_NEW_PURCHASE:
-        if (listener->ProcessPurchase(purchase.productId, purchase.transactionId, answer) == IAPProcessingResult::PROCESSED)
+        if (listener->ProcessPurchase(purchase.productId, purchase.transactionId, answer) ==
+            IAPProcessingResult::PROCESSED)
             return Confirm(purchase);
         LogUtil::LogError("Failed to process purchase, not marking as confirmed.");
     }

@@ -9,7 +9,8 @@ void IAPSuccessHandlerGlobal::Inject(Container& c) {
 
 void IAPSuccessHandlerGlobal::Register(int priority, IPurchaseHandler* handler) {
     std::erase_if(handlers, [](const HandlerItem& item) { return item.isMortal && item.life.expired(); });
-    const auto below = std::ranges::find_if(handlers, [&](const HandlerItem& item) { return item.priority < priority; });
+    const auto below =
+        std::ranges::find_if(handlers, [&](const HandlerItem& item) { return item.priority < priority; });
     handlers.insert(below, {priority, handler, LifeOf(handler), IsMortal(handler)});
 }
 

@@ -22,9 +22,10 @@ void Purchases(Container& project) {
     project.Bind<IAPSuccessHandlerGlobal>().Eager();
     ForEveryScene(project, [](Container& scene) { scene.Bind<WaitForIAPLoadingSpinnerDialogShower>(); });
 
-    OnLogin<PricingSegmentRepresentation>(project, 11, [](PricingSegmentRepresentation& segment, const AuthenticateRes& answer) {
-        segment.SetPricingSegmentData(answer.IAPPricingSegmentData);
-    });
+    OnLogin<PricingSegmentRepresentation>(project, 11,
+                                          [](PricingSegmentRepresentation& segment, const AuthenticateRes& answer) {
+                                              segment.SetPricingSegmentData(answer.IAPPricingSegmentData);
+                                          });
     OnLogin<IAPStore>(project, 22, [](IAPStore& store, const AuthenticateRes& answer) {
         store.SetGiftboxPurchasesDisabled(answer.GiftboxInfo && answer.GiftboxInfo->DisableGiftboxInAppPurchases);
     });

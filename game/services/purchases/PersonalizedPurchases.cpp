@@ -33,8 +33,14 @@ static nlohmann::json WriteDeclaration(const PersonalizedPurchaseDeclaration& d)
         boxes[Format("{0}", type)] = count;
     for (const auto& [id, count] : d.DiceCards)
         dice[std::to_string(id)] = count;
-    return {{"Coins", d.Coins}, {"Charges", d.Charges}, {"PiggyBreak", d.PiggyBreak}, {"Giftboxes", boxes}, {"DiceCards", dice},
-            {"ProductId", d.ProductId}, {"AnalyticsOrigin", d.AnalyticsOrigin}, {"DeclarationDateUtc", IsoDate::Text(d.DeclarationDateUtc)}};
+    return {{"Coins", d.Coins},
+            {"Charges", d.Charges},
+            {"PiggyBreak", d.PiggyBreak},
+            {"Giftboxes", boxes},
+            {"DiceCards", dice},
+            {"ProductId", d.ProductId},
+            {"AnalyticsOrigin", d.AnalyticsOrigin},
+            {"DeclarationDateUtc", IsoDate::Text(d.DeclarationDateUtc)}};
 }
 
 static PersonalizedPurchaseDeclaration ReadDeclaration(const nlohmann::json& json) {
@@ -54,10 +60,11 @@ static PersonalizedPurchaseDeclaration ReadDeclaration(const nlohmann::json& jso
     return d;
 }
 
-bool PersonalizedPurchaseDeclaration::HasSameProductAndRewards(const PersonalizedIapRewards& rewards, const std::string& productId) const {
+bool PersonalizedPurchaseDeclaration::HasSameProductAndRewards(const PersonalizedIapRewards& rewards,
+                                                               const std::string& productId) const {
     const PersonalizedPurchaseDeclaration other = DeclarationOf(rewards);
-    return ProductId == productId && Coins == other.Coins && Charges == other.Charges && PiggyBreak == other.PiggyBreak &&
-           Giftboxes == other.Giftboxes && DiceCards == other.DiceCards;
+    return ProductId == productId && Coins == other.Coins && Charges == other.Charges &&
+        PiggyBreak == other.PiggyBreak && Giftboxes == other.Giftboxes && DiceCards == other.DiceCards;
 }
 
 PersonalizedPurchaseDeclarationHistory::PersonalizedPurchaseDeclarationHistory() {
@@ -70,7 +77,8 @@ PersonalizedPurchaseDeclarationHistory::PersonalizedPurchaseDeclarationHistory()
     }
 }
 
-void PersonalizedPurchaseDeclarationHistory::Add(const PersonalizedIapRewards& rewards, const std::string& productId, const std::string& analyticsOrigin) {
+void PersonalizedPurchaseDeclarationHistory::Add(const PersonalizedIapRewards& rewards, const std::string& productId,
+                                                 const std::string& analyticsOrigin) {
     PersonalizedPurchaseDeclaration declaration = DeclarationOf(rewards);
     declaration.ProductId = productId;
     declaration.AnalyticsOrigin = analyticsOrigin;
@@ -86,10 +94,12 @@ void PersonalizedPurchaseDeclarationHistory::Add(const PersonalizedIapRewards& r
     });
 }
 
-std::optional<PersonalizedPurchaseDeclaration> PersonalizedPurchaseDeclarationHistory::TryGetRecentDeclaration(
-    const PersonalizedIapRewards& rewards, const std::string& productId, TimeSpan span) const {
+std::optional<PersonalizedPurchaseDeclaration>
+PersonalizedPurchaseDeclarationHistory::TryGetRecentDeclaration(const PersonalizedIapRewards& rewards,
+                                                                const std::string& productId, TimeSpan span) const {
     for (const PersonalizedPurchaseDeclaration& declaration : declarations)
-        if (TimeGetter::UtcNow() - declaration.DeclarationDateUtc < span && declaration.HasSameProductAndRewards(rewards, productId))
+        if (TimeGetter::UtcNow() - declaration.DeclarationDateUtc < span &&
+            declaration.HasSameProductAndRewards(rewards, productId))
             return declaration;
     return std::nullopt;
 }
@@ -98,7 +108,8 @@ void PersonalizedIAPHelper::Inject(Container& c) {
     c(store, mainServer, history);
 }
 
-void PersonalizedIAPHelper::DeclareAndPurchase(const Shared<PersonalizedIapRewards>& rewards, const std::string& productId, const std::string& analyticsOrigin) {
+void PersonalizedIAPHelper::DeclareAndPurchase(const Shared<PersonalizedIapRewards>& rewards,
+                                               const std::string& productId, const std::string& analyticsOrigin) {
     if (_isDeclaring)
         return;
     if (!IAPProductIdPrefixes::IsPersonalizedOffer(productId))

@@ -22,7 +22,8 @@ void IAPStore_PurchaseExtrasDataTracker::Initialize() {
     });
 }
 
-void IAPStore_PurchaseExtrasDataTracker::TrackPurchaseExtraData(const std::string& productId, const Shared<PurchaseExtraData>& extra) {
+void IAPStore_PurchaseExtrasDataTracker::TrackPurchaseExtraData(const std::string& productId,
+                                                                const Shared<PurchaseExtraData>& extra) {
     Forget(productId);
     extras.push_back({productId, extra});
     Save();
@@ -40,7 +41,8 @@ bool IAPStore_PurchaseExtrasDataTracker::Forget(const std::string& productId) {
 void IAPStore_PurchaseExtrasDataTracker::Load() {
     try {
         for (const auto& stored : nlohmann::json::parse(KivoPlayerPrefs::GetString(extrasKey, "[]"))) {
-            PurchaseExtra& entry = extras.emplace_back(PurchaseExtra{stored.at("ProductId").get<std::string>(), nullptr});
+            PurchaseExtra& entry =
+                extras.emplace_back(PurchaseExtra{stored.at("ProductId").get<std::string>(), nullptr});
             if (!stored.contains("ExtraJson") || !stored["ExtraJson"].is_string())
                 continue;
             const std::string bytes = FromBase64(stored["ExtraJson"].get<std::string>()).value_or("");

@@ -69,9 +69,8 @@ void WaitForIAPLoadingSpinnerDialog::Close() {
 }
 
 void WaitForIAPLoadingSpinnerDialogShower::Initialize() {
-    scene->Get<IAPStore>()->OnPurchaseAttemptMade.Subscribe(this, [this] {
-        scene->Get<DialogManager>()->CreateDialog("UI/WaitForIAPLoadingSpinnerDialog");
-    });
+    scene->Get<IAPStore>()->OnPurchaseAttemptMade.Subscribe(
+        this, [this] { scene->Get<DialogManager>()->CreateDialog("UI/WaitForIAPLoadingSpinnerDialog"); });
 }
 
 void CloseDialogUponAnyPurchaseSuccess::Inject(Container& c) {

@@ -23,7 +23,8 @@ void AdGdprConsentRequesterAdmob::LateUpdate() {
     const auto answered = std::make_shared<bool>(false);
     _sequenceRunner->AddAction({this, [this, answered] { ForceAskNowIfNeeded([answered] { *answered = true; }); }});
     // A form that never reports its end mustn't hold the menu.
-    _sequenceRunner->Add(std::make_shared<WaitFor>([answered](Container&) { return *answered; }, TimeSpan::FromSeconds(7)));
+    _sequenceRunner->Add(
+        std::make_shared<WaitFor>([answered](Container&) { return *answered; }, TimeSpan::FromSeconds(7)));
 }
 
 void AdGdprConsentRequesterAdmob::ForceAskNowIfNeeded(Callback<> onDone) {

@@ -19,9 +19,10 @@ void GdprAcceptanceReporter::Report() {
     const std::string userId = project->Get<UserRepStorage>()->UserId();
     if (!project->Get<LocalStatsService>()->Stats().GDPR_Accepted || KivoPlayerPrefs::GetString(reportedKey) == userId)
         return;
-    project->Get<MainServerConnection>()->UserService->SetGDPRAcceptDate(DataMainServer::User::SetGDPRAcceptDateReq()).SetTarget(this).OnComplete([userId] {
-        KivoPlayerPrefs::SetString(reportedKey, userId);
-    });
+    project->Get<MainServerConnection>()
+        ->UserService->SetGDPRAcceptDate(DataMainServer::User::SetGDPRAcceptDateReq())
+        .SetTarget(this)
+        .OnComplete([userId] { KivoPlayerPrefs::SetString(reportedKey, userId); });
 }
 
 }

@@ -10,13 +10,14 @@ static AdvertConsent& ConsentService() {
 
 static void LogConsentProblem(const std::string& problem) {
     if (!problem.empty())
-        LogUtil::LogError("Google CMP Error - {0} - {1}", ConsentService().GetStatus() == AdvertConsent::Status::Unknown ? "update" : "form", problem);
+        LogUtil::LogError("Google CMP Error - {0} - {1}",
+                          ConsentService().GetStatus() == AdvertConsent::Status::Unknown ? "update" : "form", problem);
 }
 
 bool IKivoGoogleUMP::HasConsent() const {
     const AdvertConsent::Status status = ConsentService().GetStatus();
     return status == AdvertConsent::Status::NotRequired ||
-           (status == AdvertConsent::Status::Obtained && ConsentService().hasAgreed);
+        (status == AdvertConsent::Status::Obtained && ConsentService().hasAgreed);
 }
 
 void KivoGoogleUMPAndroid::RequestConsentInfoUpdate() {
@@ -45,10 +46,10 @@ void KivoGoogleUMPAndroid::Tick() {
 
 void KivoGoogleUMPDefault::RequestConsentInfoUpdate() {
     ConsentService().RequestUpdate({this, [this](const std::string& problem) {
-        LogConsentProblem(problem);
-        hasForm = problem.empty() && ConsentService().IsFormPending();
-        _shouldInitializeAds |= !hasForm;
-    }});
+                                        LogConsentProblem(problem);
+                                        hasForm = problem.empty() && ConsentService().IsFormPending();
+                                        _shouldInitializeAds |= !hasForm;
+                                    }});
     _shouldInitializeAds |= ConsentService().CanRequestAdverts();
 }
 
@@ -58,10 +59,10 @@ void KivoGoogleUMPDefault::ShowConsentForm(Callback<> onDone) {
         return onDone();
     }
     ConsentService().ShowForm({this, [this, onDone](const std::string& problem) {
-        _shouldInitializeAds = true;
-        onDone();
-        LogConsentProblem(problem);
-    }});
+                                   _shouldInitializeAds = true;
+                                   onDone();
+                                   LogConsentProblem(problem);
+                               }});
 }
 
 }

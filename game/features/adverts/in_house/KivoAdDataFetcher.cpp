@@ -24,9 +24,12 @@ std::string KivoAdDataFetcher::RootURL() {
 }
 
 std::vector<KivoAdDataFetcher::AdData> KivoAdDataFetcher::Parse(const std::string& json, const std::string& language) {
-    static constexpr std::pair<const char*, std::string AdData::*> localized[] = {
-        {"title", &AdData::title},             {"subtitle", &AdData::subtitle}, {"button_text", &AdData::button_text},
-        {"url_android", &AdData::url_android}, {"url_ios", &AdData::url_ios},   {"video", &AdData::video}};
+    static constexpr std::pair<const char*, std::string AdData::*> localized[] = {{"title", &AdData::title},
+                                                                                  {"subtitle", &AdData::subtitle},
+                                                                                  {"button_text", &AdData::button_text},
+                                                                                  {"url_android", &AdData::url_android},
+                                                                                  {"url_ios", &AdData::url_ios},
+                                                                                  {"video", &AdData::video}};
     const auto take = [](const nlohmann::json& from, const char* name, std::string& text) {
         if (from.contains(name) && !from[name].is_null() && from[name] != "")
             text = from[name].get<std::string>();
@@ -66,18 +69,20 @@ void KivoAdDataFetcher::TryLoadingJson() {
     request.maxBytes = 256 << 10;
     LogUtil::Log("Downloading json file from: {0}", request.address);
     Http::Send(request, {this, [this](const HttpAnswer& answer) {
-        _downloadInProgress = false;
-        if (answer.IsSuccess()) {
-            LoadCatalogue(answer.bytes);
-            if (catalogue) // a broken one doesn't replace the last good one
-                return KivoPlayerPrefs::SetString(LastDownloadedAdData, answer.bytes);
-        } else if (answer.HasArrived())
-            LogUtil::LogError("Downloading JSON failed. {0} - {1}", answer.status, answer.statusText);
-        else
-            LogUtil::LogWarning("Downloading JSON failed. {0} - {1}", "", answer.problem); // being offline is no fault
-        if (const auto stored = KivoPlayerPrefs::TryGetString(LastDownloadedAdData))
-            LoadCatalogue(*stored);
-    }});
+                             _downloadInProgress = false;
+                             if (answer.IsSuccess()) {
+                                 LoadCatalogue(answer.bytes);
+                                 if (catalogue) // a broken one doesn't replace the last good one
+                                     return KivoPlayerPrefs::SetString(LastDownloadedAdData, answer.bytes);
+                             } else if (answer.HasArrived())
+                                 LogUtil::LogError("Downloading JSON failed. {0} - {1}", answer.status,
+                                                   answer.statusText);
+                             else
+                                 LogUtil::LogWarning("Downloading JSON failed. {0} - {1}", "",
+                                                     answer.problem); // being offline is no fault
+                             if (const auto stored = KivoPlayerPrefs::TryGetString(LastDownloadedAdData))
+                                 LoadCatalogue(*stored);
+                         }});
 }
 
 void KivoAdDataFetcher::LoadCatalogue(const std::string& json) {
@@ -171,8 +176,9 @@ void KivoAdDataFetcher::DetermineNextAdIfCurrentOneIsNotCached() {
         if (hasIcon)
             break;
     }
-    LogUtil::LogWarning("Previously selected internal ad ({0}) was not loaded, decided to use this LOADED one instead: {1}",
-                        nextAd ? nextAd->Id : "", ready ? ready->Id : "");
+    LogUtil::LogWarning(
+        "Previously selected internal ad ({0}) was not loaded, decided to use this LOADED one instead: {1}",
+        nextAd ? nextAd->Id : "", ready ? ready->Id : "");
     if (ready) { // else the chosen one stays: its film may still come
         nextAd = ready;
         return;

@@ -10,7 +10,8 @@ class WebContentLoaderDisk;
 // shown once before any comes again, and has its film ready on the disk.
 class KivoAdDataFetcher : public KivoBehaviour {
 public:
-    static constexpr char LastDownloadedAdData[] = "LastDownloadedAdData_V2", PersistentAdWeightsKey[] = "PersistentAdWeights_V1";
+    static constexpr char LastDownloadedAdData[] = "LastDownloadedAdData_V2",
+                          PersistentAdWeightsKey[] = "PersistentAdWeights_V1";
 
     struct AdData {
         std::string Id, title, subtitle, button_text, url_android, url_ios, video, icon;

@@ -9,12 +9,12 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
+#include "game/services/device/system/KivoUrlOpener.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/DialogResNames.h"
 #include "game/ui/motion/KivoFillableImage.h"
 #include "game/ui/motion/ShowHide.h"
-#include "game/services/device/system/KivoUrlOpener.h"
 
 namespace kivo {
 
@@ -59,7 +59,8 @@ void KivoVideoAdDialog::Set(AdType adType, const std::string& videoFilePath, con
     RunAfter(5, [this] {
         if (_didStartPlayingVideo || isAsking)
             return;
-        LogUtil::LogError("Video didnt start after 5s, closing to not keep user waiting forever. Shouldnt occur normally.");
+        LogUtil::LogError(
+            "Video didnt start after 5s, closing to not keep user waiting forever. Shouldnt occur normally.");
         Close();
     });
 }
@@ -138,7 +139,8 @@ void KivoVideoAdDialog::CloseClicked() {
     });
     _dialogManager->CreateDialog<ConfirmationDialog>(DialogResNames::CONFIRMATION)
         ->Set(LocText::CONFIRM_AREYOUSURE(), LocText::CONFIRM_KIVO_REWARDED_AD_QUIT(), resume, LocText::RESUME_BUTTON(),
-              Callback<>(this, [this] { End(_onCancelledBeforeWatchingTillTheEnd); }), LocText::CLOSE_BUTTON(), true, resume);
+              Callback<>(this, [this] { End(_onCancelledBeforeWatchingTillTheEnd); }), LocText::CLOSE_BUTTON(), true,
+              resume);
 }
 
 void KivoVideoAdDialog::ClickAd() {

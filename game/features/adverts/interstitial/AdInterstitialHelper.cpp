@@ -13,12 +13,12 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "game/localization/LocText.h"
-#include "game/services/notifications/NotificationAssets.h"
-#include "game/ui/dialogs/SequenceRunner.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/analytics/AppsFlyerWrapper.h"
-#include "game/services/device/gates/DebugGates.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/device/gates/DebugGates.h"
+#include "game/services/notifications/NotificationAssets.h"
+#include "game/ui/dialogs/SequenceRunner.h"
 
 namespace kivo {
 
@@ -38,7 +38,7 @@ DateTime CrossPromoOffer::LastOfferShowTime() {
 
 bool CrossPromoOffer::ShouldShow() {
     return FirebaseRemote::Bool(FirebaseRemoteKeys::CrossPromoOfferEnabled, true) &&
-           (DateTime::Now() - LastOfferShowTime()).TotalSeconds() > MIN_TIME_WITHOUT_OFFER;
+        (DateTime::Now() - LastOfferShowTime()).TotalSeconds() > MIN_TIME_WITHOUT_OFFER;
 }
 
 void CrossPromoOffer::Show() {
@@ -99,7 +99,8 @@ void AdInterstitialHelper::TryShowAd(const std::string& location, Callback<> onD
         OfferToRemoveAdverts();
         onDone();
     };
-    (isPrimary ? _interstitialAdControllerPrimary : _interstitialAdControllerFallback)->ShowAd(location, {this, shown}, {this, closed});
+    (isPrimary ? _interstitialAdControllerPrimary : _interstitialAdControllerFallback)
+        ->ShowAd(location, {this, shown}, {this, closed});
 }
 
 // The game's own adverts earn nothing, so they take only a share of the attempts.
@@ -108,7 +109,9 @@ bool AdInterstitialHelper::IsOwnAdvertDue() {
     const float gathered = std::clamp(step, 0.0f, 1.0f) + KivoPlayerPrefs::GetFloat(FallbackAdAccFirebaseKey);
     const bool isDue = gathered > 1;
     if (isDue)
-        LogUtil::Log("Showing kivo interstitial ad, because fallbackAdAccAfter = {0}. kivoInterstitialAdAcc will be set to 0.", gathered);
+        LogUtil::Log(
+            "Showing kivo interstitial ad, because fallbackAdAccAfter = {0}. kivoInterstitialAdAcc will be set to 0.",
+            gathered);
     else
         LogUtil::Log("Did not show kivo interstitial ad, because fallbackAdAccAfter = {0}", gathered);
     KivoPlayerPrefs::SetFloat(FallbackAdAccFirebaseKey, isDue ? 0 : gathered);
@@ -119,7 +122,9 @@ void AdInterstitialHelper::OfferToRemoveAdverts() {
     if (_noMoreAdsOffer->ShouldShow()) {
         _sequenceRunner->AddAction([offer = _noMoreAdsOffer] { offer->IncrementShowCount(); });
         _sequenceRunner->AddDialog(NoMoreAdsOfferDialog::resource);
-    } else if (_localStatsService->Stats().InterstitialAdsShowCompletes % Constants::AD_PURCHASE_TO_REMOVEADS_SHOW_INTERVAL == 0)
+    } else if (_localStatsService->Stats().InterstitialAdsShowCompletes %
+                   Constants::AD_PURCHASE_TO_REMOVEADS_SHOW_INTERVAL ==
+               0)
         Run::AfterRealtime(0.8f, [picture = scene->Get<NotificationImages>()->WatchAd] {
             Banners::DisplayNotification(LocText::NOTIFICATION_PURHCASE_TO_REMOVEADS(), {.image = picture});
         });

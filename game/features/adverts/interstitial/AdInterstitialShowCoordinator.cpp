@@ -20,7 +20,8 @@ std::vector<AdAccLevelStep> AdInterstitialShowCoordinator::ReadSteps(const std::
         if (!json.empty()) {
             std::vector<AdAccLevelStep> steps;
             for (const auto& step : nlohmann::json::parse(json).at("steps").get<std::vector<nlohmann::json>>())
-                steps.push_back({step.at("level").get<int>(), step.at("acc").get<float>(), step.at("accMin").get<float>()});
+                steps.push_back(
+                    {step.at("level").get<int>(), step.at("acc").get<float>(), step.at("accMin").get<float>()});
             return steps;
         }
     } catch (const std::exception& problem) {
@@ -29,7 +30,8 @@ std::vector<AdAccLevelStep> AdInterstitialShowCoordinator::ReadSteps(const std::
     return {{10, 0.2f, 0}, {20, 0.25f, 0}, {30, 0.5f, 0.4f}, {40, 1, 1}};
 }
 
-std::optional<AdAccLevelStep> AdInterstitialShowCoordinator::StepFor(const std::vector<AdAccLevelStep>& steps, int level) {
+std::optional<AdAccLevelStep> AdInterstitialShowCoordinator::StepFor(const std::vector<AdAccLevelStep>& steps,
+                                                                     int level) {
     std::optional<AdAccLevelStep> highest;
     for (const AdAccLevelStep& step : steps)
         if (step.Level <= level && (!highest || step.Level > highest->Level))
@@ -43,9 +45,12 @@ void AdInterstitialShowCoordinator::Inject(Container& c) {
 
 void AdInterstitialShowCoordinator::Initialize() {
     _mainServerConnection->RunAfterAuthentication({this, [this] {
-        if (const auto step = GetCurrentAdAccLevelStep())
-            _localStatsService->Modify([&](LocalStats& stats) { stats.ShowAdEventAcc = std::max<double>(stats.ShowAdEventAcc, step->AccMin); });
-    }});
+                                                       if (const auto step = GetCurrentAdAccLevelStep())
+                                                           _localStatsService->Modify([&](LocalStats& stats) {
+                                                               stats.ShowAdEventAcc =
+                                                                   std::max<double>(stats.ShowAdEventAcc, step->AccMin);
+                                                           });
+                                                   }});
 }
 
 std::optional<AdAccLevelStep> AdInterstitialShowCoordinator::GetCurrentAdAccLevelStep() {
@@ -65,7 +70,8 @@ bool AdInterstitialShowCoordinator::ShouldShow() const {
 }
 
 void AdInterstitialShowCoordinator::HandleAdShown() {
-    _localStatsService->Modify([](LocalStats& stats) { stats.ShowAdEventAcc = std::fmod(static_cast<double>(stats.ShowAdEventAcc), 1.0); });
+    _localStatsService->Modify(
+        [](LocalStats& stats) { stats.ShowAdEventAcc = std::fmod(static_cast<double>(stats.ShowAdEventAcc), 1.0); });
 }
 
 void AdInterstitialGameHandler::Initialize() {

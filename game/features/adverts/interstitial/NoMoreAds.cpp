@@ -3,9 +3,9 @@
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/IDialog.h"
-#include "game/services/analytics/Analytics.h"
 
 namespace kivo {
 
@@ -19,7 +19,8 @@ bool NoMoreAdsOffer::ShouldShow() {
             KivoPlayerPrefs::Save();
             showOfferDuringThisLaunch = false;
         }
-    if (!showOfferDuringThisLaunch || _showCount >= FirebaseRemote::Int(FirebaseRemoteKeys::NoMoreAdsMaxOfferCountPerLaunch, 2))
+    if (!showOfferDuringThisLaunch ||
+        _showCount >= FirebaseRemote::Int(FirebaseRemoteKeys::NoMoreAdsMaxOfferCountPerLaunch, 2))
         return false;
     if (_intervalCountdown < 1)
         return true;

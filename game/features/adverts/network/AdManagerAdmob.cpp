@@ -89,14 +89,15 @@ void AdManagerAdmob::RunAfterInitialized(Callback<> action) {
 
 void AdManagerAdmob::RequestAdGDPRConsent(Callback<> onDone) {
     if (!std::exchange(_mustRequestConsent, false)) {
-        LogUtil::LogWarning("AdManagerAdmob.RequestAdGDPRConsent was called even though ShouldRequestAdGDPRConsent was false.");
+        LogUtil::LogWarning(
+            "AdManagerAdmob.RequestAdGDPRConsent was called even though ShouldRequestAdGDPRConsent was false.");
         return onDone();
     }
     isAsking = true; // the form counts as pending while it is on the screen
     _googleUMP->ShowConsentForm({this, [this, onDone] {
-        isAsking = false;
-        onDone();
-    }});
+                                     isAsking = false;
+                                     onDone();
+                                 }});
 }
 
 void AdManagerAdmob::InitializeAdmob() {
@@ -115,7 +116,8 @@ void AdManagerAdmob::TellPartners() {
     toldConsent = MayPersonalize();
     for (const auto& consent : partnerConsents)
         KivoRun::TryRun(consent.tag, [&] {
-            Phone::Current().adverts.SetConsent(consent.partner, consent.setting, toldConsent ? consent.yes : consent.no);
+            Phone::Current().adverts.SetConsent(consent.partner, consent.setting,
+                                                toldConsent ? consent.yes : consent.no);
         });
 }
 

@@ -39,7 +39,8 @@ private:
     IKivoGoogleUMP* _googleUMP = nullptr;
 
     std::vector<Callback<>> _scheduledPostInitializationExecs;
-    bool _initializeAdmobAfterKivoGDPR = false, _kivoGDPRAccepted = false, _admobInitialized = false, initialized = false;
+    bool _initializeAdmobAfterKivoGDPR = false, _kivoGDPRAccepted = false, _admobInitialized = false,
+         initialized = false;
     bool _mustRequestConsent = false, isAsking = false;
     bool toldConsent = false;
 };

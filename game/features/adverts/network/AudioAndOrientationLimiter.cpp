@@ -16,7 +16,8 @@ void AudioAndOrientationLimiter::Inject(Container& c) {
 void AudioAndOrientationLimiter::Tick() {
     if (Input::WasButtonPressed(0))
         _runTillSuccess->RunFirstAttemptIf(limiterJob, [this](const RunTillSuccessData& job) {
-            return (TimeGetter::UtcNow() - job.StartTimeUtc).TotalSeconds() > _minSecsThatNeedToPassAfterLimittingToReenableOnClick;
+            return (TimeGetter::UtcNow() - job.StartTimeUtc).TotalSeconds() >
+                _minSecsThatNeedToPassAfterLimittingToReenableOnClick;
         });
 }
 

@@ -16,7 +16,8 @@ void NetworkAdvert::Inject(Container& c) {
 
 std::string NetworkAdvert::UnitId() const {
     const Deployment& d = Deployment::Current();
-    const std::string* units[2][2][2] = { // rewarded?, for tests?, iOS?
+    const std::string* units[2][2][2] = {
+        // rewarded?, for tests?, iOS?
         {{&d.ADMOB_UNIT_INTERSTITIAL_ANDROID, &d.ADMOB_UNIT_INTERSTITIAL_IOS},
          {&d.ADMOB_UNIT_INTERSTITIAL_TEST_ANDROID, &d.ADMOB_UNIT_INTERSTITIAL_TEST_IOS}},
         {{&d.ADMOB_UNIT_REWARDED_ANDROID, &d.ADMOB_UNIT_REWARDED_IOS},
@@ -26,15 +27,16 @@ std::string NetworkAdvert::UnitId() const {
 }
 
 void NetworkAdvert::Load() {
-    adManager->RunAfterInitialized({this, [this] {
-        if (loading || IsLoaded())
-            return;
-        std::map<std::string, std::string> extras;
-        if (!adManager->MayPersonalize())
-            extras["npa"] = "1";
-        loading = true;
-        Phone::Current().adverts.Load(kind, UnitId(), extras, {this, &NetworkAdvert::Loaded});
-    }});
+    adManager->RunAfterInitialized(
+        {this, [this] {
+             if (loading || IsLoaded())
+                 return;
+             std::map<std::string, std::string> extras;
+             if (!adManager->MayPersonalize())
+                 extras["npa"] = "1";
+             loading = true;
+             Phone::Current().adverts.Load(kind, UnitId(), extras, {this, &NetworkAdvert::Loaded});
+         }});
 }
 
 void NetworkAdvert::Loaded(std::shared_ptr<Adverts::Advert> loaded, const std::string& problem) {

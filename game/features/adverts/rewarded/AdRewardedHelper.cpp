@@ -26,7 +26,7 @@ int RewardedAdRequestFilter::DaysSinceLastRewardedAd() const {
 bool RewardedAdRequestFilter::ShouldRequest() const {
     const int days = DaysSinceLastRewardedAd();
     return days != NOT_SET &&
-           days <= FirebaseRemote::Int(FirebaseRemoteKeys::RewardedAd_DaysToStopPreloading, DAYS_TO_STOP_PRELOADING);
+        days <= FirebaseRemote::Int(FirebaseRemoteKeys::RewardedAd_DaysToStopPreloading, DAYS_TO_STOP_PRELOADING);
 }
 
 void RewardedAdRequestFilter::RewardedShown() {
@@ -40,13 +40,15 @@ void AdRewardedHelper::Inject(Container& c) {
 }
 
 void AdRewardedHelper::Injected() {
-    rewardedAdControllerPrimary->OnAdLoadingFailed.Subscribe(this, [this] { _primaryAdLoadingLastLoadingFailTime = TimeGetter::UtcNow(); });
+    rewardedAdControllerPrimary->OnAdLoadingFailed.Subscribe(
+        this, [this] { _primaryAdLoadingLastLoadingFailTime = TimeGetter::UtcNow(); });
     if (rewardedAdRequestFilter->ShouldRequest())
         ForcePreload();
 }
 
 bool AdRewardedHelper::IsSupported() const {
-    return !MonkeyTester::MonkeyTesterActive && (rewardedAdControllerPrimary->IsSupported() || rewardedAdControllerFallback->IsSupported());
+    return !MonkeyTester::MonkeyTesterActive &&
+        (rewardedAdControllerPrimary->IsSupported() || rewardedAdControllerFallback->IsSupported());
 }
 
 bool AdRewardedHelper::Loaded() const {
@@ -56,8 +58,8 @@ bool AdRewardedHelper::Loaded() const {
         return true;
     const float headStart = FirebaseRemote::Float(FirebaseRemoteKeysExternal::RewardedAdPrimaryLoadMinTime, 15);
     const bool mayStillCome = rewardedAdControllerPrimary->IsSupported() &&
-                              !OccuredWithinLast(_primaryAdLoadingLastLoadingFailTime, TimeSpan::FromHours(2)) &&
-                              OccuredWithinLast(_lastUserIntentionClickTime, TimeSpan::FromSeconds(headStart));
+        !OccuredWithinLast(_primaryAdLoadingLastLoadingFailTime, TimeSpan::FromHours(2)) &&
+        OccuredWithinLast(_lastUserIntentionClickTime, TimeSpan::FromSeconds(headStart));
     return !mayStillCome && rewardedAdControllerFallback->IsLoaded();
 }
 
@@ -78,7 +80,8 @@ void AdRewardedHelper::UserClickedToViewRewardedAd() {
 
 void AdRewardedHelper::TryLoadPrimaryAd() {
     if (OccuredWithinLast(_lastPrimaryAdRequestTime, TimeSpan::FromMinutes(2)))
-        return LogUtil::Log("ignoring primary ad load given that we requested one {0} ago", TimeGetter::UtcNow() - _lastPrimaryAdRequestTime);
+        return LogUtil::Log("ignoring primary ad load given that we requested one {0} ago",
+                            TimeGetter::UtcNow() - _lastPrimaryAdRequestTime);
     if (rewardedAdControllerPrimary->IsLoaded() || rewardedAdControllerPrimary->IsLoading())
         return;
     rewardedAdControllerPrimary->RequestAd();
@@ -102,8 +105,8 @@ void AdRewardedHelper::ShowLoadedAd(const std::string& locationId, Callback<> on
 
     // The scene may end under the advert: these two hold on to nothing of it.
     const Callback<> loadNext(this, &AdRewardedHelper::TryLoadPrimaryAd);
-    const auto rewarded = [=, stats = localStatsService, attribution = appsFlyerWrapper, filter = rewardedAdRequestFilter,
-                           server = mainServerConnection] {
+    const auto rewarded = [=, stats = localStatsService, attribution = appsFlyerWrapper,
+                           filter = rewardedAdRequestFilter, server = mainServerConnection] {
         stats->Modify([](LocalStats& s) { ++s.RewardedAdCompleteCount; });
         report("Complete");
         if (isPrimary) {

@@ -4,9 +4,9 @@
 #include "game/foundation/behaviours/Handlers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
-#include "game/ui/dialogs/DialogManager.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -27,12 +27,17 @@ void WaitForAdManager::ForcePreload() {
 
 void WaitForAdManager::Show(const std::string& locationId, Callback<> onWatched, Callback<> onCancelled,
                             const Ref<SceneObject>& targetObject) {
-    const auto whileTargetLives = [&](Callback<> action) { return CallbackWithTarget::Create([action] { action(); }, targetObject); };
-    const Callback<> open(this, [this, locationId, watched = whileTargetLives(onWatched), cancelled = whileTargetLives(onCancelled)] {
-        if (!watched.IsAlive())
-            return LogUtil::LogWarning("Ignoring WaitForAdDialog spawning because targetObject became null.");
-        scene->Get<DialogManager>()->CreateDialog<WaitForAdDialog>("UI/WaitForAdDialog")->Set(locationId, watched, cancelled, cancelled);
-    });
+    const auto whileTargetLives = [&](Callback<> action) {
+        return CallbackWithTarget::Create([action] { action(); }, targetObject);
+    };
+    const Callback<> open(
+        this, [this, locationId, watched = whileTargetLives(onWatched), cancelled = whileTargetLives(onCancelled)] {
+            if (!watched.IsAlive())
+                return LogUtil::LogWarning("Ignoring WaitForAdDialog spawning because targetObject became null.");
+            scene->Get<DialogManager>()
+                ->CreateDialog<WaitForAdDialog>("UI/WaitForAdDialog")
+                ->Set(locationId, watched, cancelled, cancelled);
+        });
     if (auto* requester = scene->TryGet<AdGdprConsentRequesterAdmob>())
         requester->ForceAskNowIfNeeded(open);
     else

@@ -39,7 +39,10 @@ WatchAdToDoubleDialogStateCacher::Claim WatchAdToDoubleDialogStateCacher::Find(s
 }
 
 void WatchAdToDoubleDialog::Describe(Fields& f) {
-    f("_normalButton", _normalButton).Required()("_outsideButton", _outsideButton).Required()("_adButton", _adButton).Required();
+    f("_normalButton", _normalButton)
+        .Required()("_outsideButton", _outsideButton)
+        .Required()("_adButton", _adButton)
+        .Required();
     f("_normalCoinsText", _normalCoinsText)("_normalChargesText", _normalChargesText);
     f("_multipliedCoinsText", _multipliedCoinsText)("_multipliedChargesText", _multipliedChargesText);
 }
@@ -84,7 +87,8 @@ void WatchAdToDoubleDialog::ForAdClick() {
     EnableButtons(false);
     if (_registerer->IsWatched(forAdClaim))
         return HandleAdWatched(); // only the claim failed: nobody watches twice
-    const auto watched = [cacher = _registerer, claim = forAdClaim, goOn = Callback<>(this, &WatchAdToDoubleDialog::HandleAdWatched)] {
+    const auto watched = [cacher = _registerer, claim = forAdClaim,
+                          goOn = Callback<>(this, &WatchAdToDoubleDialog::HandleAdWatched)] {
         cacher->Register(claim);
         goOn();
     };
@@ -123,10 +127,13 @@ void WatchAdToDoubleDialog::Finish(const Ref<Button>& pressed, const AdReward& r
     if (const Ref<Transform> source = _animateEarning ? TryGetSourceTransform(pressed) : nullptr) {
         const Vec2 from = RectTransformUtils::GetRectAnchorScreenPosition(*source);
         if (reward.Coins > 0)
-            coins.Fly({.earningKind = &_earningKinds->Coins, .count = reward.Coins, .sourceScreenPosition = from,
+            coins.Fly({.earningKind = &_earningKinds->Coins,
+                       .count = reward.Coins,
+                       .sourceScreenPosition = from,
                        .animationToUse = _earningAnimations->SmallCircleCoinsAnimation()});
         if (reward.Charges > 0)
-            charges.Fly({.earningKind = &_earningKinds->Charges, .count = reward.Charges, .sourceScreenPosition = from});
+            charges.Fly(
+                {.earningKind = &_earningKinds->Charges, .count = reward.Charges, .sourceScreenPosition = from});
     }
     ReleaseCounters();
     _dialog->CloseDialog();

@@ -18,10 +18,10 @@ class WaitForAdManager;
 struct RewardClaim {
     template <class T> static std::shared_ptr<RewardClaim> Of(std::function<RpcEventDistributor<T>()> call) {
         return std::make_shared<RewardClaim>(RewardClaim{typeid(T), [call](Callback<> onSuccess, Callback<> onFailed) {
-            const RpcEventDistributor<T> outcome = call();
-            outcome.OnSuccess->Add([onSuccess] { onSuccess(); });
-            outcome.OnFailed->Add(std::move(onFailed));
-        }});
+                                                             const RpcEventDistributor<T> outcome = call();
+                                                             outcome.OnSuccess->Add([onSuccess] { onSuccess(); });
+                                                             outcome.OnFailed->Add(std::move(onFailed));
+                                                         }});
     }
 
     std::type_index answer;
@@ -79,7 +79,8 @@ public:
         _priorityEarningAnimSourceGetters = std::move(priorityEarningAnimSourceGetters);
         _fallbackEarningAnimSourceGetters = std::move(fallbackEarningAnimSourceGetters);
         _animateEarning = animateEarning;
-        Offer(normalReward, forAdReward, RewardClaim::Of(std::move(normalClaim)), RewardClaim::Of(std::move(forAdClaim)));
+        Offer(normalReward, forAdReward, RewardClaim::Of(std::move(normalClaim)),
+              RewardClaim::Of(std::move(forAdClaim)));
     }
 
 private:
