@@ -1,7 +1,11 @@
 #include "engine/core/SceneServices.h"
+#include "game/debug/console/DebugConsoleEnabler.h"
 
 namespace kivo::install {
 
-void Debug(Container&) {}
+void Debug(Container& project) {
+    project.Bind<DebugConsoleLog>().Eager();
+    project.Bind<DebugConsoleEnabler>().As<IDebugConsole>();
+}
 
 }
