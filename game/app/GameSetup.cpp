@@ -8,9 +8,11 @@ namespace kivo {
 AppSetup GameSetup() {
     AppSetup setup;
     setup.firstScene = "Authentication";
-    setup.help = "  --debug            opens the testers' console and tools\n";
+    setup.help = "  --debug            opens the testers' console and tools\n"
+        "  --editor           with --debug: behaves as while screens and items are authored\n";
     setup.install = [](Container& project) {
         Device::Current().isDebugBuild = project.Get<Arguments>()->Has("debug");
+        Device::Current().isEditor = project.Get<Arguments>()->Has("editor");
         InstallFeatures(project);
     };
     return setup;

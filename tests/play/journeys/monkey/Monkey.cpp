@@ -1,0 +1,61 @@
+#include "game/debug/monkey/Monkey.h"
+
+#include "engine/core/Random.h"
+#include "game/services/device/gates/DebugGates.h"
+#include "tests/play/player/Player.h"
+
+namespace kivo::play {
+
+namespace {
+
+int Setting(const char* name, int otherwise) {
+    return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise;
+}
+
+struct Outing {
+    int level;
+    TestingKind kind;
+    bool isServerSick;
+    friend void PrintTo(const Outing& outing, std::ostream* out) {
+        *out << "Level" << outing.level << (outing.kind == TestingKind::DUMB_MONKEY ? "Dumb" : "Smart")
+             << (outing.isServerSick ? "Sick" : "");
+    }
+};
+
+struct MonkeyAtLarge : testing::TestWithParam<Outing> {};
+
+}
+
+// KIVO_MONKEY_MINUTES=120 makes it a long one, KIVO_MONKEY_SEED another.
+TEST_P(MonkeyAtLarge, BreaksNothing) {
+    const Outing outing = GetParam();
+    const int seed = Setting("KIVO_MONKEY_SEED", 1);
+    devserver::Options options;
+    options.seed = seed;
+    Venue venue(options);
+    Player anna(venue, {.level = outing.level, .coins = 500'000, .closesDialogs = false, .arguments = {"--debug"}});
+    if (outing.isServerSick) {
+        venue.Faults() = {.dropEvery = 60, .answerDelay = 1, .errorShare = 0.2};
+        anna.Tolerate();
+        MonkeyTester::IgnoreLogsThatCoinsList = {""};
+    }
+    Random::Shared() = Random(seed);
+    Monkey::StartTester(Scenes::Project(), TestingSpeed::X1, outing.kind);
+
+    for (int minute = 0; minute < Setting("KIVO_MONKEY_MINUTES", outing.level == 30 ? 10 : 3); ++minute) {
+        anna.Pass(60);
+        const std::string& log = anna.WholeLog();
+        const std::size_t stuck = log.find("[MONKEYTEST] Loading Scene0 because");
+        ASSERT_TRUE(MonkeyTester::MonkeyTesterActive && stuck == log.npos)
+            << log.substr(std::max<std::size_t>(std::min(stuck, log.size()), 2500) - 2500, 2600) << sight::Describe();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, MonkeyAtLarge,
+                         testing::Values(Outing{30, TestingKind::SMART_MONKEY, false},
+                                         Outing{1, TestingKind::SMART_MONKEY, false},
+                                         Outing{12, TestingKind::DUMB_MONKEY, false},
+                                         Outing{25, TestingKind::SMART_MONKEY, true}),
+                         testing::PrintToStringParamName());
+
+}
