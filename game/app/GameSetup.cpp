@@ -9,7 +9,7 @@ AppSetup GameSetup() {
     AppSetup setup;
     setup.firstScene = "Authentication";
     setup.help = "  --debug            opens the testers' console and tools\n"
-        "  --editor           with --debug: behaves as while screens and items are authored\n";
+                 "  --editor           with --debug: behaves as while screens and items are authored\n";
     setup.install = [](Container& project) {
         Device::Current().isDebugBuild = project.Get<Arguments>()->Has("debug");
         Device::Current().isEditor = project.Get<Arguments>()->Has("editor");

@@ -142,7 +142,8 @@ void DebugConsole::Refill() {
         Ref<GridLayout> grid;
         for (const DebugOptions* options : sets)
             for (const DebugOption& option : options->All()) {
-                const bool isWanted = category == "FilterAll" || ContainsInAnyCase(category + " " + option.name, filter);
+                const bool isWanted =
+                    category == "FilterAll" || ContainsInAnyCase(category + " " + option.name, filter);
                 if (option.category != category || !isWanted)
                     continue;
                 if (!grid)
@@ -175,9 +176,8 @@ void DebugConsole::AddLine(const DebugOption& option, Transform& grid) {
             const std::size_t now = std::ranges::find(option.choices, option.get()) - option.choices.begin();
             Use(option, option.choices[(now + 1) % option.choices.size()]);
         });
-        refreshers.push_back([value = button->GetComponentsInChildren<Text>().back(), &option] {
-            value->SetText(option.get());
-        });
+        refreshers.push_back(
+            [value = button->GetComponentsInChildren<Text>().back(), &option] { value->SetText(option.get()); });
     }
     Guard(option.name, refreshers.back());
 }
@@ -185,8 +185,7 @@ void DebugConsole::AddLine(const DebugOption& option, Transform& grid) {
 void DebugConsole::ShowLog() {
     const std::vector<LogLine> lines = log->Lines();
     for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-        const Ref<Text> text =
-            Make("LogLine", *list->Content(), Log::WithoutColors(line->text))->GetComponent<Text>();
+        const Ref<Text> text = Make("LogLine", *list->Content(), Log::WithoutColors(line->text))->GetComponent<Text>();
         if (line->type != LogType::Info)
             text->SetColor(line->type == LogType::Warning ? Color(1, 0.85f, 0.4f, 1) : Color(1, 0.45f, 0.4f, 1));
     }

@@ -11,16 +11,17 @@ namespace kivo {
 static std::vector<DebugConsole::Tab> ConsoleTabs(bool withFlags) {
     std::vector<DebugConsole::Tab> tabs = {
         {"Main",
-         {"Game Forced Win TEST", "Game", "Server", "Reset", "Charges", "Debug", "Scenes", "Other~Main", "Localization",
-          "Tournament", "MatchMaking", "IAPs", "AUTO TESTING", "Diamonds", "OnlineChips", "Coins", "Friend", "PiggyBank",
-          "Piggy", "HourlyBonus"},
+         {"Game Forced Win TEST", "Game",         "Server",     "Reset",       "Charges", "Debug",        "Scenes",
+          "Other~Main",           "Localization", "Tournament", "MatchMaking", "IAPs",    "AUTO TESTING", "Diamonds",
+          "OnlineChips",          "Coins",        "Friend",     "PiggyBank",   "Piggy",   "HourlyBonus"},
          {"Game", "Game Forced Win TEST", "Server", "Scenes", "Debug", "Localization", "AUTO TESTING", "PiggyBank",
           "Piggy", "OnlineChips"}},
         {"Extras",
          {"DiceRollEvents", "BoardBrawl", "Giftboxes", "SpinTheWheel", "ScratchCards", "Collectables", "Ads",
           "Hypergammon", "Advent", "BattlePass", "LuckyBox", "WelcomeBonus", "Challenges", "Quests", "ClubClash"}},
         {"Tech / Others",
-         {"Network", "ShowMediationTestSuite", "Chat", "AssetBundles", "Other", "Save Games", "Notifications", "Mails"}},
+         {"Network", "ShowMediationTestSuite", "Chat", "AssetBundles", "Other", "Save Games", "Notifications",
+          "Mails"}},
     };
     if (withFlags)
         tabs.push_back({"Flags", {"FeatureFlags"}});
@@ -35,10 +36,11 @@ void DebugConsoleEnabler::Inject(Container& c) {
 void DebugConsoleEnabler::Initialize() {
     Log::Info("DebugConsoleEnabler Initialize will check IP now. ");
     container->Get<OfficeIPChecker>()->RunAfterChecked({this, [this](bool inside) {
-        Log::Info(std::string("DebugConsoleEnabler Initialize ") + (inside ? "True" : "False"));
-        if (inside)
-            WARNING_InitializeDebugConsole();
-    }});
+                                                            Log::Info(std::string("DebugConsoleEnabler Initialize ") +
+                                                                      (inside ? "True" : "False"));
+                                                            if (inside)
+                                                                WARNING_InitializeDebugConsole();
+                                                        }});
     if (Device::Current().isDebugBuild)
         WARNING_InitializeDebugConsole();
 }
@@ -88,7 +90,8 @@ void DebugConsoleEnabler::OnPanelVisibilityChanged(bool visible) {
     if (!visible || std::exchange(DebugSwitches::Current().PanelWasEverOpened, true))
         return;
     Log::Info("DebugConsole panel opened. Disabling certain functions (such as leaderboard score reporting).");
-    console->GetComponent<Canvas>()->referenceSize = Screen::Width() > Screen::Height() ? Vec2(1200, 600) : Vec2(600, 1200);
+    console->GetComponent<Canvas>()->referenceSize =
+        Screen::Width() > Screen::Height() ? Vec2(1200, 600) : Vec2(600, 1200);
     console->SetTabs(ConsoleTabs(!container->Get<FeatureFlagManager>()->GetAllFlags().empty()));
 }
 

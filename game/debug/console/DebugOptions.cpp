@@ -17,7 +17,12 @@ DebugOptions& DebugOptions::Add(DebugOption option) {
 }
 
 DebugOptions& DebugOptions::Action(std::string name, std::function<void()> action, std::string shortcut) {
-    return Add({DebugOption::Kind::Action, category, std::move(name), {}, [action](const std::string&) { action(); }, {},
+    return Add({DebugOption::Kind::Action,
+                category,
+                std::move(name),
+                {},
+                [action](const std::string&) { action(); },
+                {},
                 std::move(shortcut)});
 }
 
@@ -26,14 +31,19 @@ DebugOptions& DebugOptions::Value(std::string name, std::function<std::string()>
 }
 
 DebugOptions& DebugOptions::Switch(std::string name, bool& value) {
-    return Switch(std::move(name), [&value] { return value; }, [&value](bool on) { value = on; });
+    return Switch(
+        std::move(name), [&value] { return value; }, [&value](bool on) { value = on; });
 }
 
 DebugOptions& DebugOptions::Switch(std::string name, std::function<bool()> get, std::function<void(bool)> set) {
     if (!set)
         return Value(std::move(name), [get] { return get() ? "On" : "Off"; });
-    return Add({DebugOption::Kind::Switch, category, std::move(name), [get] { return get() ? "On" : "Off"; },
-                [set](const std::string& text) { set(text == "On"); }, {"Off", "On"}});
+    return Add({DebugOption::Kind::Switch,
+                category,
+                std::move(name),
+                [get] { return get() ? "On" : "Off"; },
+                [set](const std::string& text) { set(text == "On"); },
+                {"Off", "On"}});
 }
 
 DebugOptions& DebugOptions::Number(std::string name, int& value, int least, int most) {

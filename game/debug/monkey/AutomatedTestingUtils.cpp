@@ -19,7 +19,8 @@ Ref<Selectable> AutomatedTestingUtils::GetClickableButtonUnderPos(Vec2 screen) {
 
 bool AutomatedTestingUtils::IsButtonClickable(const Selectable& button) {
     const auto isAt = [&](Vec2 share) {
-        return GetClickableButtonUnderPos(RectTransformUtils::GetRectScreenPosition(button.GetRect(), share)).Raw() == &button;
+        return GetClickableButtonUnderPos(RectTransformUtils::GetRectScreenPosition(button.GetRect(), share)).Raw() ==
+            &button;
     };
     constexpr int count = 8;
     constexpr Vec2 probes[count] = {{0.1f, 0.1f}, {0.9f, 0.9f}, {0.1f, 0.9f}, {0.9f, 0.1f},
@@ -32,7 +33,8 @@ void AutomatedTestingUtils::SimulateButtonClick(const Ref<Selectable>& button, s
     const Ref<SceneObject> object(&button->Owner());
     const Ref<EventSystem> events = EventSystem::Current();
     PointerEvent event;
-    event.position = event.pressPosition = screen ? *screen : RectTransformUtils::GetRectAnchorScreenPosition(button->GetTransform());
+    event.position = event.pressPosition =
+        screen ? *screen : RectTransformUtils::GetRectAnchorScreenPosition(button->GetTransform());
     event.hit = event.pressHit = EventSystem::HitAt(event.position);
     if (events)
         events->SetSelected(object);

@@ -37,7 +37,8 @@ bool LeadsOut(std::string_view path) {
 }
 
 Vec2 AnywhereOnScreen() {
-    return {Random::Shared().Range(0.0f, 1.0f) * Screen::Width(), Random::Shared().Range(0.0f, 1.0f) * Screen::Height()};
+    return {Random::Shared().Range(0.0f, 1.0f) * Screen::Width(),
+            Random::Shared().Range(0.0f, 1.0f) * Screen::Height()};
 }
 
 }
@@ -150,8 +151,9 @@ Routine Monkey::Smart() {
             const std::size_t distinct = std::set<std::string_view>(newest, newest + 15 * i).size();
             if (distinct > i)
                 continue;
-            Log::Warning(Format("[MONKEYTEST] Loading Scene0. Detected being stuck. Only {0} distinct clicks in last {1} clicks.",
-                                distinct, 15 * i));
+            Log::Warning(Format(
+                "[MONKEYTEST] Loading Scene0. Detected being stuck. Only {0} distinct clicks in last {1} clicks.",
+                distinct, 15 * i));
             Scenes::Load(firstScene);
             co_await Seconds(afterReload);
         }

@@ -58,28 +58,30 @@ std::optional<std::string> CollectionEditorVerifier::Differences(const std::stri
 void CollectionEditorVerifier::Initialize() {
     namespace Data = DataMainServer::CollectablesService;
     MainServerConnection* connection = _diContainer->Get<MainServerConnection>();
-    connection->RunAfterAuthentication({this, [this, connection] {
-        connection->CollectablesService->GetAllUserCollectionsState(Data::GetAllUserCollectionsStateReq())
-            .SetTarget(this)
-            .OnComplete([this](const Data::GetAllUserCollectionsStateRes& answer) {
-                Items server;
-                for (const auto& collection : answer.Collections)
-                    if (collection->Info->Id == _collectionId && server.empty())
-                        for (const auto& item : collection->Info->CollectableItems)
-                            server.push_back({item->Id, item->Tier, item->CanDropInGiftbox, item->IsUnlockedByDefault,
-                                              item->SetId, item->BoundSeasonPassNumber});
-                CompareClientAndServerCollection(server);
-            })
-            .OnFailed([] { Log::Error("Unable to compare collections - server call failed."); });
-    }});
+    connection->RunAfterAuthentication(
+        {this, [this, connection] {
+             connection->CollectablesService->GetAllUserCollectionsState(Data::GetAllUserCollectionsStateReq())
+                 .SetTarget(this)
+                 .OnComplete([this](const Data::GetAllUserCollectionsStateRes& answer) {
+                     Items server;
+                     for (const auto& collection : answer.Collections)
+                         if (collection->Info->Id == _collectionId && server.empty())
+                             for (const auto& item : collection->Info->CollectableItems)
+                                 server.push_back({item->Id, item->Tier, item->CanDropInGiftbox,
+                                                   item->IsUnlockedByDefault, item->SetId,
+                                                   item->BoundSeasonPassNumber});
+                     CompareClientAndServerCollection(server);
+                 })
+                 .OnFailed([] { Log::Error("Unable to compare collections - server call failed."); });
+         }});
 }
 
 void CollectionEditorVerifier::CompareClientAndServerCollection(const Items& server) const {
     Items local;
     if (const auto* list = _diContainer->TryGet<ICollectableList>(_collectionId))
         for (const CollectablePtr& item : list->GetAllItems())
-            local.push_back({item->Id, static_cast<int>(item->Tier), item->CanDropFromGiftbox, item->IsUnlockedByDefault,
-                             item->SetId, item->BoundSeasonPassNumber});
+            local.push_back({item->Id, static_cast<int>(item->Tier), item->CanDropFromGiftbox,
+                             item->IsUnlockedByDefault, item->SetId, item->BoundSeasonPassNumber});
     if (const auto report = Differences(_collectionId, server, local))
         Log::Error(*report);
     else if (!server.empty())

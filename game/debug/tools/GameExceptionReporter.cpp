@@ -20,8 +20,9 @@ void GameExceptionReporter::OnGameServerException(const std::string& message, co
     Log::Error(text);
     scene->Get<DialogManager>()
         ->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set("SERVER ERROR", "Server error occured.\nView console for details.", [text] { Input::SetClipboard(text); },
-              "COPY TO CLIPBOARD", nullptr, "OK, DON'T COPY", false);
+        ->Set(
+            "SERVER ERROR", "Server error occured.\nView console for details.", [text] { Input::SetClipboard(text); },
+            "COPY TO CLIPBOARD", nullptr, "OK, DON'T COPY", false);
 }
 
 }

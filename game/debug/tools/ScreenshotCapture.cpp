@@ -13,8 +13,9 @@ void ScreenshotCapture::Tick() {
         const PixelImage picture = Screen::Capture();
         Screen::SetSize(size->first, size->second);
         std::filesystem::create_directories(TargetPath);
-        WritePng(picture, Format("{0}/{1}_{2}.png", TargetPath, Device::Current().productName,
-                                 Time::UtcTicks() - ticksUntil1601));
+        WritePng(
+            picture,
+            Format("{0}/{1}_{2}.png", TargetPath, Device::Current().productName, Time::UtcTicks() - ticksUntil1601));
         return;
     }
     if (!Input::IsKeyDown(Key::LeftControl) || !Input::IsKeyDown(Key::LeftShift) || !Input::WasKeyPressed(Key{'1'}))

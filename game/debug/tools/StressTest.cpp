@@ -20,7 +20,8 @@ void StressTest::Run(const OnUpdateProgressHandler& onUpdateProgress) {
     for (; !IsDone() && !stops(TimeSinceRunStart() / TargetRunTime); ++count)
         RunIteration();
     const double seconds = TimeSinceRunStart();
-    Log::Info(Format("Ran {0} iterations in {1} seconds ({2} secs/iteration)", count, seconds, count ? seconds / count : 0));
+    Log::Info(
+        Format("Ran {0} iterations in {1} seconds ({2} secs/iteration)", count, seconds, count ? seconds / count : 0));
 }
 
 std::vector<StressTestUtil::Test>& StressTestUtil::GetTests() {

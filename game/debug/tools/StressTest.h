@@ -26,7 +26,8 @@ public:
     };
     template <class T> struct Offer {
         explicit Offer(std::string name) {
-            GetTests().push_back({std::move(name), []() -> std::unique_ptr<StressTest> { return std::make_unique<T>(); }});
+            GetTests().push_back(
+                {std::move(name), []() -> std::unique_ptr<StressTest> { return std::make_unique<T>(); }});
         }
     };
     static std::vector<Test>& GetTests();

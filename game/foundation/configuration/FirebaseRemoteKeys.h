@@ -8,8 +8,8 @@ namespace kivo {
 struct FirebaseRemoteKeys {
     static inline std::vector<std::string> All;
 
-#define KIVO_KEY(Name) \
-    static constexpr const char* Name = #Name; \
+#define KIVO_KEY(Name)                                                                                                 \
+    static constexpr const char* Name = #Name;                                                                         \
     static inline const bool listed##Name = (All.push_back(Name), true);
     KIVO_KEY(JustGinAllowedRoomIds)
     KIVO_KEY(MinFriendsToShowFriendLimitSuggestion)
