@@ -196,3 +196,19 @@ def friend(x, y, size, shirt, skin, hair):
 
 
 save("Menu/Friends", 64, 64, friend(43, 27, 0.95, GREEN, "#C98E62", INK), friend(23, 30, 1.05, BLUE, "#F6C9A0", "#B5652A"))
+
+
+def miniature(wood, felt, trim, starred=False):
+    sign = path(star(180, 112, 44, 19), trim, opacity=0.7) if starred else at(
+        180, 112, *(at(i * 22, abs(i) * 5, rect(-24, -34, 48, 68, 6, CREAM, stroke=LINE, stroke_width=2), path("M0 -14L11 0L0 14L-11 0Z", RED), turn=i * 14)
+                    for i in (-1, 0, 1)))
+    return (rect(0, 10, 360, 224, 72, darker(wood, 0.3)) + rect(0, 0, 360, 224, 72, wood) + rect(20, 20, 320, 184, 54, darker(felt, 0.25))
+            + rect(20, 26, 320, 178, 54, felt) + rect(38, 42, 284, 146, 40, stroke=trim, stroke_width=3, opacity=0.6) + sign)
+
+
+for name, (_, felt, wood, trim, _) in ROOMS.items():
+    save(f"Miniatures/tournament_popup_{name}", 360, 234, miniature(WOOD if name == "RoomA" else wood, felt, trim))
+for rank, look in enumerate([("#6E4028", "#9A5B38", "#E9B083"), ("#59493F", "#64798E", "#E3EAF2"), (WOOD, "#B27E1C", GOLD_LIGHT),
+                             ("#5A3A24", "#1F7A56", GOLD), ("#4E2A2A", "#A32C3E", GOLD)], 1):
+    save(f"Miniatures/tournament_popup_Table_Tournament_{rank}", 360, 234, miniature(*look, starred=True))
+save("Miniatures/tournament_miniature_desaturated", 360, 234, miniature("#5E5852", "#827C75", "#C9C4BD", starred=True))

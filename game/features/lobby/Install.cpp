@@ -1,7 +1,17 @@
 #include "engine/core/SceneServices.h"
+#include "game/features/lobby/UnlockDialogs.h"
+#include "game/ui/Entrances.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo::install {
 
-void Lobby(Container&) {}
+void Lobby(Container& project) {
+    project.Bind<RoomMiniatureLoader>();
+    project.Get<Entrances>()->RoomGroup.LeadsTo([](Container& scene, int groupId) {
+        scene.Get<DialogManager>()
+            ->CreateDialog<RoomGroupUnlockedDialog>("UI/RoomGroupUnlockedDialog")
+            ->SetBetRoomGroup(groupId);
+    });
+}
 
 }
