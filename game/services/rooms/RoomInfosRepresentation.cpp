@@ -3,6 +3,8 @@
 #include "engine/core/Container.h"
 #include "game/localization/Translator.h"
 #include "game/services/account/UserRepStorage.h"
+#include "game/services/calendar/GameEventsManager.h"
+#include "game/services/purchases/IAPStore.h"
 
 namespace kivo {
 
@@ -57,15 +59,18 @@ bool RoomInfosRepresentation::IsUnlockedByLevel(const Shared<RoomInfoBet>& room)
 }
 
 bool RoomInfosRepresentation::HasLevel(int minLevel) const {
-    return minLevel <= 1;
+    const UserRepRef& player = container->Get<UserRepStorage>()->UserRepData();
+    return player && player->Level >= minLevel;
 }
 
 bool RoomInfosRepresentation::AreAllRoomsBought() const {
-    return false;
+    return container->Get<IAPStore>()->DidPurchaseAllRoomsUnlocked();
 }
 
 bool RoomInfosRepresentation::AreAllRoomsOpenedByEvent() const {
-    return false;
+    const GameEventsManager& events = *container->Get<GameEventsManager>();
+    return events.IsEventActive(GameEventId::ALL_ROOMS_UNLOCKED_WEEKEND) ||
+           events.IsEventActive(GameEventId::ALL_ROOMS_UNLOCKED_NORMAL);
 }
 
 std::string RoomGroupName::Get(int groupId) {
