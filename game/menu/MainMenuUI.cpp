@@ -1,12 +1,12 @@
 #include "game/menu/MainMenuUI.h"
 
-#include "game/services/device/version/ApplicationQuit.h"
 #include "engine/ui/Canvas.h"
 #include "game/features/lobby/RoomPanel.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
 #include "game/services/account/UserRepStorage.h"
+#include "game/services/device/version/ApplicationQuit.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
@@ -51,7 +51,8 @@ void MainMenuUI::Start() {
 
     tournament.button->OnClick(this, &MainMenuUI::TournamentClick);
     friendsButton->OnClick(this, &MainMenuUI::FriendsClick);
-    collectionsButton->OnClick(this, [this] { dialogManager->CreateDialog("UI/DiceDialogs/CollectionsMainMenuDialog"); });
+    collectionsButton->OnClick(this,
+                               [this] { dialogManager->CreateDialog("UI/DiceDialogs/CollectionsMainMenuDialog"); });
     quests.button->OnClick(this, [this] {
         if (MayEnter(quests))
             OpenFrom(quests.button, "UI/QuestsDialog");
@@ -151,8 +152,9 @@ bool MainMenuUI::KeyDown(Key keycode) {
         return false;
     KivoPlayerPrefs::Save();
     const auto question = dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog");
-    question->Set(LocText::CONFIRM_QUIT_TITLE(), LocText::CONFIRM_QUIT_TEXT(), nullptr, LocText::NO_BUTTON(),
-                  [] { ApplicationQuit::Quit(); }, LocText::YES_BUTTON());
+    question->Set(
+        LocText::CONFIRM_QUIT_TITLE(), LocText::CONFIRM_QUIT_TEXT(), nullptr, LocText::NO_BUTTON(),
+        [] { ApplicationQuit::Quit(); }, LocText::YES_BUTTON());
     question->CloseDialogOnRightButtonClick = false;
     question->RunNextFrame([canvas = question->GetComponentInParent<Canvas>()] { // above a lesson's hostess, too
         canvas->mode = CanvasMode::Overlay;

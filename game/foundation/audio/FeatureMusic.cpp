@@ -92,7 +92,7 @@ void ClubClashMusic::Describe(Fields& f) {
 }
 void ClubClashMusic::Inject(Container& c) {
     FeatureMusic::Inject(c);
-    c(_clubClashMediumInfoRepStorage);
+    c.Optional(_clubClashMediumInfoRepStorage);
 }
 
 void ClubClashMusic::Awake() {

@@ -34,7 +34,8 @@ private:
         const float ratio = static_cast<float>(Screen::Width()) / static_cast<float>(std::max(Screen::Height(), 1));
         const bool isWide = ratio > usual;
         const Shape& target = isWide ? wide : narrow;
-        const float t = std::abs(ratio - usual) < tolerance ? 0 : (ratio - usual) / ((isWide ? 2.16f : 4.0f / 3) - usual);
+        const float t =
+            std::abs(ratio - usual) < tolerance ? 0 : (ratio - usual) / ((isWide ? 2.16f : 4.0f / 3) - usual);
 
         const Vec3 position = glm::mix(reference.position, target.position, t);
         ScrollViewScale->SetAnchoredPosition(Vec2(position));
@@ -55,9 +56,7 @@ KIVO_COMPONENT(MainMenuAspectRatioHandler)
 // Turns the camera a little with the device, and back once that rests.
 class MainMenuCameraGyroscope : public KivoBehaviour {
 public:
-    void Describe(Fields& f) override {
-        f("gyroRotRateMult", gyroRotRateMult)("gyroRotLerpZeroT", gyroRotLerpZeroT);
-    }
+    void Describe(Fields& f) override { f("gyroRotRateMult", gyroRotRateMult)("gyroRotLerpZeroT", gyroRotLerpZeroT); }
     void Start() override { MotionSensor::SetEnabled(true); }
     void OnDestroy() override { MotionSensor::SetEnabled(false); }
 

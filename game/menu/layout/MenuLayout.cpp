@@ -54,7 +54,8 @@ void MainMenuLayoutGroup::Arrange() {
     spots.assign(static_cast<std::size_t>(columnCount * maxRows), false);
     const Vec2 cell{cellWidth, cellHeight};
     for (const Ref<Transform>& child : own.Children()) {
-        const auto tile = child && child->Owner().IsActiveSelf() ? child->GetComponent<MainMenuLayoutElement>() : nullptr;
+        const auto tile =
+            child && child->Owner().IsActiveSelf() ? child->GetComponent<MainMenuLayoutElement>() : nullptr;
         if (!tile)
             continue;
         const Cell corner = Reserve(tile->GetWidthCells(), tile->GetHeightCells());

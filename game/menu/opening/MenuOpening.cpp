@@ -93,7 +93,7 @@ std::vector<Shared<PersistentNotification>> MenuOpening::Notifications(Persisten
 
 bool MenuOpening::ShowsOffers() const {
     return level >= FirebaseRemote::Int(FirebaseRemoteKeys::ShowOffersLevel, Constants::SHOW_OFFERS_LEVEL) &&
-           Get<IAPStore>()->IsSupported();
+        Get<IAPStore>()->IsSupported();
 }
 
 BehaviourDialog::Create MenuOpening::FlyingDialog(std::string resource, Ref<RectTransform> target) const {

@@ -31,16 +31,23 @@ private:
         bool (SettingsService::*get)() const;
         void (SettingsService::*set)(bool);
     };
-#define SWITCH(Name) Switch{#Name, &SettingsService::Name, &SettingsService::Set##Name}
-    static constexpr Switch switches[] = {
-        SWITCH(MenuMusicEnabled),        SWITCH(SoundFXEnabled),     SWITCH(LowPowerModeEnabled),
-        SWITCH(CheckerHighlightEnabled), SWITCH(CheckerColor),       SWITCH(PersonalizedAds),
-        SWITCH(FriendOnlinePopup),       SWITCH(DoubleTapToUseCard), SWITCH(AllowSwitchingTables),
-        SWITCH(HapticFeedbackEnabled)};
+#define SWITCH(Name)                                                                                                   \
+    Switch {                                                                                                           \
+#Name, &SettingsService::Name, &SettingsService::Set##Name                                                     \
+    }
+    static constexpr Switch switches[] = {SWITCH(MenuMusicEnabled),     SWITCH(SoundFXEnabled),
+                                          SWITCH(LowPowerModeEnabled),  SWITCH(CheckerHighlightEnabled),
+                                          SWITCH(CheckerColor),         SWITCH(PersonalizedAds),
+                                          SWITCH(FriendOnlinePopup),    SWITCH(DoubleTapToUseCard),
+                                          SWITCH(AllowSwitchingTables), SWITCH(HapticFeedbackEnabled)};
 #undef SWITCH
 
-    void Open(std::string dialog) { dialogManager->CreateDialog(dialog); }
-    void RestorePurchases() { container->Get<IAPStore>()->RestorePurchases(); }
+    void Open(std::string dialog) {
+        dialogManager->CreateDialog(dialog);
+    }
+    void RestorePurchases() {
+        container->Get<IAPStore>()->RestorePurchases();
+    }
     void ReportIssue();
     void AskToLogOut();
     void ShowLogins();

@@ -70,7 +70,7 @@ bool RoomInfosRepresentation::AreAllRoomsBought() const {
 bool RoomInfosRepresentation::AreAllRoomsOpenedByEvent() const {
     const GameEventsManager& events = *container->Get<GameEventsManager>();
     return events.IsEventActive(GameEventId::ALL_ROOMS_UNLOCKED_WEEKEND) ||
-           events.IsEventActive(GameEventId::ALL_ROOMS_UNLOCKED_NORMAL);
+        events.IsEventActive(GameEventId::ALL_ROOMS_UNLOCKED_NORMAL);
 }
 
 std::string RoomGroupName::Get(int groupId) {

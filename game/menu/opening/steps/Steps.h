@@ -6,13 +6,15 @@ namespace kivo::opening {
 using Step = void(MenuOpening& o);
 
 // MenuSteps.cpp
-Step NoteReceivedDice, PlayEntrance, GiveWayToTutorial, ClosestBetRoom, Pause, GiftboxClaimTutorial, BackToArenaOrTournament;
+Step NoteReceivedDice, PlayEntrance, GiveWayToTutorial, ClosestBetRoom, Pause, GiftboxClaimTutorial,
+    BackToArenaOrTournament;
 // StoreSteps.cpp
 Step InterstitialWithPostOffer, StoreAfterAdvert, WatchedAdToDouble, IDFA, PiggyBank, StarterPack, WatchAdOffer;
 // NewsSteps.cpp
 Step NotificationsPermission, AdminMessages, ClubIntroduction, RateUs;
 // PeopleSteps.cpp
-Step OfferToUpdateGame, FriendsWhoJoined, InvitationBonuses, FriendRequests, UploadPhotoFeaturePromo, SignInWithEmailPromo, Gifts, YesterdaysRank, FriendInv, ProfileClickPrompt, FriendLimitCloseDialog;
+Step OfferToUpdateGame, FriendsWhoJoined, InvitationBonuses, FriendRequests, UploadPhotoFeaturePromo,
+    SignInWithEmailPromo, Gifts, YesterdaysRank, FriendInv, ProfileClickPrompt, FriendLimitCloseDialog;
 // PassSteps.cpp
 Step UncollectedPassRewards, DoubledQuestReward, BattlePass;
 // EventSteps.cpp

@@ -10,7 +10,8 @@ TEST(Menu, EveryRoomHasItsPage) {
     EXPECT_TRUE(anna.Reads("Harbour Room")); // the highest stake that leaves coins to spare
     anna.Touch("PreviousRoom");
     anna.Touch("PreviousRoom");
-    for (const char* room : {"More ways to play", "Garden Room", "Harbour Room", "Library", "Grand Salon", "Royal Room"}) {
+    for (const char* room :
+         {"More ways to play", "Garden Room", "Harbour Room", "Library", "Grand Salon", "Royal Room"}) {
         anna.Pass(1);
         EXPECT_TRUE(anna.Reads(room));
         anna.Shoot("MainMenu_" + std::to_string(anna.Get<RoomPanel>().CurrentPage()));
