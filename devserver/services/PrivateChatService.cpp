@@ -72,6 +72,16 @@ Shared<talk::ConversationMessage> DeliverMessage(Player& receiver, Player& sende
     return message;
 }
 
+// Signs stand for media, since the server doesn't know the reader's language.
+std::string PreviewOf(const std::string& message) {
+    if (!message.starts_with("%!K@I#V$O%"))
+        return message;
+    for (const auto& [kind, sign] : {std::pair("\"type\":1", "📷"), {"\"type\":2", "🎤"}, {"\"type\":4", "🙂"}})
+        if (message.find(kind) != std::string::npos)
+            return sign;
+    return "📎";
+}
+
 class PrivateChat : public PrivateChatHandler {
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
         answer.PrivateChatInfo.Edit().UnreadConversationCount = GetUnreadConversationCount({}).UnreadConversationCount;
@@ -91,7 +101,7 @@ class PrivateChat : public PrivateChatHandler {
         talk::Conversation conversation;
         conversation.ConversationId = kept->id;
         conversation.UserRep = other->rep;
-        conversation.LastMessagePreview = kept->messages.back()->Message;
+        conversation.LastMessagePreview = PreviewOf(kept->messages.back()->Message);
         conversation.LastMessageTimestampUTC = kept->messages.back()->MessageTimestampUTC;
         conversation.UnreadMessages = kept->unread;
         conversation.AllowWriting = AreFriends(GetPlayer(), kept->otherId);
