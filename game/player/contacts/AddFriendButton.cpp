@@ -2,8 +2,8 @@
 
 #include "engine/motion/Tween.h"
 #include "game/localization/LocText.h"
-#include "game/services/account/UserRepStorage.h"
 #include "game/services/account/UserRepExtensions.h"
+#include "game/services/account/UserRepStorage.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/DialogResNames.h"
@@ -39,7 +39,8 @@ void AddFriendButton::Refresh() {
     const std::string userId = userRep ? std::string(userRep->UserId) : std::string();
     const Shared<UserRep> self = userRepStorage->UserRepData();
     hasRequestFromUser = receivedRequests->IsFriendRequested(userId);
-    const bool isStranger = !userId.empty() && !(self && self->UserId == userId) && !friendsManager->IsYourFriend(userId);
+    const bool isStranger =
+        !userId.empty() && !(self && self->UserId == userId) && !friendsManager->IsYourFriend(userId);
     const bool wasAsked = sentRequests->IsFriendRequested(userId) || _fakeFriendRequestSent;
     const bool shown = isStranger && !wasAsked && (hasRequestFromUser || !sentTracker->IsConsideredAsSpamming(userId));
     addFriendButton->SetActive(shown);

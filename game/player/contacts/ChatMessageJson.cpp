@@ -50,9 +50,12 @@ std::string_view ClubMediaKey(const std::optional<ChatMessageJson>& body) {
     switch (body->Type) {
     case CustomJsonType::DEPRECATED_IMAGE:
     case CustomJsonType::IMAGE:
-    case CustomJsonType::ANIMATED_EMOTE: return LocKey::USER_SENT_YOU_AN_IMAGE;
-    case CustomJsonType::VOICE: return LocKey::USER_SENT_YOU_A_VOICE_MESSAGE;
-    default: return LocKey::USER_SENT_YOU_SOMETHING;
+    case CustomJsonType::ANIMATED_EMOTE:
+        return LocKey::USER_SENT_YOU_AN_IMAGE;
+    case CustomJsonType::VOICE:
+        return LocKey::USER_SENT_YOU_A_VOICE_MESSAGE;
+    default:
+        return LocKey::USER_SENT_YOU_SOMETHING;
     }
 }
 
@@ -84,10 +87,14 @@ std::string ChatMessageJson::GetMessageBody(const Shared<DataMainServer::UserRep
     const std::string name = sender ? ArabicSupportUtils::FixIfRtl(sender->Name) : std::string();
     switch (Type) {
     case CustomJsonType::IMAGE:
-    case CustomJsonType::ANIMATED_EMOTE: return Translator::T(LocKey::USER_SENT_YOU_AN_IMAGE, name);
-    case CustomJsonType::VOICE: return Translator::T(LocKey::USER_SENT_YOU_A_VOICE_MESSAGE, name);
-    case CustomJsonType::CLUB_JOIN_SUGGESTION: return Translator::T(LocKey::USER_SENT_CLUB_INVITATION, name);
-    default: return Translator::T(LocKey::USER_SENT_YOU_SOMETHING, name);
+    case CustomJsonType::ANIMATED_EMOTE:
+        return Translator::T(LocKey::USER_SENT_YOU_AN_IMAGE, name);
+    case CustomJsonType::VOICE:
+        return Translator::T(LocKey::USER_SENT_YOU_A_VOICE_MESSAGE, name);
+    case CustomJsonType::CLUB_JOIN_SUGGESTION:
+        return Translator::T(LocKey::USER_SENT_CLUB_INVITATION, name);
+    default:
+        return Translator::T(LocKey::USER_SENT_YOU_SOMETHING, name);
     }
 }
 

@@ -62,8 +62,9 @@ void FriendRequestsManager::Injected() {
 }
 
 void FriendRequestsManager::GetFriendRequests() {
-    mainServer->FriendsService->GetFriendRequests(friends_wire::GetFriendRequestsReq()).NotSettingTargetOnPurpose().OnComplete(
-        [this](const friends_wire::GetFriendRequestsRes& answer) { Replace(answer.FriendRequests); });
+    mainServer->FriendsService->GetFriendRequests(friends_wire::GetFriendRequestsReq())
+        .NotSettingTargetOnPurpose()
+        .OnComplete([this](const friends_wire::GetFriendRequestsRes& answer) { Replace(answer.FriendRequests); });
 }
 
 void FriendRequestsManager::AcceptRequest(const std::string& userId,
@@ -106,8 +107,10 @@ void FriendSentRequestsManager::Injected() {
 }
 
 void FriendSentRequestsManager::GetFriendRequests() {
-    mainServer->FriendsService->GetSentFriendRequests(friends_wire::GetSentFriendRequestsReq()).NotSettingTargetOnPurpose().OnComplete(
-        [this](const friends_wire::GetSentFriendRequestsRes& answer) { Replace(answer.SentFriendRequests); });
+    mainServer->FriendsService->GetSentFriendRequests(friends_wire::GetSentFriendRequestsReq())
+        .NotSettingTargetOnPurpose()
+        .OnComplete(
+            [this](const friends_wire::GetSentFriendRequestsRes& answer) { Replace(answer.SentFriendRequests); });
 }
 
 void FriendSentRequestsManager::SendFriendRequest(const Shared<UserRep>& user,

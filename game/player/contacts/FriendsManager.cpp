@@ -5,9 +5,9 @@
 #include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/StoreCall.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/account/UserRepExtensions.h"
 #include "game/services/notifications/NotificationAssets.h"
 #include "protocol/clients/FriendsService.h"
 #include "protocol/clients/UserStateSharingService.h"
@@ -61,7 +61,8 @@ void FriendsManager::Injected() {
     });
     mainServer->UserStateSharingService->OnFriendStateChanged.Subscribe(
         this, [this](const DataMainServer::UserStateSharing::FriendStateChangedEvt& e) {
-            LogUtil::Log("Friend state changed - state {0}.", DataMainServer::UserStateSharing::UserSceneState(e.State->State));
+            LogUtil::Log("Friend state changed - state {0}.",
+                         DataMainServer::UserStateSharing::UserSceneState(e.State->State));
             Change(e.UserId, [&](FriendRep& one) { one.UserState = e.State; });
         });
 }

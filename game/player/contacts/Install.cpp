@@ -71,10 +71,12 @@ void BindClubStores(Container& project) {
         club.SetUserClubInvitationsData(answer.UserClubInvitationsData);
         club.SetGeneralInfo(answer.GeneralClubFeatureInfo);
     });
-    OnLogin<ClubClashGeneralFeatureInfoRepStorage>(
-        project, 40, [](auto& general, const AuthenticateRes& answer) { general.Set(answer.ClubClashGeneralFeatureInfo); });
-    OnLogin<ClubClashMediumInfoRepStorage>(
-        project, 41, [](auto& clash, const AuthenticateRes& answer) { clash.Set(answer.ClubClashStateOfClub_MediumInfo); });
+    OnLogin<ClubClashGeneralFeatureInfoRepStorage>(project, 40, [](auto& general, const AuthenticateRes& answer) {
+        general.Set(answer.ClubClashGeneralFeatureInfo);
+    });
+    OnLogin<ClubClashMediumInfoRepStorage>(project, 41, [](auto& clash, const AuthenticateRes& answer) {
+        clash.Set(answer.ClubClashStateOfClub_MediumInfo);
+    });
 }
 
 void BindInvitations(Container& project) {

@@ -24,8 +24,10 @@ void UnreadConversationCountStorage::StorePrivateChatInfo(
 }
 
 void UnreadConversationCountStorage::GetUnreadConversationsCount() {
-    mainServer->PrivateChatService->GetUnreadConversationCount(DataMainServer::PrivateChat::GetUnreadConversationCountReq()).NotSettingTargetOnPurpose().OnComplete(
-        [this](const DataMainServer::PrivateChat::GetUnreadConversationCountRes& answer) {
+    mainServer->PrivateChatService
+        ->GetUnreadConversationCount(DataMainServer::PrivateChat::GetUnreadConversationCountReq())
+        .NotSettingTargetOnPurpose()
+        .OnComplete([this](const DataMainServer::PrivateChat::GetUnreadConversationCountRes& answer) {
             Store(answer.UnreadConversationCount);
         });
 }

@@ -177,7 +177,8 @@ static void LogReset(double start) {
 
 void PooledList::MatchRows() {
     const auto first = items.begin() + (items.empty() ? 0 : leftIdx);
-    const std::vector<std::shared_ptr<ObjectPoolItem>> wanted(first, items.empty() ? first : items.begin() + rightIdx + 1);
+    const std::vector<std::shared_ptr<ObjectPoolItem>> wanted(first,
+                                                              items.empty() ? first : items.begin() + rightIdx + 1);
     std::vector<Ref<PooledRow>> matched(wanted.size()), spare;
     for (std::size_t i = 0; i < rows.size(); ++i) {
         const auto place = static_cast<std::size_t>(std::ranges::find(wanted, shown[i]) - wanted.begin());

@@ -8,10 +8,11 @@ KIVO_ASSET(ClubClashRankImages)
 KIVO_COMPONENT(ClubClashRankView)
 
 void ClubClashRankImages::Describe(Fields& f) {
-    static constexpr const char* names[] = {"UnknownRankSprite", "Sprite_broze_1",   "Sprite_broze_2",   "Sprite_broze_3",
-                                            "Sprite_silver_1",   "Sprite_silver_2",  "Sprite_silver_3",  "Sprite_gold_1",
-                                            "Sprite_gold_2",     "Sprite_gold_3",    "Sprite_plat_1",    "Sprite_plat_2",
-                                            "Sprite_plat_3",     "Sprite_diamond_1", "Sprite_diamond_2", "Sprite_diamond_3"};
+    static constexpr const char* names[] = {
+        "UnknownRankSprite", "Sprite_broze_1",   "Sprite_broze_2",   "Sprite_broze_3",
+        "Sprite_silver_1",   "Sprite_silver_2",  "Sprite_silver_3",  "Sprite_gold_1",
+        "Sprite_gold_2",     "Sprite_gold_3",    "Sprite_plat_1",    "Sprite_plat_2",
+        "Sprite_plat_3",     "Sprite_diamond_1", "Sprite_diamond_2", "Sprite_diamond_3"};
     for (std::size_t rank = 0; rank < sprites.size(); ++rank)
         f(names[rank], sprites[rank]).Required();
 }

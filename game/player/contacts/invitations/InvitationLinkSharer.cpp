@@ -44,14 +44,21 @@ void InvitationLinkSharerStandalone::ShareLink(const std::string&, const std::st
 
 void InvitationLinkSharerAndroid::ShareLink(const std::string& chooserTitle, const std::string& subject,
                                             const std::string& text, const std::string& url, ShareTarget target) {
-    const auto shareSheet = [&](const char* package) { Phone::Current().otherApps.Share({{}, subject, text, package}); };
+    const auto shareSheet = [&](const char* package) {
+        Phone::Current().otherApps.Share({{}, subject, text, package});
+    };
     switch (target) {
-    case ShareTarget::SMS: return LinkSharerUtils::ShareViaSmsUrl({}, text);
-    case ShareTarget::WHATSAPP: return shareSheet("com.whatsapp");
+    case ShareTarget::SMS:
+        return LinkSharerUtils::ShareViaSmsUrl({}, text);
+    case ShareTarget::WHATSAPP:
+        return shareSheet("com.whatsapp");
     case ShareTarget::MESSENGER:
-    case ShareTarget::FACEBOOK: return shareSheet("com.facebook.orca");
-    case ShareTarget::ANY: return shareSheet("");
-    default: return InvitationLinkSharerStandalone::ShareLink(chooserTitle, subject, text, url, target);
+    case ShareTarget::FACEBOOK:
+        return shareSheet("com.facebook.orca");
+    case ShareTarget::ANY:
+        return shareSheet("");
+    default:
+        return InvitationLinkSharerStandalone::ShareLink(chooserTitle, subject, text, url, target);
     }
 }
 

@@ -7,7 +7,6 @@
 #include "game/localization/LocText.h"
 #include "game/player/contacts/invitations/FriendInvitationLink.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/calendar/GameEventsManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
@@ -33,12 +32,17 @@ bool ShareInvitationLinkButton::IsMeantForThisPlatform() const {
     if (Device::Current().isEditor)
         return standalone;
     switch (Device::Current().platform) {
-    case Platform::Android: return android;
-    case Platform::iOS: return iOS;
-    case Platform::Browser: return webGL;
+    case Platform::Android:
+        return android;
+    case Platform::iOS:
+        return iOS;
+    case Platform::Browser:
+        return webGL;
     case Platform::Windows:
-    case Platform::MacOS: return standalone;
-    default: return false;
+    case Platform::MacOS:
+        return standalone;
+    default:
+        return false;
     }
 }
 
@@ -67,8 +71,8 @@ void ShareInvitationLinkButton::Share(const std::string& url) {
         return;
     invitationLinkSharer->ShareLink(LocText::FRIEND_INVITATION_BUTTON(), LocText::INVITELINKSHARE_SUBJECT(),
                                     Translator::T(LocKey::INVITELINKSHARE_TEXT, url), url, appTarget);
-    Analytics::Event("ShareInvitationLinkButton", {{"AppTarget", appTarget},
-                                         {"RuntimePlatform", Device::Current().platform}});
+    Analytics::Event("ShareInvitationLinkButton",
+                     {{"AppTarget", appTarget}, {"RuntimePlatform", Device::Current().platform}});
 }
 
 // --- the dialog
@@ -86,11 +90,6 @@ void SharingInviteDialog::Start() {
 
 void SharingInviteDialog::ShowTextFromQuest() {
     RunAfter(0.35f, [this] { _textFromInviteFriendsQuest->FadeIn(0.25f); });
-}
-
-bool FriendInvitationDialog::ShouldShow(Container& container, bool isFreshLaunch) {
-    return isFreshLaunch && !container.Get<GameEventsManager>()->IsEventActive(GameEventId::IAPOFFER_WEBIMAGE_FRIENDINVITE_V1) &&
-        IsOfferedAtStart(container.Get<LocalStatsService>()->AppStartCount());
 }
 
 bool FriendInvitationDialog::IsOfferedAtStart(int appStartCount) {
