@@ -7,6 +7,7 @@
 #include "game/localization/LocText.h"
 #include "game/player/contacts/invitations/FriendInvitationLink.h"
 #include "game/services/analytics/Analytics.h"
+#include "game/services/calendar/GameEventsManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
@@ -90,6 +91,12 @@ void SharingInviteDialog::Start() {
 
 void SharingInviteDialog::ShowTextFromQuest() {
     RunAfter(0.35f, [this] { _textFromInviteFriendsQuest->FadeIn(0.25f); });
+}
+
+bool FriendInvitationDialog::ShouldShow(Container& container, bool isFreshLaunch) {
+    return isFreshLaunch &&
+        !container.Get<GameEventsManager>()->IsEventActive(GameEventId::IAPOFFER_WEBIMAGE_FRIENDINVITE_V1) &&
+        IsOfferedAtStart(container.Get<LocalStatsService>()->AppStartCount());
 }
 
 bool FriendInvitationDialog::IsOfferedAtStart(int appStartCount) {
