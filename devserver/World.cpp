@@ -82,8 +82,6 @@ Player& World::NewPlayer(std::string name) {
     Player& player = *players.emplace_back(std::make_unique<Player>(*this));
     player.rep.UserId = NewId();
     player.rep.Name = std::move(name);
-    player.rep.PictureURL = "";
-    player.rep.AvatarData = ""; // the game draws one for whoever has none
     player.rep.Coins = 2'000;
     player.rep.CountryCode = "DE";
     player.rep.ActiveDiceId = 1;
