@@ -8,7 +8,6 @@
 #include "game/table/board/TableCameras.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
-#include "game/table/ending/NetworkEndDialogs.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/BroadcastText.h"
 #include "game/table/moves/AutoMoveQueue.h"
@@ -262,11 +261,7 @@ void LocalGame::OnGameWon(int controllerId) {
         won->PerSeatData.push_back(seat);
     }
     GameController::OnGameWon(controllerId);
-    const Callback<> showDialog(this, [this, isMine] {
-        const Ref<IDialog> dialog = dialogs->CreateDialog(EndDialog);
-        if (const auto ending = dialog->GetComponentInChildren<NetworkEndDialogBase>(true))
-            isMine ? ending->SetWon() : ending->SetLost();
-    });
+    const Callback<> showDialog(this, [this] { dialogs->CreateDialog("UI/GameEndSingleplayerDialog"); });
     if (isMine)
         RunAfter(1, showDialog);
     else

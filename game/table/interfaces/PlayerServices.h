@@ -26,14 +26,6 @@ public:
                                 bool canEditSelfProfile, bool canOpenClubDialog) = 0;
 };
 
-// Short notices at the window's edge.
-class IInGameBanners {
-public:
-    virtual ~IInGameBanners() = default;
-    virtual void Show(const std::string& text) = 0;
-    virtual void HideAll() = 0;
-};
-
 // Conversations inside the pause menu.
 class IPauseMenuConversations {
 public:

@@ -20,7 +20,7 @@ public:
 
     void Start() override {
         loadingSpinner->FadeIn(0);
-        mainServerConnection->UserService->GetCountryCodeByIp({})
+        mainServerConnection->UserService->GetCountryCodeByIp(DataMainServer::User::GetCountryCodeByIpReq())
             .SetTarget(this)
             .OnComplete([this](const DataMainServer::User::GetCountryCodeByIpRes& answer) { Detected(answer.CountryCode2Chars); })
             .OnFailed([this] {

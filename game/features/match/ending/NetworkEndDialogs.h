@@ -2,7 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "game/table/ending/GameEndDialogBase.h"
-#include "game/table/interfaces/AfterTheGame.h"
+#include "game/features/match/AfterTheGame.h"
 #include "protocol/records/GameService.h"
 
 namespace DataMainServer::Rematch {
@@ -12,13 +12,41 @@ struct RematchInfo;
 
 namespace kivo {
 
-class BoardLoader;
 class GameController;
 class GameLaunchSettings;
 class IDialog;
 class MainServerConnection;
 class SequenceRunner;
 class SuspiciousUserBehaviour;
+class UserRepStorage;
+class GameLauncher;
+struct Entrances;
+
+// What the opponent has said about a rematch since the game began.
+class OpponentRematchTracker : public Initializable, public Mortal {
+public:
+    void Inject(Container& c);
+    void Initialize() override;
+
+    bool DidDeclared = false, WantRematch = false;
+    Event<bool> OnOpponentIntentChanged;
+
+private:
+    MainServerConnection* connection = nullptr;
+};
+
+// In which the opponent says it.
+class RematchSpeechBubble : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Show(const std::string& message);
+    void Hide();
+    bool IsShown = false;
+
+private:
+    Ref<Text> messageText;
+    Ref<CanvasGroup> canvasGroup;
+};
 
 // The end of a game against another player. The game controller makes it and says how it ended.
 class NetworkEndDialogBase : public GameEndDialogBase {
@@ -35,7 +63,7 @@ protected:
 
     std::string opponentUserId;
     Shared<NetworkGameData::UserRep> opponentUserRep;
-    MainServerConnection* connection = nullptr; // may be none
+    MainServerConnection* connection = nullptr;
     NetworkGameDataProvider* network = nullptr;
     GameController* game = nullptr;
 };
@@ -62,6 +90,7 @@ public:
 
 private:
     void Refresh();
+    void ShowOpponentsIntent();
     void OnOpponentIntentChanged(bool wantRematch);
     void DeclareIntent(bool wantRematch);
     void IntentAnswered(bool wantsRematch);
@@ -72,9 +101,10 @@ private:
     void ReportLosingOnPurpose();
 
     Ref<CanvasGroup> contentCanvasGroup;
-    Ref<SceneObject> wantRemachSpinner, opponentSpeechBubble;
+    Ref<SceneObject> wantRemachSpinner;
+    Ref<RematchSpeechBubble> opponentSpeechBubble;
     Ref<Button> rematchButton;
-    Ref<Text> rematchButtonText, winReason, opponentSays;
+    Ref<Text> rematchButtonText, winReason;
     Ref<Transform> _boardSwitchRoot;
 
     bool hasAsked = false;      // the player wants a rematch, whatever comes of it
@@ -86,18 +116,14 @@ private:
     Ref<IDialog> dialog;
     GameLaunchSettings* settings = nullptr;
     SequenceRunner* sequence = nullptr;
-    // These may be none.
-    BoardLoader* boards = nullptr;
     SuspiciousUserBehaviour* suspicious = nullptr;
-    IOpponentRematchTracker* opponentIntent = nullptr;
+    OpponentRematchTracker* opponentIntent = nullptr;
     UserRepStorage* localUser = nullptr;
-    IGameLauncher* launcher = nullptr;
-    ICoinStoreOpener* store = nullptr;
+    GameLauncher* launcher = nullptr;
+    Entrances* entrances = nullptr;
+    MainMenuStartMatchMaking* nextMatch = nullptr;
     IInterstitialAdverts* adverts = nullptr;
-    IMainMenuStartMatchMaking* nextMatch = nullptr;
     IBoardSwitchEnablerPopup* ownTable = nullptr;
-    IInGameBanners* banners = nullptr;
-    class IAnalytics* analytics = nullptr;
 };
 
 }

@@ -1,10 +1,16 @@
-#include "game/table/ending/NetworkEndDialogs.h"
+#include "game/features/match/ending/NetworkEndDialogs.h"
+#include "engine/motion/Tween.h"
+#include "game/features/match/GameLauncher.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
-#include "game/table/board/GameSceneSetup.h"
+#include "game/services/account/UserRepExtensions.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/services/analytics/Analytics.h"
+#include "game/services/banners/InGameNotificationManager.h"
 #include "game/table/game/GameController.h"
 #include "game/table/interfaces/NetworkGame.h"
 #include "game/table/results/MatchHistory.h"
+#include "game/ui/Entrances.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 #include "protocol/clients/RematchService.h"
@@ -14,14 +20,51 @@ namespace kivo {
 
 KIVO_COMPONENT(GameEndDialog)
 KIVO_COMPONENT(GameEndRematchDialog)
+KIVO_COMPONENT(RematchSpeechBubble)
 
 using namespace DataMainServer::Rematch;
 
-// --- what both have in common
+// --- what the opponent wants
+
+void OpponentRematchTracker::Inject(Container& c) {
+    c(connection);
+}
+
+void OpponentRematchTracker::Initialize() {
+    connection->RematchService->OnOpponentIntentChanged.Subscribe(this, [this](const OpponentIntentChangedEvt& event) {
+        DidDeclared = true;
+        WantRematch = event.WantRematch;
+        OnOpponentIntentChanged.RaiseGuarded("opponent's intent", WantRematch);
+    });
+}
+
+void RematchSpeechBubble::Describe(Fields& f) {
+    f("messageText", messageText).Required()("canvasGroup", canvasGroup).Required();
+}
+
+void RematchSpeechBubble::Show(const std::string& message) {
+    IsShown = true;
+    messageText->SetText(message);
+    SetActive(true);
+    Tween::Kill(GetTransform());
+    Tween::Kill(canvasGroup);
+    Tween::Scale(GetTransform(), 1, 0.25f).From(Vec3(0)).Ease(Ease::OutBack);
+    Tween::Fade(canvasGroup, 1, 0.25f).From(0.0f).Ease(Ease::OutSine);
+}
+
+void RematchSpeechBubble::Hide() {
+    IsShown = false;
+    Tween::Kill(GetTransform());
+    Tween::Kill(canvasGroup);
+    Tween::Scale(GetTransform(), 0, 0.5f).Ease(Ease::InBack);
+    Tween::Fade(canvasGroup, 0, 0.5f).Ease(Ease::InSine).OnComplete(this, [this] { SetActive(false); });
+}
+
+// --- what both dialogs have in common
 
 void NetworkEndDialogBase::Inject(Container& c) {
     GameEndDialogBase::Inject(c);
-    c(network, game).Optional(connection);
+    c(network, game, connection);
 }
 
 void NetworkEndDialogBase::Start() {
@@ -45,15 +88,14 @@ void NetworkEndDialogBase::SetLost() {
 
 void NetworkEndDialogBase::SendIntent(bool wantRematch, const Shared<RematchInfo>& info, Callback<> onDone,
                                       Callback<> onFailed) {
-    if (!connection)
-        return onFailed();
     auto request = Shared<DeclareIntentReq>::New();
     request->OpponentUserId = opponentUserId;
     request->WantRematch = wantRematch;
     if (info)
         request->RematchInfo = info;
+    // A no is sent as the dialog goes.
     connection->RematchService->DeclareIntent(request)
-        .SetTarget(this)
+        .NotSettingTargetOnPurpose()
         .OnComplete(std::move(onDone))
         .OnFailed(std::move(onFailed));
 }
@@ -75,7 +117,7 @@ void GameEndDialog::UI_Leave() {
 void GameEndRematchDialog::Describe(Fields& f) {
     GameEndDialogBase::Describe(f);
     f("contentCanvasGroup", contentCanvasGroup).Required()("wantRemachSpinner", wantRemachSpinner).Required();
-    f("opponentSpeechBubble", opponentSpeechBubble).Required()("opponentSays", opponentSays).Required();
+    f("opponentSpeechBubble", opponentSpeechBubble).Required();
     f("rematchButton", rematchButton).Required()("rematchButtonText", rematchButtonText).Required();
     f("winReason", winReason).Required()("boardSwitchRoot", _boardSwitchRoot).Required();
     f("UI_NewGame", &GameEndRematchDialog::UI_NewGame)("UI_Rematch", &GameEndRematchDialog::UI_Rematch);
@@ -84,20 +126,18 @@ void GameEndRematchDialog::Describe(Fields& f) {
 
 void GameEndRematchDialog::Inject(Container& c) {
     NetworkEndDialogBase::Inject(c);
-    c(dialog, settings, sequence);
-    c.Optional(boards).Optional(suspicious).Optional(opponentIntent).Optional(localUser).Optional(launcher);
-    c.Optional(store).Optional(adverts).Optional(nextMatch).Optional(ownTable).Optional(banners).Optional(analytics);
+    c(dialog, settings, sequence, suspicious, opponentIntent, localUser, launcher, entrances, nextMatch);
+    c.Optional(adverts).Optional(ownTable);
 }
 
 void GameEndRematchDialog::Start() {
     NetworkEndDialogBase::Start();
     matchData = network->Data.MatchData.value_or(MatchData{});
-    if (connection)
-        connection->RematchService->OnJoinNewGame.Subscribe(this, &GameEndRematchDialog::OnJoinNewGame);
-    if (opponentIntent)
-        opponentIntent->OnOpponentIntentChanged.Subscribe(this, &GameEndRematchDialog::OnOpponentIntentChanged);
+    connection->RematchService->OnJoinNewGame.Subscribe(this, &GameEndRematchDialog::OnJoinNewGame);
+    opponentIntent->OnOpponentIntentChanged.Subscribe(this, &GameEndRematchDialog::OnOpponentIntentChanged);
     Refresh();
-    if (suspicious && suspicious->IsLosingOnPurpose(opponentUserId))
+    ShowOpponentsIntent();
+    if (suspicious->IsLosingOnPurpose(opponentUserId))
         ReportLosingOnPurpose();
     dialog->OnFadingOut.Subscribe(this, [this] {
         if (ownTable)
@@ -114,18 +154,21 @@ void GameEndRematchDialog::SetWon() {
 }
 
 void GameEndRematchDialog::Refresh() {
-    const bool opponentDeclared = opponentIntent && opponentIntent->DidDeclared();
-    const bool opponentWants = opponentDeclared && opponentIntent->WantRematch();
+    const bool opponentDeclared = opponentIntent->DidDeclared;
+    const bool opponentWants = opponentDeclared && opponentIntent->WantRematch;
     const bool canAccept = !hasAsked && !didDeclared && opponentWants;
     rematchButtonText->SetText(canAccept ? LocText::ACCEPT_BUTTON() : LocText::AGAIN_BUTTON());
     wantRemachSpinner->SetActive(meWantRematch && !opponentDeclared);
-    opponentSpeechBubble->SetActive(opponentDeclared);
-    if (opponentDeclared)
-        opponentSays->SetText(opponentWants ? LocText::GAME_REMATCH_INTENT_YES() : LocText::GAME_REMATCH_INTENT_NO());
+}
+
+void GameEndRematchDialog::ShowOpponentsIntent() {
+    if (opponentIntent->DidDeclared)
+        opponentSpeechBubble->Show(opponentIntent->WantRematch ? LocText::GAME_REMATCH_INTENT_YES() : LocText::GAME_REMATCH_INTENT_NO());
 }
 
 void GameEndRematchDialog::OnOpponentIntentChanged(bool wantRematch) {
     Refresh();
+    ShowOpponentsIntent();
     rematchButton->SetInteractable(wantRematch && !hasAsked && !didDeclared);
     if (wantRematch)
         OfferOwnTable();
@@ -137,13 +180,10 @@ void GameEndRematchDialog::OfferOwnTable() {
 }
 
 bool GameEndRematchDialog::HasEnoughCoins() {
-    const UserRepRef user = UserRepOf(localUser);
-    if (!user || user->Coins >= matchData.BetCoins)
+    if (localUser->UserRepData()->Coins >= matchData.BetCoins)
         return true;
-    if (banners)
-        banners->Show(LocText::NOTIFICATION_NOT_ENOUGH_COINS());
-    if (store)
-        store->OpenCoinStore("GameEndRematchDialog_NotEnoughCoins");
+    Banners::DisplayNotification(LocText::NOTIFICATION_NOT_ENOUGH_COINS());
+    entrances->CoinStore("GameEndRematchDialog_NotEnoughCoins");
     return false;
 }
 
@@ -156,7 +196,12 @@ void GameEndRematchDialog::DeclareIntent(bool wantRematch) {
         IntentAnswered(wantRematch);
         OfferOwnTable();
     };
-    SendIntent(wantRematch, info, Callback<>(this, answered), Callback<>(this, [this] { IntentAnswered(false); }));
+    const auto failed = [this, wantRematch] {
+        IntentAnswered(false);
+        if (wantRematch)
+            Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
+    };
+    SendIntent(wantRematch, info, Callback<>(this, answered), Callback<>(this, failed));
 }
 
 void GameEndRematchDialog::IntentAnswered(bool wantsRematch) {
@@ -186,7 +231,7 @@ void GameEndRematchDialog::UI_NewGame() {
 }
 
 void GameEndRematchDialog::LoadMainMenuAndStartNewMatch() {
-    if (nextMatch && network->Data.MatchData)
+    if (network->Data.MatchData)
         nextMatch->RequestMatchMaking(*network->Data.MatchData);
     GoToMainMenu();
 }
@@ -202,30 +247,16 @@ void GameEndRematchDialog::OnJoinNewGame(const JoinNewGameEvt& event) {
     contentCanvasGroup->SetInteractable(false);
     const auto failed = [this] {
         contentCanvasGroup->SetInteractable(true);
-        if (banners)
-            banners->Show(LocText::NOTIFICATION_FAILEDTOJOIN());
+        Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
     };
-    const auto join = [this, start = static_cast<const Shared<NetworkGameData::JoinData>&>(event.GameStartData),
-                       failed] {
-        if (launcher)
-            launcher->JoinNetworkGame(start, opponentUserRep, matchData, Callback<>(this, failed));
-        else
-            failed();
-    };
-    if (!boards)
-        return join();
-    struct {
-        std::string OverrideBoardId, RoomId;
-    } const board{matchData.OverrideBoardId.value_or(""), matchData.RoomId};
-    boards->LoadBoard(board, BoardLoader::Done(this, join), false, this);
+    launcher->LoadBoardAndJoin(event.GameStartData, opponentUserRep, matchData, {this, failed}, this);
 }
 
 void GameEndRematchDialog::ReportLosingOnPurpose() {
     Log::Warning("IsLosingOnPurpose!");
     suspiciousBehaviourDetected = true;
-    if (analytics)
-        analytics->Event("LosingOnPurposeDetected", {});
-    if (IsFakeProfile(opponentUserRep) || !connection)
+    Analytics::Event(AnalyticsEvents::LosingOnPurposeDetected);
+    if (UserRepExtensions::IsFakeProfile(opponentUserRep))
         return;
     auto report = Shared<DataMainServer::User::ReportCheatingDetectedReq>::New();
     report->TargetUserId = opponentUserId;
