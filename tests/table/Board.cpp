@@ -1,5 +1,6 @@
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/services/rooms/TournamentRepresentation.h"
+#include "game/net/NetworkGameData.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "tests/table/Fixture.h"
 
@@ -79,7 +80,7 @@ TEST_F(BoardTest, MissingTablesAreReported) {
     for (const auto& [match, expected] : cases) {
         std::optional<AssetLoadingResult> result;
         container.Get<BoardLoader>()->LoadBoard(
-            match, [&](AssetLoadingResult r) { result = r; }, true, nullptr);
+            MatchData{match.RoomId, MatchType::BET, 0, match.OverrideBoardId, false, {}}, [&](AssetLoadingResult r) { result = r; }, true, nullptr);
         EXPECT_EQ(result, expected) << match.RoomId << " " << match.OverrideBoardId;
     }
     container.Get<GameSceneSetup>()->SetRoomByResourcePath("Views/Rooms/NoSuchTable", false);

@@ -11,6 +11,7 @@
 #include "game/foundation/device/ScreenSleepController.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/table/game/GameInstaller.h"
+#include "game/ui/layout/FeatureSlot.h"
 
 namespace kivo {
 
@@ -41,6 +42,7 @@ void Match(Container& project) {
     project.Bind<PlayLogsStorage>().As<IPlayLogsStorage>();
     project.Bind<UserStateSharing>();
     GameKinds::Register(GameType::NETWORK, InstallNetworkGame);
+    FillSlot(project, "Table", "UI/InGame/RunPoints");
 }
 
 }

@@ -17,7 +17,6 @@
 #include "game/table/controls/KnockGinButton.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/hand/HandCardsController.h"
-#include "game/table/hud/HUD.h"
 #include "game/table/players/ControllerUser.h"
 #include "game/table/results/WinCounters.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -75,7 +74,6 @@ void NetworkGameController::OnStart() {
     user->KnockOrGinRequested.Subscribe(this, &NetworkGameController::SendKnock);
     NetworkGameControllerBase::OnStart();
 
-    container->Instantiate("UI/InGame/RunPoints", &container->Get<HUD>()->GetTransform());
     Templates::Load(EndDialogOf(Match().MatchType)); // so that the end comes without a stall
     container->Get<UserStateSharing>()->SetInGameState(Match().BetCoins, Match().RoomId);
     RunAfter(waitForOpponentAfter, {this, [this] {

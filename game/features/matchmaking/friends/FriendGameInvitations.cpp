@@ -11,7 +11,6 @@
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/table/game/GameController.h"
-#include "game/table/hud/HUD.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/FriendsGameService.h"
 
@@ -182,7 +181,6 @@ void FriendGameInvitationInMenu::Show(bool gameInProgress) {
 void FriendGameInvitationInGame::Start() {
     if (!container->Has<GameController>())
         return;
-    container->Instantiate("UI/InGame/FriendWaiting", &container->Get<HUD>()->GetTransform());
     container->Get<MatchEvents>()->AfterEndDialog.Subscribe(this, &FriendGameInvitationInMenu::ShowInvitationAfterGame);
     FriendGameInvitationInMenu::Start();
 }
