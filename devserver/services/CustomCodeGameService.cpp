@@ -91,8 +91,12 @@ private:
         return {};
     }
 
-    ByCode::DestroyGameRes DestroyGame(const ByCode::DestroyGameReq&) override { return LeaveAll(GetPlayer()), ByCode::DestroyGameRes(); }
-    ByCode::LeaveGameRes LeaveGame(const ByCode::LeaveGameReq&) override { return LeaveAll(GetPlayer()), ByCode::LeaveGameRes(); }
+    ByCode::DestroyGameRes DestroyGame(const ByCode::DestroyGameReq&) override {
+        return LeaveAll(GetPlayer()), ByCode::DestroyGameRes();
+    }
+    ByCode::LeaveGameRes LeaveGame(const ByCode::LeaveGameReq&) override {
+        return LeaveAll(GetPlayer()), ByCode::LeaveGameRes();
+    }
 
     void Closed() override {
         if (GetClient().player && !GetClient().player->client)

@@ -20,7 +20,8 @@ struct GameInvitations {
     std::vector<GameInvitation> open; // nobody is part of two
 
     auto Of(const Player& player, int seat) {
-        return std::ranges::find_if(open, [&](const GameInvitation& one) { return one.match.players[seat] == &player; });
+        return std::ranges::find_if(open,
+                                    [&](const GameInvitation& one) { return one.match.players[seat] == &player; });
     }
     bool Involve(const Player& player) { return Of(player, 0) != open.end() || Of(player, 1) != open.end(); }
     std::optional<MatchRequest> Take(const Player& player, int seat) {
@@ -35,7 +36,8 @@ struct GameInvitations {
 
 class FriendGames : public Service<DevServer::MainServer::FriendsGameServiceHandler> {
 public:
-    static Inviting::InviteFriendResult Invite(Player& host, Player* guest, const std::string& roomId, int targetPoints) {
+    static Inviting::InviteFriendResult Invite(Player& host, Player* guest, const std::string& roomId,
+                                               int targetPoints) {
         using enum Inviting::InviteFriendResult;
         constexpr int mostPoints = 200;
         constexpr double residentThinks = 3;
@@ -74,7 +76,8 @@ public:
 private:
     Inviting::InviteFriendRes InviteFriend(const Inviting::InviteFriendReq& request) override {
         Inviting::InviteFriendRes answer;
-        answer.Result = Invite(GetPlayer(), GetWorld().FindPlayer(request.FriendUserId), request.BetRoomId, request.TargetGamePoints);
+        answer.Result = Invite(GetPlayer(), GetWorld().FindPlayer(request.FriendUserId), request.BetRoomId,
+                               request.TargetGamePoints);
         return answer;
     }
 
@@ -147,7 +150,8 @@ private:
 const MainService<FriendGames> friendGames;
 const bool hostsWithdraw = (Tables::OnTurningAway().push_back(&FriendGames::Withdraw), true);
 
-const Page inviteToGame("/debug/friends/invite", "a resident befriends everybody who is online and invites them to a game",
+const Page inviteToGame("/debug/friends/invite",
+                        "a resident befriends everybody who is online and invites them to a game",
                         [](World& world, const HttpRequest&) {
                             const std::vector<Player*> residents = world.Residents();
                             std::size_t next = 0;

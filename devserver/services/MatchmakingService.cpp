@@ -37,7 +37,8 @@ Player* ResidentFor(World& world, const Seeker& seeker) {
     std::vector<Player*> residents = world.Residents();
     std::erase_if(residents, [&](Player* resident) { return !seeker.Accepts(*resident); });
     const int level = seeker.match.players[0]->rep.Level;
-    std::ranges::stable_sort(residents, {}, [&](const Player* resident) { return std::abs(resident->rep.Level - level); });
+    std::ranges::stable_sort(residents, {},
+                             [&](const Player* resident) { return std::abs(resident->rep.Level - level); });
     return residents.empty() ? nullptr : residents[world.Number(0, std::min<int>(choice, residents.size()) - 1)];
 }
 
@@ -72,7 +73,8 @@ class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHand
         const Room room = FindRoom(request.RoomId, RoomKind::Bet);
         CheckLevel(GetPlayer(), room.minLevel);
         MatchRequest match = MatchIn(room);
-        match.strength = static_cast<rummy::Strength>(std::clamp(static_cast<int>(Seeking::AIType(request.AIType)), 0, 2));
+        match.strength =
+            static_cast<rummy::Strength>(std::clamp(static_cast<int>(Seeking::AIType(request.AIType)), 0, 2));
         const double delay = request.MatchDelaySecs > 0 ? std::min(+request.MatchDelaySecs, longestDelay) : 0;
         Wait({match, {}, false, nullptr}, request.DebugInstantMatchWithAI ? 0 : delay);
         return {};
@@ -112,7 +114,8 @@ class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHand
         const auto& waiting = world.Get<Seekers>().waiting;
         const auto partner = std::ranges::find_if(waiting, [&](const Seeker& other) {
             const bool agree = seeker.Accepts(*other.match.players[0]) && other.Accepts(GetPlayer());
-            return other.wantsPeople && other.match.roomId == match.roomId && (agree || request.IgnoreAllMatchmakingBlocks);
+            return other.wantsPeople && other.match.roomId == match.roomId &&
+                (agree || request.IgnoreAllMatchmakingBlocks);
         });
         if (partner == waiting.end())
             return Wait(seeker, world.options.computerAfter);

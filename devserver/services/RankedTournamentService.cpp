@@ -41,7 +41,7 @@ Ranked::GetTournamentInfoRes TournamentInfoOf(World& world) {
 struct TournamentLadder {
     std::int64_t week = 0;
     int completedRank = 0, points = 0;
-    bool isInRank = false; // the one after the completed one
+    bool isInRank = false;  // the one after the completed one
     bool canResume = false; // the last match has cost a point
     KIVO_KEPT(TournamentLadder, week, completedRank, points, isInRank, canResume)
 };
@@ -107,7 +107,8 @@ private:
             throw std::runtime_error("this rank isn't the next one");
         if (ladder.isInRank) // the first answer was lost on its way
             return {};
-        ChangeCoins(player, -RankRoom(request.RankNo).EntryCoins, DataMainServer::CoinChangeReason::TOURNAMENT_RANK_START);
+        ChangeCoins(player, -RankRoom(request.RankNo).EntryCoins,
+                    DataMainServer::CoinChangeReason::TOURNAMENT_RANK_START);
         ladder.isInRank = true;
         TellRankEntered(player, request.RankNo);
         return {};
@@ -124,7 +125,8 @@ private:
     }
 
     Ranked::DEBUG_SetStageRes DEBUG_SetStage(const Ranked::DEBUG_SetStageReq& request) override {
-        LadderOf(GetPlayer()) = {TournamentWeek(GetWorld()), std::clamp(+request.RankNumber, 1, lastTournamentRank) - 1, 0, true};
+        LadderOf(GetPlayer()) = {TournamentWeek(GetWorld()), std::clamp(+request.RankNumber, 1, lastTournamentRank) - 1,
+                                 0, true};
         return {};
     }
 
@@ -181,7 +183,9 @@ const AtStart residentsPlayTournament([](World& world) {
 });
 
 const Page endTournamentWeek("/debug/tournament/end-week", "begins the next week of the tournament, with another ring",
-                             [](World& world, const HttpRequest&) { ++world.Get<TournamentCalendar>().weeksEndedEarly; });
+                             [](World& world, const HttpRequest&) {
+                                 ++world.Get<TournamentCalendar>().weeksEndedEarly;
+                             });
 
 }
 

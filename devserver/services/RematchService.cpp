@@ -96,7 +96,9 @@ private:
             return;
 
         Close(offer);
-        const auto canPay = [&](const Player* player) { return IsComputer(player) || player->rep.Coins >= offer.match.bet; };
+        const auto canPay = [&](const Player* player) {
+            return IsComputer(player) || player->rep.Coins >= offer.match.bet;
+        };
         if (!std::ranges::all_of(players, canPay)) {
             for (const int each : {0, 1})
                 TellIntent(players[each], players[1 - each], false);

@@ -98,7 +98,8 @@ std::vector<bool (*)(Player&)>& RoomOpener::All() {
 }
 
 void CheckLevel(Player& player, int minLevel) {
-    if (player.rep.Level < minLevel && std::ranges::none_of(RoomOpener::All(), [&](auto opens) { return opens(player); }))
+    if (player.rep.Level < minLevel &&
+        std::ranges::none_of(RoomOpener::All(), [&](auto opens) { return opens(player); }))
         throw std::runtime_error("the player's level doesn't open this room");
 }
 

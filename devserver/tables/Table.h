@@ -38,8 +38,8 @@ public:
     Table(Schedule& schedule, Setup setup);
 
     std::function<void()> onCalledOff; // it has ended before the first deal
-    std::function<Earnings()> onWon; // what the players get; by seat
-    std::function<void()> onClosed;  // nothing will happen here any more
+    std::function<Earnings()> onWon;   // what the players get; by seat
+    std::function<void()> onClosed;    // nothing will happen here any more
 
     // --- players
     DataGameServer::JoinGameRes Join(int seat, const DataGameServer::JoinGameReq& request, SeatLink link);

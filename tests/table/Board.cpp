@@ -1,6 +1,6 @@
+#include "game/net/NetworkGameData.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/services/rooms/TournamentRepresentation.h"
-#include "game/net/NetworkGameData.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "tests/table/Fixture.h"
 
@@ -80,7 +80,8 @@ TEST_F(BoardTest, MissingTablesAreReported) {
     for (const auto& [match, expected] : cases) {
         std::optional<AssetLoadingResult> result;
         container.Get<BoardLoader>()->LoadBoard(
-            MatchData{match.RoomId, MatchType::BET, 0, match.OverrideBoardId, false, {}}, [&](AssetLoadingResult r) { result = r; }, true, nullptr);
+            MatchData{match.RoomId, MatchType::BET, 0, match.OverrideBoardId, false, {}},
+            [&](AssetLoadingResult r) { result = r; }, true, nullptr);
         EXPECT_EQ(result, expected) << match.RoomId << " " << match.OverrideBoardId;
     }
     container.Get<GameSceneSetup>()->SetRoomByResourcePath("Views/Rooms/NoSuchTable", false);

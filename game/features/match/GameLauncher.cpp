@@ -35,15 +35,18 @@ void GameLauncher::JoinNetworkGame(const JoinData& gameJoinData, const User& opp
     container->Get<NetworkGameDataProvider>()->Data.MatchData = matchData;
     SetupBoardResource(matchData);
 
-    const auto attempt = std::make_shared<Attempt>(Attempt{container->Get<GameServerConnectionManager>()->CreateConnection(),
-                                                           gameJoinData, opponentRep, std::move(onFail), debugControls});
+    const auto attempt =
+        std::make_shared<Attempt>(Attempt{container->Get<GameServerConnectionManager>()->CreateConnection(),
+                                          gameJoinData, opponentRep, std::move(onFail), debugControls});
     // The timer keeps the attempt until the connection has answered.
-    attempt->timer = Run::After(Constants::GAMESERVER_CONNECT_ATTEMPT_TIMEOUT,
-                                {this, [this, attempt] { Fail(attempt, ConnectFailReason::FAILED_TO_CONNECT_TIMEOUT); }});
-    attempt->connection->Connect(gameJoinData->GameServerURL, {this, [this, known = std::weak_ptr(attempt)](bool success) {
-                                                                   if (const AttemptPtr still = known.lock())
-                                                                       OnConnected(still, success);
-                                                               }});
+    attempt->timer =
+        Run::After(Constants::GAMESERVER_CONNECT_ATTEMPT_TIMEOUT,
+                   {this, [this, attempt] { Fail(attempt, ConnectFailReason::FAILED_TO_CONNECT_TIMEOUT); }});
+    attempt->connection->Connect(gameJoinData->GameServerURL,
+                                 {this, [this, known = std::weak_ptr(attempt)](bool success) {
+                                      if (const AttemptPtr still = known.lock())
+                                          OnConnected(still, success);
+                                  }});
 }
 
 void GameLauncher::LoadBoardAndJoin(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData,
@@ -89,15 +92,17 @@ void GameLauncher::OnJoined(const AttemptPtr& attempt, const DataGameServer::Joi
         return Fail(attempt, ConnectFailReason::JOIN_RETURNED_FALSE);
 
     const int seat = attempt->joinData->SeatId, otherSeat = 1 - seat;
-    auto settings = std::make_shared<GameLaunchSettings>(GameType::NETWORK, PlayerConfig{FIRST_CONTROLLER_ID, PlayerType::LOCAL, seat},
-                                                         PlayerConfig{SECOND_CONTROLLER_ID, PlayerType::NETWORK, otherSeat});
+    auto settings = std::make_shared<GameLaunchSettings>(
+        GameType::NETWORK, PlayerConfig{FIRST_CONTROLLER_ID, PlayerType::LOCAL, seat},
+        PlayerConfig{SECOND_CONTROLLER_ID, PlayerType::NETWORK, otherSeat});
     settings->NetworkGameState = answer.GameState;
     settings->NetworkGameConfig = answer.GameConfig;
     settings->GamePrivateSeatState = answer.GamePrivateSeatState;
 
     auto* network = container->Get<NetworkGameDataProvider>();
     network->Data.SetGameJoinData(attempt->joinData);
-    network->Data.SeatUserReps() = {{seat, container->Get<UserRepStorage>()->UserRepData()}, {otherSeat, attempt->opponent}};
+    network->Data.SeatUserReps() = {{seat, container->Get<UserRepStorage>()->UserRepData()},
+                                    {otherSeat, attempt->opponent}};
     network->Data.OpponentUserSeatId = otherSeat;
     // Read back, the records are copies that no screen of the menu shares.
     const auto store = [](auto* provider) {
@@ -122,7 +127,8 @@ void GameLauncher::Fail(const AttemptPtr& attempt, ConnectFailReason reason) {
 void GameLauncher::Reconnect(OnFail onFail) {
     const NetworkGameData& game = container->Get<NetworkGameDataProvider>()->Data;
     if (game.GameJoinData())
-        return JoinNetworkGame(JoinData(game.GameJoinData()), game.OpponentUserRep(), game.MatchData.value_or(MatchData()), std::move(onFail));
+        return JoinNetworkGame(JoinData(game.GameJoinData()), game.OpponentUserRep(),
+                               game.MatchData.value_or(MatchData()), std::move(onFail));
     LogUtil::LogError("Trying to reconnect but there is no connection data.");
     onFail.Run("failed join", ConnectFailReason::FAILED_TO_CONNECT);
 }
@@ -136,10 +142,12 @@ void GameLauncher::ForgetGame() {
 void GameLauncher::SetupBoardResource(const MatchData& matchData) {
     const auto* rooms = container->Get<RoomResourceMap>();
     const std::string board = matchData.OverrideBoardId.value_or("");
-    container->Get<GameSceneSetup>()->SetRoomByResourcePath(board.empty() ? rooms->GetByRoomId(matchData.RoomId) : rooms->GetById(board), true);
+    container->Get<GameSceneSetup>()->SetRoomByResourcePath(
+        board.empty() ? rooms->GetByRoomId(matchData.RoomId) : rooms->GetById(board), true);
 }
 
-void GameLauncher::LoadGameScene(std::shared_ptr<GameLaunchSettings> launchSettings, const Ref<GameServerConnection>& gameServer) {
+void GameLauncher::LoadGameScene(std::shared_ptr<GameLaunchSettings> launchSettings,
+                                 const Ref<GameServerConnection>& gameServer) {
     Analytics::Event(AnalyticsEvents::GameLauncher_LoadGameScene, {{"GameType", launchSettings->GameType}});
     container->Get<MainServerConnection>()->SendPingBeforeLongLoad();
     gameServer->SendPingBeforeLongLoad();

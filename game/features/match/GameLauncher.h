@@ -20,11 +20,11 @@ public:
 
     void Inject(Container& c) { container = &c; }
 
-    void JoinNetworkGame(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData, OnFail onFail,
-                         const DebugControls& debugControls = {});
+    void JoinNetworkGame(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData,
+                         OnFail onFail, const DebugControls& debugControls = {});
     // The same once the table's pictures are there. Without the target, if one is given, nothing is joined.
-    void LoadBoardAndJoin(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData, OnFail onFail,
-                          const Ref<Object>& target = {});
+    void LoadBoardAndJoin(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData,
+                          OnFail onFail, const Ref<Object>& target = {});
     void Reconnect(OnFail onFail); // to the game that NetworkGameDataProvider holds
     void ForgetGame();             // no later start of the program returns to it
 

@@ -41,7 +41,9 @@ void PlayLogsStorage::StorePlayLog(const Shared<DataMainServer::UserRep>& userRe
 class RecentlyPlayedItem : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
-        f("view", view).Required()("canvasGroup", canvasGroup).Required()("ShowProfile", &RecentlyPlayedItem::ShowProfile);
+        f("view", view)
+            .Required()("canvasGroup", canvasGroup)
+            .Required()("ShowProfile", &RecentlyPlayedItem::ShowProfile);
     }
     void Inject(Container& c) override { c(entrances); }
 

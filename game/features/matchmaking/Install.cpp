@@ -8,7 +8,8 @@ namespace kivo::install {
 void Matchmaking(Container& project) {
     project.Bind<FriendGameInvitationState>();
     project.Bind<FriendsOnlineStateMonitor>();
-    ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<FriendGameInvitationInMenu>().OnNewObject().Eager(); });
+    ForScene(project, "MainMenu",
+             [](Container& scene) { scene.Bind<FriendGameInvitationInMenu>().OnNewObject().Eager(); });
     ForScene(project, "Game", [](Container& scene) { scene.Bind<FriendGameInvitationInGame>().OnNewObject().Eager(); });
     FillSlot(project, "Table", "UI/InGame/FriendWaiting");
 }

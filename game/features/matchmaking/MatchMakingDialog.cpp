@@ -24,13 +24,15 @@ namespace Search = DataMainServer::Matchmaking;
 static constexpr float opponentShownSeconds = 2.5f, refusedCancelSeconds = 5;
 
 template <class Room>
-static MatchData MatchIn(const Room& room, MatchType type, const std::string& board = {}, const std::string& name = {}) {
+static MatchData MatchIn(const Room& room, MatchType type, const std::string& board = {},
+                         const std::string& name = {}) {
     const auto unlessEmpty = [](const std::string& text) { return text.empty() ? std::nullopt : std::optional(text); };
     return {room->RoomId, type, room->BetCoins, unlessEmpty(board), false, unlessEmpty(name)};
 }
 
 bool MatchMakingDialog::ShouldMatchmakeWithAI(std::int64_t betCoins, Container& container) {
-    return NeedsAnEasyGame(container.Get<LocalStatsService>()->Stats(), container.Get<UserRepStorage>()->UserRepData()->Level, betCoins);
+    return NeedsAnEasyGame(container.Get<LocalStatsService>()->Stats(),
+                           container.Get<UserRepStorage>()->UserRepData()->Level, betCoins);
 }
 
 void MatchMakingDialog::Describe(Fields& f) {
@@ -48,7 +50,8 @@ void MatchMakingDialog::Awake() {
     container->Get<MainMenuStartMatchMaking>()->Clear();
 }
 
-void MatchMakingDialog::SetTarget(const BetRoom& room, const std::string& overrideBoardId, const std::string& customMatchName) {
+void MatchMakingDialog::SetTarget(const BetRoom& room, const std::string& overrideBoardId,
+                                  const std::string& customMatchName) {
     SetTarget(MatchIn(room, MatchType::BET, overrideBoardId, customMatchName));
 }
 
@@ -95,7 +98,8 @@ void MatchMakingDialog::Start() {
 
     stage->Begin(container->Get<UserRepStorage>()->UserRepData(), MatchData ? MatchData->BetCoins : 0);
     if (MatchData)
-        container->Get<BoardLoader>()->LoadBoard(*MatchData, BoardLoader::Done(this, &MatchMakingDialog::OnBoardLoaded), false, this);
+        container->Get<BoardLoader>()->LoadBoard(*MatchData, BoardLoader::Done(this, &MatchMakingDialog::OnBoardLoaded),
+                                                 false, this);
 }
 
 // --- the search
@@ -149,8 +153,9 @@ void MatchMakingDialog::FindMatch(bool instant) {
         if constexpr (requires { request.DontMatchWithUsers; }) {
             const bool meetsAnybody = DebugSwitches::Current().IgnoreDontMatchWithUsers;
             request.IgnoreAllMatchmakingBlocks = meetsAnybody;
-            request.DontMatchWithUsers =
-                meetsAnybody ? std::vector<std::string>() : GetDontMatchWithUsers(container->Get<LocalStatsService>()->Stats());
+            request.DontMatchWithUsers = meetsAnybody
+                ? std::vector<std::string>()
+                : GetDontMatchWithUsers(container->Get<LocalStatsService>()->Stats());
         }
         return request;
     };
@@ -167,7 +172,8 @@ void MatchMakingDialog::FindMatch(bool instant) {
         follow(service.StartMatchmakingAI(request));
     } else {
         auto request = filled(Search::StartMatchmakingBetReq());
-        request.GameMode = MatchData->MatchType == MatchType::JUST_GIN ? Search::GameMode::JUST_GIN : Search::GameMode::NORMAL;
+        request.GameMode =
+            MatchData->MatchType == MatchType::JUST_GIN ? Search::GameMode::JUST_GIN : Search::GameMode::NORMAL;
         follow(service.StartMatchmakingBet(request));
     }
 }
@@ -177,7 +183,8 @@ void MatchMakingDialog::OnMatchFound(const Search::MatchFoundEvt& event) {
         return;
     cancelWait.Stop();
     const bool isAI = !event.OpponentUserRep;
-    const GameLauncher::User opponent = isAI ? container->Get<FakeUserRep>()->CreateFakeRandomly() : GameLauncher::User(event.OpponentUserRep);
+    const GameLauncher::User opponent = isAI ? container->Get<FakeUserRep>()->CreateFakeRandomly()
+                                             : static_cast<const GameLauncher::User&>(event.OpponentUserRep);
     LogUtil::Log("OnMatchFound");
     stage->ShowOpponent(opponent);
     cancelButton->SetInteractable(DebugSwitches::Current().CancelMatchMakingAnytime);
@@ -185,8 +192,11 @@ void MatchMakingDialog::OnMatchFound(const Search::MatchFoundEvt& event) {
     Report(AnalyticsEvents::MatchMaking_MatchFound, isAI);
     if (MatchData->MatchType == MatchType::JUST_GIN)
         Report(AnalyticsEvents::MatchMaking_MatchFound_JustGin, isAI);
-    joinDelay = RunAfter(opponentShownSeconds,
-                         {this, [this, startData = GameLauncher::JoinData(event.StartData), opponent] { JoinGame(startData, opponent); }});
+    joinDelay =
+        RunAfter(opponentShownSeconds,
+                 {this, [this, startData = static_cast<const GameLauncher::JoinData&>(event.StartData), opponent] {
+                      JoinGame(startData, opponent);
+                  }});
 }
 
 void MatchMakingDialog::JoinGame(const GameLauncher::JoinData& startData, const GameLauncher::User& opponent) {

@@ -33,13 +33,15 @@ public:
     void Start() override;
 
     void SetTarget(const kivo::MatchData& matchData) { MatchData = matchData; }
-    void SetTarget(const BetRoom& room, const std::string& overrideBoardId = {}, const std::string& customMatchName = {});
-    void SetTarget(const Shared<DataMainServer::RoomInfosNS::RoomInfoArena>& room, const std::string& overrideBoardId = {},
+    void SetTarget(const BetRoom& room, const std::string& overrideBoardId = {},
                    const std::string& customMatchName = {});
+    void SetTarget(const Shared<DataMainServer::RoomInfosNS::RoomInfoArena>& room,
+                   const std::string& overrideBoardId = {}, const std::string& customMatchName = {});
     void SetTarget(const Shared<DataMainServer::RoomInfosNS::RoomInfoTournamentRank>& room,
                    const std::string& overrideBoardId = {}, const std::string& customMatchName = {});
     void SetFakeGameTarget(const BetRoom& room, AIType type);
-    void SetFakeGameTarget(const kivo::MatchData& matchData, AIType type, const GameLauncher::DebugControls& debugControls = {});
+    void SetFakeGameTarget(const kivo::MatchData& matchData, AIType type,
+                           const GameLauncher::DebugControls& debugControls = {});
     void SetDisallowCanceling(bool disallow) { _disallowCanceling = disallow; }
 
     void CloseDialog();

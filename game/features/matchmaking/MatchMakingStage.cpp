@@ -16,9 +16,17 @@ template <class T> static T TakeAny(std::vector<T>& pool) {
 }
 
 void MatchMakingStage::Describe(Fields& f) {
-    f("me", me).Required()("opponent", opponent).Required()("reelWindow", reelWindow).Required()("reel", reel).Required();
-    f("matchMakingAvatarSprites", matchMakingAvatarSprites).Required()("lightningEffectImages", lightningEffectImages).Required();
-    f("matchFoundEffects", matchFoundEffects)("betText", betText).Required()("scrollStepSound", scrollStepSound).Required();
+    f("me", me)
+        .Required()("opponent", opponent)
+        .Required()("reelWindow", reelWindow)
+        .Required()("reel", reel)
+        .Required();
+    f("matchMakingAvatarSprites", matchMakingAvatarSprites)
+        .Required()("lightningEffectImages", lightningEffectImages)
+        .Required();
+    f("matchFoundEffects", matchFoundEffects)("betText", betText)
+        .Required()("scrollStepSound", scrollStepSound)
+        .Required();
     f("matchFoundSound", matchFoundSound).Required()("matchAcceptSound", matchAcceptSound).Required();
     f("avatarScrollSpeed", avatarScrollSpeed)("lightningAnimFrameTime", lightningAnimFrameTime);
     f("lightningAnimWaitTime", lightningAnimWaitTime)("lightningAnimInitialWaitTime", lightningAnimInitialWaitTime);

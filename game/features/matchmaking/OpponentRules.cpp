@@ -9,11 +9,13 @@ bool NeedsAnEasyGame(const LocalStats_ns::LocalStats& stats, int level, std::int
         level > FirebaseRemote::Int(FirebaseRemoteKeys::MatchmakeWithAiMaxLevel, 10))
         return false;
     const auto& logs = stats.NetworkGameLogs;
-    if (logs.size() < 4 || std::any_of(logs.end() - 3, logs.end(), [](const auto& log) -> bool { return log->PlayedWithAI; }))
+    if (logs.size() < 4 ||
+        std::any_of(logs.end() - 3, logs.end(), [](const auto& log) -> bool { return log->PlayedWithAI; }))
         return false;
     if (stats.ConsecutiveLoseCount > 4)
         return true;
-    return logs.size() >= 6 && std::count_if(logs.end() - 6, logs.end(), [](const auto& log) -> bool { return log->Won; }) < 3;
+    return logs.size() >= 6 &&
+        std::count_if(logs.end() - 6, logs.end(), [](const auto& log) -> bool { return log->Won; }) < 3;
 }
 
 std::vector<std::string> GetDontMatchWithUsers(const LocalStats_ns::LocalStats& stats) {

@@ -55,7 +55,8 @@ void Portraits(Container& project) {
     project.Bind<FakeUserRep>();
     project.Bind<TablePlayerPictures>().As<IPlayerPictures>();
 
-    OnLogin<AvatarFreshAccount>(project, 16, [](AvatarFreshAccount& fresh, const AuthenticateRes&) { fresh.SetRandomAvatarIfEmpty(); });
+    OnLogin<AvatarFreshAccount>(
+        project, 16, [](AvatarFreshAccount& fresh, const AuthenticateRes&) { fresh.SetRandomAvatarIfEmpty(); });
     ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<MainMenuFakeProfile>(); });
     ForScene(project, "Game", [](Container& scene) { scene.Bind<GameFakeProfileDataStorage>(); });
 }

@@ -15,7 +15,8 @@ public:
     void Describe(Fields& f) override {
         f("content", content).Required()("animator", animator).Required()("levelText", levelText).Required();
         f("successSound", successSound).Required()("lightningSound", lightningSound).Required()("delay", delay);
-        f("PlayLevelUpSound", &GameEndLevelUp::PlayLevelUpSound)("PlayLightningSound", &GameEndLevelUp::PlayLightningSound);
+        f("PlayLevelUpSound", &GameEndLevelUp::PlayLevelUpSound)("PlayLightningSound",
+                                                                 &GameEndLevelUp::PlayLightningSound);
     }
     void Inject(Container& c) override { c(level); }
     void Start() override {
@@ -65,7 +66,8 @@ private:
             wins->SetText(std::to_string(winCounts->GetWinCount(user->UserId)));
     }
     void UI_ShowOpponent() {
-        entrances->Profile(opponent->User()->UserId, {.canReport = false, .canBlock = false, .canEditSelfProfile = false});
+        entrances->Profile(opponent->User()->UserId,
+                           {.canReport = false, .canBlock = false, .canEditSelfProfile = false});
     }
 
     Ref<UserView> me, opponent;

@@ -18,7 +18,8 @@ namespace kivo {
 KIVO_COMPONENT(MatchWinRewardsDisplay)
 
 static Shared<DataGameServer::GameWonPerSeatData> EarningsOf(const DataGameServer::GameWonEvt& won, int seat) {
-    return seat < std::ssize(won.PerSeatData) ? won.PerSeatData[seat] : Shared<DataGameServer::GameWonPerSeatData>::New();
+    return seat < std::ssize(won.PerSeatData) ? won.PerSeatData[seat]
+                                              : Shared<DataGameServer::GameWonPerSeatData>::New();
 }
 
 // --- before the result
@@ -63,8 +64,14 @@ void MatchWinRewardsDisplay::Describe(Fields& f) {
     f("sourceCoinsContainer", sourceCoinsContainer).Required()("sourceCoinsText", sourceCoinsText).Required();
     f("sourceXpContainer", sourceXpContainer).Required()("sourceXpText", sourceXpText).Required();
     f("coinParticles", coinParticles)("piggyBankCoinParticles", piggyBankCoinParticles)("xpParticles", xpParticles);
-    f("userCoinText", userCoinText).Required()("userXpBar", userXpBar).Required()("xpParticlesTarget", xpParticlesTarget).Required();
-    f("piggyBankButton", piggyBankButton).Required()("_piggyFullText", _piggyFullText).Required()("_piggyGlow", _piggyGlow).Required();
+    f("userCoinText", userCoinText)
+        .Required()("userXpBar", userXpBar)
+        .Required()("xpParticlesTarget", xpParticlesTarget)
+        .Required();
+    f("piggyBankButton", piggyBankButton)
+        .Required()("_piggyFullText", _piggyFullText)
+        .Required()("_piggyGlow", _piggyGlow)
+        .Required();
     f("_piggyCoinsText", _piggyCoinsText).Required()("_piggyCoinsGo", _piggyCoinsGo).Required();
     f("winTokens", winTokens).Required()("matchWinSounds", matchWinSounds).Required();
 }
@@ -130,7 +137,8 @@ void MatchWinRewardsDisplay::FlyCoins(const Ref<Transform>& source, std::functio
         matchWinSounds->StopDrumRoll();
         if (userCoinText->Paused())
             Tween::To([this] { return userCoinText->VisibleCurrency(); },
-                      [this](std::int64_t coins) { userCoinText->SetVisibleCurrency(coins); }, goal(), countSeconds, this)
+                      [this](std::int64_t coins) { userCoinText->SetVisibleCurrency(coins); }, goal(), countSeconds,
+                      this)
                 .Ease(Ease::OutSine);
     });
 }
@@ -160,8 +168,11 @@ void MatchWinRewardsDisplay::ShowPiggyBank() {
     _piggyCoinsGo->SetActive(true);
     _piggyCoinsText->SetText(GameUtil::FormatChips(piggyBank->PiggyBankInfo->PiggyBankTotalCoins));
     RectTransform& amount = _piggyCoinsGo->GetTransform().Child(0).Owner().GetRect();
-    Tween::AnchoredX(amount, -amount.GetRect().Width(), 0.35f).Relative().Delay(amountStays).Ease(Ease::OutSine).OnComplete(
-        this, [this] { _piggyCoinsGo->SetActive(false); });
+    Tween::AnchoredX(amount, -amount.GetRect().Width(), 0.35f)
+        .Relative()
+        .Delay(amountStays)
+        .Ease(Ease::OutSine)
+        .OnComplete(this, [this] { _piggyCoinsGo->SetActive(false); });
     if (!piggyBank->IsPiggyFull())
         return;
 
@@ -177,7 +188,9 @@ void MatchWinRewardsDisplay::ShowPiggyBank() {
 
 void MatchWinRewardsDisplay::ShowTokens(int earnings) {
     constexpr float firstAfter = 2.1f, every = 0.8f;
-    const int before = std::max(0, known->WinPoints), now = std::min(before + std::clamp(earnings, 0, WinPointManager::MaxWinPoints), WinPointManager::MaxWinPoints);
+    const int before = std::max(0, known->WinPoints),
+              now = std::min(before + std::clamp(earnings, 0, WinPointManager::MaxWinPoints),
+                             WinPointManager::MaxWinPoints);
     for (int i = before; i < std::ssize(winTokens); ++i)
         winTokens[static_cast<std::size_t>(i)]->SetActive(false);
     for (int i = before; i < std::min<int>(now, static_cast<int>(winTokens.size())); ++i)

@@ -31,7 +31,7 @@ void NetworkGameAnalytics::OnGameWon(const DataGameServer::GameWonEvt& event) {
         return;
     const auto& config = container->Get<GameLaunchSettings>()->NetworkGameConfig;
     const int target = config ? +config->TargetPoints : 0;
-    Analytics::Event(target == 50 ? AnalyticsEvents::FriendGameWon_50
+    Analytics::Event(target == 50        ? AnalyticsEvents::FriendGameWon_50
                          : target == 100 ? AnalyticsEvents::FriendGameWon_100
                                          : AnalyticsEvents::FriendGameWon_30);
 }

@@ -40,7 +40,8 @@ std::vector<Shared<SentCard>> ToSend(const GameCards& cards) {
 }
 
 const char* EndDialogOf(MatchType type) {
-    return type == MatchType::RANKED_TOURNAMENT || type == MatchType::ARENA ? "UI/GameEndDialog" : "UI/GameEndRematchDialog";
+    return type == MatchType::RANKED_TOURNAMENT || type == MatchType::ARENA ? "UI/GameEndDialog"
+                                                                            : "UI/GameEndRematchDialog";
 }
 
 }
@@ -83,7 +84,8 @@ void NetworkGameController::OnStart() {
 }
 
 void NetworkGameController::Update() {
-    if (Device::Current().isDebugBuild && Input::IsKeyDown(Key::LeftControl) && Input::WasKeyPressed(Key::W)) {
+    if (Device::Current().isDebugBuild && Input::IsKeyDown(Key::LeftControl) &&
+        Input::WasKeyPressed(static_cast<Key>('w'))) {
         LogUtil::Log("Ask server to finish game.");
         connection->GameService->DEBUG_WinGame(DataGameServer::DebugWinGameMsg());
     }
@@ -138,13 +140,15 @@ void NetworkGameController::Resign() {
             loading->CloseDialog();
             if (!answer.Success)
                 return network->SaveRestorationData(); // the game goes on
-            Analytics::Event(AnalyticsEvents::Resigned, {{"InitialBet", Match().BetCoins},
-                                                         {"CurrentCoinAmount", container->Get<UserRepStorage>()->UserRepData()->Coins},
-                                                         {"RoomId", Match().RoomId}});
+            Analytics::Event(AnalyticsEvents::Resigned,
+                             {{"InitialBet", Match().BetCoins},
+                              {"CurrentCoinAmount", container->Get<UserRepStorage>()->UserRepData()->Coins},
+                              {"RoomId", Match().RoomId}});
         })
         .OnFailed([this, loading] {
             loading->CloseDialog();
-            LogUtil::Log("Resign RPC failed. Probably because of 2sec timeout or disconnect. We can safely load MainMenu.");
+            LogUtil::Log(
+                "Resign RPC failed. Probably because of 2sec timeout or disconnect. We can safely load MainMenu.");
             container->Get<SafeMainMenuSceneOpener>()->OpenMainMenuOrAuthSceneIfNotAuthenticated();
         });
 }
@@ -162,7 +166,8 @@ void NetworkGameController::OnNetworkGameWon(int winnerSeat) {
         ShowEndDialog(true);
     } else
         container->Get<GameLoseAnimController>()->PlayAnimation({this, [this] { ShowEndDialog(false); }});
-    RunAfter(weWon ? 1 : 3, {this, [this] { container->Get<MatchEvents>()->AfterEndDialog.RaiseGuarded("end of a match"); }});
+    RunAfter(weWon ? 1 : 3,
+             {this, [this] { container->Get<MatchEvents>()->AfterEndDialog.RaiseGuarded("end of a match"); }});
 }
 
 void NetworkGameController::WriteGameLog(bool weWon) {
@@ -187,17 +192,21 @@ void NetworkGameController::WriteGameLog(bool weWon) {
 void NetworkGameController::RecordResultOfRun(bool weWon) {
     TournamentData& tournament = container->Get<TournamentDataProvider>()->Data;
     ArenaData& arena = container->Get<ArenaDataProvider>()->Data;
-    if (Match().MatchType == MatchType::RANKED_TOURNAMENT && tournament.EnteredTournamentInfo && tournament.SelfRankData) {
+    if (Match().MatchType == MatchType::RANKED_TOURNAMENT && tournament.EnteredTournamentInfo &&
+        tournament.SelfRankData) {
         tournament.SetLastMatchResult(weWon, tournament.EnteredTournamentInfo->WeekId);
         const auto& self = *tournament.SelfRankData;
         const auto rank = container->Get<RoomInfosRepresentation>()->FindTournamentRankInfo(self.ActiveRankNo);
         if (weWon && rank)
-            Analytics::Event(AnalyticsEvents::TournamentStageWin,
-                             {{"Stage", TournamentStage::GetStageNumber(rank->RequiredPoints, self.ActiveRankNo, self.ActiveRankPoints)}});
+            Analytics::Event(
+                AnalyticsEvents::TournamentStageWin,
+                {{"Stage",
+                  TournamentStage::GetStageNumber(rank->RequiredPoints, self.ActiveRankNo, self.ActiveRankPoints)}});
     } else if (Match().MatchType == MatchType::ARENA && arena.RoomInfoArena && arena.SelfArenaData) {
         arena.SetLastMatchResult(weWon, arena.RoomInfoArena->GroupId);
         if (weWon)
-            Analytics::Event(AnalyticsEvents::ArenaStageWin, {{"Stage", ArenaStage::GetStageNumber(arena.SelfArenaData->ConsecutiveWins)}});
+            Analytics::Event(AnalyticsEvents::ArenaStageWin,
+                             {{"Stage", ArenaStage::GetStageNumber(arena.SelfArenaData->ConsecutiveWins)}});
     }
 }
 

@@ -23,8 +23,8 @@ class SummaryPointsController;
 class TableAnimationsController;
 class TimeoutMultiClock;
 
-// Shows what the game server tells of a match: the table as it stands when the player joins, each deal, each summary and
-// the winner. While a deal or a summary plays, the server's events wait.
+// Shows what the game server tells of a match: the table as it stands when the player joins, each deal, each summary
+// and the winner. While a deal or a summary plays, the server's events wait.
 class NetworkGameControllerBase : public GameController, public INetworkGame {
 public:
     void Inject(Container& c) override;

@@ -6,8 +6,8 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/account/SafeMainMenuSceneOpener.h"
+#include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/GameService.h"
 
@@ -80,7 +80,8 @@ private:
     void Connect() {
         LogUtil::Log("Try to connect");
         const auto join = [this] { launcher->Reconnect({this, &GameReconnectDialog::OnFailed}); };
-        boardLoader->LoadBoard(network->Data.MatchData.value_or(MatchData()), BoardLoader::Done(this, join), true, this);
+        boardLoader->LoadBoard(network->Data.MatchData.value_or(MatchData()), BoardLoader::Done(this, join), true,
+                               this);
     }
 
     void OnFailed(ConnectFailReason reason) {
@@ -123,7 +124,9 @@ class WaitForOpponentDialog : public KivoBehaviour {
 public:
     static constexpr float SHOW_LEAVE_BUTTON_DELAY = 20;
 
-    void Describe(Fields& f) override { f("leaveContainer", leaveContainer).Required()("Leave", &WaitForOpponentDialog::Leave); }
+    void Describe(Fields& f) override {
+        f("leaveContainer", leaveContainer).Required()("Leave", &WaitForOpponentDialog::Leave);
+    }
     void Inject(Container& c) override { c(dialog, connection, mainMenu, game, launcher); }
 
     void Start() override {

@@ -8,7 +8,8 @@ static constexpr float pointsSlideSeconds = 0.2f, pointsShownSeconds = 3;
 void GamePointsDisplay::Describe(Fields& f) {
     f("_panelSceneObject", _panelSceneObject).Required()("_fullPointsText", _fullPointsText).Required();
     f("_newPointsText", _newPointsText).Required()("_newPointsFade", _newPointsFade).Required();
-    f("_normalPointsColor", _normalPointsColor)("_premiumPointsColor", _premiumPointsColor)("_closeButton", _closeButton);
+    f("_normalPointsColor", _normalPointsColor)("_premiumPointsColor", _premiumPointsColor)("_closeButton",
+                                                                                            _closeButton);
 }
 
 void GamePointsDisplay::Start() {
@@ -57,7 +58,8 @@ void GamePointsDisplay::Show(const std::any& showData) {
     _panelSceneObject->Parent()->SetActive(true);
 
     const std::int64_t total = std::int64_t(data->OldTotalPoints) + data->OffsetPoints;
-    const Ref<SceneObject> hidden = data->DisableSelfInsteadOfParent ? _panelSceneObject.Get() : _panelSceneObject->Parent();
+    const Ref<SceneObject> hidden =
+        data->DisableSelfInsteadOfParent ? _panelSceneObject.Get() : _panelSceneObject->Parent();
     constexpr Ease ease = Ease::OutSine;
     _pointUpSeq.Kill();
     _pointUpSeq = Tween::Sequence()
@@ -80,9 +82,10 @@ void GamePointsDisplay::Show(const std::any& showData) {
 
 void GamePointsDisplay::Hide() {
     _pointUpSeq.Kill();
-    _pointUpSeq = Tween::Sequence()
-                      .Append(Tween::AnchoredPosition(_panelSceneObject, _bgStartPos, pointsSlideSeconds).Ease(Ease::OutSine))
-                      .Call(this, [this] { _panelSceneObject->Parent()->SetActive(false); });
+    _pointUpSeq =
+        Tween::Sequence()
+            .Append(Tween::AnchoredPosition(_panelSceneObject, _bgStartPos, pointsSlideSeconds).Ease(Ease::OutSine))
+            .Call(this, [this] { _panelSceneObject->Parent()->SetActive(false); });
 }
 
 }

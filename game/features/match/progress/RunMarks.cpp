@@ -9,7 +9,9 @@ static constexpr int mostPointBoxes = 12;
 static constexpr float hugeMark = 4;
 
 static Tween ScaleMark(const Ref<CanvasGroup>& mark, float from, float to, float seconds) {
-    const auto scale = [mark, from, to](float part) { mark->GetTransform().SetLocalScale(Vec3(from + (to - from) * part)); };
+    const auto scale = [mark, from, to](float part) {
+        mark->GetTransform().SetLocalScale(Vec3(from + (to - from) * part));
+    };
     return Tween::Progress(scale, seconds, mark);
 }
 
@@ -29,7 +31,8 @@ void RankPointsRow::Show(int requiredPoints, int pointsBefore, bool won) {
     sequence = Tween::Sequence().LinkTo(this).Interval(0.25f);
     const int count = std::clamp(requiredPoints, 1, mostPointBoxes);
     for (int i = 0; i < count; ++i) {
-        const Ref<SceneObject> box = pointViews.emplace_back(container->Instantiate(pointTemplate, pointTemplate->GetTransform().Parent()));
+        const Ref<SceneObject> box =
+            pointViews.emplace_back(container->Instantiate(pointTemplate, pointTemplate->GetTransform().Parent()));
         box->SetActive(true);
         box->GetTransform().SetLocalScale(Vec3(0));
         MarkOf(i)->alpha = i < pointsBefore;
@@ -39,7 +42,8 @@ void RankPointsRow::Show(int requiredPoints, int pointsBefore, bool won) {
         AppendWin(std::clamp(pointsBefore, 0, count - 1));
     } else if (pointsBefore >= 1) {
         const Ref<CanvasGroup> lost = MarkOf(std::min(pointsBefore, count) - 1);
-        sequence.Append(Tween::Fade(lost, 0, 1).Ease(Ease::OutSine)).Join(ScaleMark(lost, 1, hugeMark, 0.8f).Ease(Ease::InBack));
+        sequence.Append(Tween::Fade(lost, 0, 1).Ease(Ease::OutSine))
+            .Join(ScaleMark(lost, 1, hugeMark, 0.8f).Ease(Ease::InBack));
     }
 }
 

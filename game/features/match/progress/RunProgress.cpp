@@ -31,7 +31,9 @@ bool HasPlayerWon(Container& scene) {
 // The points so far; the one that this game can earn comes and goes.
 class RunPointsPanel : public KivoBehaviour {
 public:
-    void Describe(Fields& f) override { f("points", points).Required()("cupImage", cupImage).Required()("cups", cups).Required(); }
+    void Describe(Fields& f) override {
+        f("points", points).Required()("cupImage", cupImage).Required()("cups", cups).Required();
+    }
     void Inject(Container& c) override { scene = &c; }
 
 protected:
@@ -66,8 +68,9 @@ class ArenaPointsPanel : public RunPointsPanel {
         if (!IsPlaying(*scene, MatchType::ARENA))
             return SetActive(false);
         const ArenaData& arena = scene->Get<ArenaDataProvider>()->Data;
-        arena.SelfArenaData && arena.RoomInfoArena ? Show(arena.SelfArenaData->ConsecutiveWins, arena.RoomInfoArena->GroupId)
-                                                   : SetActive(false);
+        arena.SelfArenaData&& arena.RoomInfoArena
+            ? Show(arena.SelfArenaData->ConsecutiveWins, arena.RoomInfoArena->GroupId)
+            : SetActive(false);
     }
 };
 KIVO_COMPONENT(ArenaPointsPanel)
@@ -76,30 +79,38 @@ KIVO_COMPONENT(ArenaPointsPanel)
 class TournamentPointsDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
-        f("headerText", headerText).Required()("descriptionText", descriptionText).Required()("points", points).Required();
+        f("headerText", headerText)
+            .Required()("descriptionText", descriptionText)
+            .Required()("points", points)
+            .Required();
     }
     void Inject(Container& c) override { scene = &c; }
 
     void Start() override {
         const TournamentData& tournament = scene->Get<TournamentDataProvider>()->Data;
-        if (!IsPlaying(*scene, MatchType::RANKED_TOURNAMENT) || !tournament.SelfRankData || !tournament.EnteredTournamentInfo)
+        if (!IsPlaying(*scene, MatchType::RANKED_TOURNAMENT) || !tournament.SelfRankData ||
+            !tournament.EnteredTournamentInfo)
             return SetActive(false);
-        const auto rank = scene->Get<RoomInfosRepresentation>()->FindTournamentRankInfo(tournament.SelfRankData->ActiveRankNo);
+        const auto rank =
+            scene->Get<RoomInfosRepresentation>()->FindTournamentRankInfo(tournament.SelfRankData->ActiveRankNo);
         if (!rank)
             return SetActive(false);
 
         const bool didWon = HasPlayerWon(*scene);
         const int before = tournament.SelfRankData->ActiveRankPoints;
         const bool isComplete = didWon && before >= rank->RequiredPoints - 1;
-        headerText->SetText(Translator::T(LocKey::TOURNAMENT_POINT_TITLE, +tournament.EnteredTournamentInfo->WeekId, +rank->RankNo));
+        headerText->SetText(
+            Translator::T(LocKey::TOURNAMENT_POINT_TITLE, +tournament.EnteredTournamentInfo->WeekId, +rank->RankNo));
         descriptionText->SetText(isComplete       ? LocText::TOURNAMENT_RANK_COMPLETE()
                                      : didWon     ? LocText::TOURNAMENT_RANK_POINT_EARNED()
                                      : before > 0 ? LocText::TOURNAMENT_RANK_POINT_LOST()
                                                   : LocText::TOURNAMENT_RANK_TRY_AGAIN());
         points->Show(rank->RequiredPoints, before, didWon);
         if (isComplete) {
-            Analytics::Event(AnalyticsEvents::TournamentRankComplete, {{"RankNo", rank->RankNo}, {"RoomId", rank->RoomId}});
-            scene->Get<LocalPushNotificationScheduler>()->ClearNotification(PushNotificationIds::UNCOMPLETE_TOURNAMENT_RANK);
+            Analytics::Event(AnalyticsEvents::TournamentRankComplete,
+                             {{"RankNo", rank->RankNo}, {"RoomId", rank->RoomId}});
+            scene->Get<LocalPushNotificationScheduler>()->ClearNotification(
+                PushNotificationIds::UNCOMPLETE_TOURNAMENT_RANK);
         }
     }
 

@@ -32,9 +32,13 @@ static void TellFailure(const char* logLine) {
 class JoinGameWithCode : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
-        f("keyboardPanel", keyboardPanel).Required()("acceptPanel", acceptPanel).Required()("inputTexts", inputTexts).Required();
+        f("keyboardPanel", keyboardPanel)
+            .Required()("acceptPanel", acceptPanel)
+            .Required()("inputTexts", inputTexts)
+            .Required();
         f("creator", creator).Required()("betText", betText).Required();
-        f("Type", &JoinGameWithCode::Type)("Clear", &JoinGameWithCode::Clear)("RemoveLast", &JoinGameWithCode::RemoveLast);
+        f("Type", &JoinGameWithCode::Type)("Clear", &JoinGameWithCode::Clear)("RemoveLast",
+                                                                              &JoinGameWithCode::RemoveLast);
         f("Accept", &JoinGameWithCode::Accept);
     }
     void Inject(Container& c) override {
@@ -63,7 +67,8 @@ private:
         if (inputCode.size() == inputTexts.size())
             return;
         SetInput(inputCode + std::to_string(digit));
-        if (const int code = ParseNumber<int>(inputCode).value_or(0); code != 0 && inputCode.size() == inputTexts.size())
+        if (const int code = ParseNumber<int>(inputCode).value_or(0);
+            code != 0 && inputCode.size() == inputTexts.size())
             Join(code);
     }
 
@@ -97,7 +102,8 @@ private:
     }
 
     void Accept() {
-        if (!HasCoinsOrOpenStore(*container, room->BetCoins, "JoinGameWithCode_NotEnoughCoinsToAccept") || std::exchange(isJoining, true))
+        if (!HasCoinsOrOpenStore(*container, room->BetCoins, "JoinGameWithCode_NotEnoughCoinsToAccept") ||
+            std::exchange(isJoining, true))
             return;
         connection->CustomCodeGameService->AcceptGame(ByCode::AcceptGameReq())
             .SetTarget(this)
@@ -205,7 +211,8 @@ private:
     }
 
     void OnOpponentChanged(const ByCode::OpponentChangedEvt& event) {
-        Banners::DisplayNotification(event.OpponentUserRep ? LocText::NOTIFICATION_OPPONENTJOINED() : LocText::NOTIFICATION_OPPONENTLEFT());
+        Banners::DisplayNotification(event.OpponentUserRep ? LocText::NOTIFICATION_OPPONENTJOINED()
+                                                           : LocText::NOTIFICATION_OPPONENTLEFT());
         ShowJoined(event.OpponentUserRep);
     }
 
@@ -231,20 +238,24 @@ private:
             loadingPanel->FadeOut(0.3f);
             LeaveGameBehind();
         };
-        container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, PrivateMatchIn(*room), {this, failed});
+        container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep,
+                                                         PrivateMatchIn(*room), {this, failed});
     }
 
     // After a failure the next try closes the dialog whatever the server says.
     void ShowCancelDialog() {
         const auto closeAfter = [this](const auto& call, const char* logLine) {
-            call.NotSettingTargetOnPurpose().OnComplete(this, [this] { dialog->CloseDialog(); }).OnFailed(this, [this, logLine] {
-                TellFailure(logLine);
-                if (std::exchange(hasFailedToClose, true))
-                    dialog->CloseDialog();
-            });
+            call.NotSettingTargetOnPurpose()
+                .OnComplete(this, [this] { dialog->CloseDialog(); })
+                .OnFailed(this, [this, logLine] {
+                    TellFailure(logLine);
+                    if (std::exchange(hasFailedToClose, true))
+                        dialog->CloseDialog();
+                });
         };
         if (isGameCreated)
-            closeAfter(connection->CustomCodeGameService->DestroyGame(ByCode::DestroyGameReq()), "Failed to destroy game.");
+            closeAfter(connection->CustomCodeGameService->DestroyGame(ByCode::DestroyGameReq()),
+                       "Failed to destroy game.");
         else if (isGameJoined)
             closeAfter(connection->CustomCodeGameService->LeaveGame(ByCode::LeaveGameReq()), "Failed to leave game.");
         else

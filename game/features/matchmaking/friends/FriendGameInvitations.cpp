@@ -2,13 +2,13 @@
 #include "engine/motion/Tween.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/features/match/GameLauncher.h"
-#include "game/services/notifications/NotificationAssets.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/notifications/NotificationAssets.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/table/game/GameController.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -101,7 +101,10 @@ public:
     void Describe(Fields& f) override {
         f("frame", frame).Required()("sender", sender).Required()("betText", betText).Required();
         f("_targetGamePointsText", _targetGamePointsText).Required()("buttons", buttons).Required();
-        f("acceptButton", acceptButton).Required()("readyButton", readyButton).Required()("declineButton", declineButton).Required();
+        f("acceptButton", acceptButton)
+            .Required()("readyButton", readyButton)
+            .Required()("declineButton", declineButton)
+            .Required();
     }
     void Inject(Container& c) override {
         container = &c;
@@ -109,8 +112,10 @@ public:
     }
 
     void Awake() override {
-        readyButton->OnClick(this, [this] { Answer(Intent::READY, "FriendGameInvitationDialog_NotEnoughCoinsToSendReady"); });
-        acceptButton->OnClick(this, [this] { Answer(Intent::ACCEPT, "FriendGameInvitationDialog_NotEnoughCoinsToAccept"); });
+        readyButton->OnClick(this,
+                             [this] { Answer(Intent::READY, "FriendGameInvitationDialog_NotEnoughCoinsToSendReady"); });
+        acceptButton->OnClick(this,
+                              [this] { Answer(Intent::ACCEPT, "FriendGameInvitationDialog_NotEnoughCoinsToAccept"); });
         declineButton->OnClick(this, [this] { Answer(Intent::DECLINE, {}); });
         state->InvitationAccepted.Subscribe(this, &FriendGameInvitationDialog::HideFrame);
         state->OnInvitationOver.Subscribe(this, &FriendGameInvitationDialog::HideFrame);
@@ -119,7 +124,8 @@ public:
         sounds->PlayTogether();
     }
 
-    void SetGameInfo(const Shared<DataMainServer::UserRep>& from, std::int64_t betCoins, bool gameInProgress, int targetGamePoints) {
+    void SetGameInfo(const Shared<DataMainServer::UserRep>& from, std::int64_t betCoins, bool gameInProgress,
+                     int targetGamePoints) {
         bet = betCoins;
         readyButton->SetActive(!gameInProgress);
         acceptButton->SetActive(gameInProgress);
@@ -131,7 +137,9 @@ public:
     void HideFrame() {
         buttons->SetInteractable(false);
         Tween::Kill(frame);
-        Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).Whole().OnComplete(this, [this] { dialog->CloseDialog(); });
+        Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).Whole().OnComplete(this, [this] {
+            dialog->CloseDialog();
+        });
     }
 
 private:
@@ -172,7 +180,8 @@ void FriendGameInvitationInMenu::Show(bool gameInProgress) {
         return;
     if (shown)
         shown->GetComponent<FriendGameInvitationDialog>()->HideFrame();
-    const auto dialog = container->Get<DialogManager>()->CreateDialog<FriendGameInvitationDialog>("UI/FriendGameInvitationDialog");
+    const auto dialog =
+        container->Get<DialogManager>()->CreateDialog<FriendGameInvitationDialog>("UI/FriendGameInvitationDialog");
     const auto& invitation = *state->InvitationReceivedEvt;
     dialog->SetGameInfo(invitation.SenderUser, state->Room()->BetCoins, gameInProgress, invitation.TargetGamePoints);
     shown = &dialog->Owner();
@@ -194,7 +203,11 @@ bool FriendGameInvitationInGame::IsGameInProgress() const {
 class FriendlyGameWaitingUI : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
-        f("group", group).Required()("arrow", arrow).Required()("friendView", friendView).Required()("betText", betText).Required();
+        f("group", group)
+            .Required()("arrow", arrow)
+            .Required()("friendView", friendView)
+            .Required()("betText", betText)
+            .Required();
         f("Toggle", &FriendlyGameWaitingUI::Toggle)("Decline", &FriendlyGameWaitingUI::Decline);
     }
     void Inject(Container& c) override { c(state); }
@@ -206,9 +219,8 @@ public:
             betText->SetText(GameUtil::FormatChips(state->Room()->BetCoins));
             SetVisible(true);
         });
-        state->OnInvitationOver.Subscribe(this, [this] {
-            Slide(false).OnComplete(this, [this] { SetVisible(false); });
-        });
+        state->OnInvitationOver.Subscribe(this,
+                                          [this] { Slide(false).OnComplete(this, [this] { SetVisible(false); }); });
     }
 
 private:

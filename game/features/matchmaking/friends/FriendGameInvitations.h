@@ -1,6 +1,6 @@
 #pragma once
-#include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/features/matchmaking/Stakes.h"
+#include "game/foundation/behaviours/KivoBehaviour.h"
 #include "protocol/records/FriendsGameService.h"
 
 namespace kivo {

@@ -27,7 +27,8 @@ static void CentreOn(ScrollView& list, const RectTransform& item) {
     Canvas::UpdateAll();
     RectTransform& content = *list.Content();
     const float window = list.Viewport().GetRect().Height();
-    const float y = std::clamp(-window / 2 - item.AnchoredPosition().y, 0.0f, std::max(0.0f, content.GetRect().Height() - window));
+    const float y =
+        std::clamp(-window / 2 - item.AnchoredPosition().y, 0.0f, std::max(0.0f, content.GetRect().Height() - window));
     content.SetAnchoredPosition({content.AnchoredPosition().x, y});
 }
 
@@ -65,7 +66,10 @@ KIVO_COMPONENT(PlayWithFriendUser)
 class PlayWithFriendBet : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
-        f("betToggle", BetToggle).Required()("amountText", amountText).Required()("lockedPanel", lockedPanel).Required();
+        f("betToggle", BetToggle)
+            .Required()("amountText", amountText)
+            .Required()("lockedPanel", lockedPanel)
+            .Required();
         f("Create", &PlayWithFriendBet::Create);
     }
     void Inject(Container& c) override { container = &c; }
@@ -96,11 +100,20 @@ KIVO_COMPONENT(PlayWithFriendBet)
 KIVO_COMPONENT(PlayWithFriendsDialog)
 
 void PlayWithFriendsDialog::Describe(Fields& f) {
-    f("friendTemplate", friendTemplate).Required()("betTemplate", betTemplate).Required()("noFriendsMessage", noFriendsMessage).Required();
-    f("friendList", friendList).Required()("betList", betList).Required()("me", me).Required()("opponent", opponent).Required();
+    f("friendTemplate", friendTemplate)
+        .Required()("betTemplate", betTemplate)
+        .Required()("noFriendsMessage", noFriendsMessage)
+        .Required();
+    f("friendList", friendList)
+        .Required()("betList", betList)
+        .Required()("me", me)
+        .Required()("opponent", opponent)
+        .Required();
     f("playButton", playButton).Required()("cancelButton", cancelButton).Required()("mainPanel", mainPanel).Required();
     f("waitingPanel", waitingPanel).Required()("waitingText", waitingText).Required();
-    f("_targetPoints50Toggle", _targetPoints50Toggle).Required()("_targetPoints100Toggle", _targetPoints100Toggle).Required();
+    f("_targetPoints50Toggle", _targetPoints50Toggle)
+        .Required()("_targetPoints100Toggle", _targetPoints100Toggle)
+        .Required();
 }
 
 void PlayWithFriendsDialog::Inject(Container& c) {
@@ -139,7 +152,9 @@ void PlayWithFriendsDialog::Awake() {
 
 void PlayWithFriendsDialog::OnDestroy() {
     if (invitedTo && connection)
-        connection->FriendsGameService->CancelInvitation(Inviting::CancelInvitationReq()).NotSettingTargetOnPurpose().OnFailed([] {});
+        connection->FriendsGameService->CancelInvitation(Inviting::CancelInvitationReq())
+            .NotSettingTargetOnPurpose()
+            .OnFailed([] {});
 }
 
 void PlayWithFriendsDialog::CloseDialog() {
@@ -170,7 +185,8 @@ void PlayWithFriendsDialog::SortFriends() {
 }
 
 void PlayWithFriendsDialog::SetOpponent(const Shared<DataMainServer::UserRep>& user, bool scrollToFriend) {
-    const auto row = std::ranges::find_if(users, [&](const auto& one) { return one->FriendRep()->UserId == user->UserId; });
+    const auto row =
+        std::ranges::find_if(users, [&](const auto& one) { return one->FriendRep()->UserId == user->UserId; });
     activeOpponent = row == users.end() ? user : (*row)->FriendRep();
     opponent->Set(activeOpponent);
     playButton->SetInteractable(true);
@@ -233,7 +249,8 @@ void PlayWithFriendsDialog::Play() {
 void PlayWithFriendsDialog::OnInvited(Inviting::InviteFriendResult result) {
     using enum Inviting::InviteFriendResult;
     if (result == SENT_ONLINE_INVITE || result == SENT_PUSH_NOTIFICATION_INVITE) {
-        waitingText->SetText(result == SENT_ONLINE_INVITE ? LocText::PLAYWITHFRIENDS_WAITINGFORFRIEND() : LocText::PLAYWITHFRIENDS_PUSHNOTIFICATION());
+        waitingText->SetText(result == SENT_ONLINE_INVITE ? LocText::PLAYWITHFRIENDS_WAITINGFORFRIEND()
+                                                          : LocText::PLAYWITHFRIENDS_PUSHNOTIFICATION());
         cancelButton->SetActive(true);
         return ShowWaiting(true);
     }
@@ -258,7 +275,8 @@ void PlayWithFriendsDialog::OnIntentReceived(const Inviting::IntentReceivedEvt& 
         Banners::DisplayNotification(LocText::PLAYWITHFRIENDS_DECLINED());
         ShowWaiting(false);
     } else
-        waitingText->SetText(event.Intent == ACCEPT ? LocText::PLAYWITHFRIENDS_WAITINGGAME() : LocText::PLAYWITHFRIENDS_STARTING());
+        waitingText->SetText(event.Intent == ACCEPT ? LocText::PLAYWITHFRIENDS_WAITINGGAME()
+                                                    : LocText::PLAYWITHFRIENDS_STARTING());
 }
 
 void PlayWithFriendsDialog::OnGameStart(const Inviting::GameStartEvt& event) {
@@ -270,7 +288,8 @@ void PlayWithFriendsDialog::OnGameStart(const Inviting::GameStartEvt& event) {
         Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
         ShowWaiting(false);
     };
-    container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, *match, {this, failed});
+    container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, *match,
+                                                     {this, failed});
 }
 
 void PlayWithFriendsDialog::CancelInvitation() {

@@ -1,6 +1,5 @@
 #include "game/features/matchmaking/friends/Presence.h"
 #include "engine/ui/Text.h"
-#include "game/services/notifications/NotificationAssets.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
@@ -8,13 +7,16 @@
 #include "game/services/account/UserRepExtensions.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/notifications/NotificationAssets.h"
 #include "protocol/clients/FriendsService.h"
 
 namespace kivo {
 
 void FriendsOnlineStateMonitor::Initialize() {
     container->Get<MainServerConnection>()->FriendsService->OnFriendOnlineState.Subscribe(
-        this, [this](const DataMainServer::Friends::FriendOnlineStateEvt& event) { OnOnlineState(event.UserId, event.Online); });
+        this, [this](const DataMainServer::Friends::FriendOnlineStateEvt& event) {
+            OnOnlineState(event.UserId, event.Online);
+        });
     container->Get<UserRepStorage>()->OnUserRepChanged.Subscribe(this, [this] { lastOnlineStateChange.clear(); });
 }
 
@@ -25,9 +27,11 @@ void FriendsOnlineStateMonitor::OnOnlineState(const std::string& userId, bool on
         return;
     known->Online = online;
     const DateTime before = std::exchange(lastOnlineStateChange[userId], DateTime::UtcNow());
-    if (!online || !container->Get<SettingsService>()->FriendOnlinePopup() || (DateTime::UtcNow() - before).TotalSeconds() < quietSeconds)
+    if (!online || !container->Get<SettingsService>()->FriendOnlinePopup() ||
+        (DateTime::UtcNow() - before).TotalSeconds() < quietSeconds)
         return;
-    Banners::DisplayNotification(Translator::T(LocKey::FRIEND_IS_ONLINE_NOTIFICATION, UserRepExtensions::GetLocalizationFixedName(known->UserRep)),
+    Banners::DisplayNotification(Translator::T(LocKey::FRIEND_IS_ONLINE_NOTIFICATION,
+                                               UserRepExtensions::GetLocalizationFixedName(known->UserRep)),
                                  {.type = InGameNotificationType::POSITIVE, .user = known->UserRep});
     container->Get<INotificationAudioPlayer>()->FriendOnline();
 }
@@ -46,7 +50,8 @@ public:
 
 private:
     void Refresh() {
-        const auto count = std::ranges::count_if(friends->GetAll(), [](const auto& one) -> bool { return one->Online; });
+        const auto count =
+            std::ranges::count_if(friends->GetAll(), [](const auto& one) -> bool { return one->Online; });
         countText->SetText(std::to_string(count));
         SetActive(count > 0);
     }

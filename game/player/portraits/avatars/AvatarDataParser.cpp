@@ -8,9 +8,9 @@ namespace kivo {
 namespace {
 
 using Legacy = LegacyAvatarDataModel;
-constexpr char Legacy::*legacyLetters[] = {&Legacy::Gender,          &Legacy::Head,      &Legacy::Face,    &Legacy::SkinColor,
-                                           &Legacy::Hair,            &Legacy::HairColor, &Legacy::Glasses, &Legacy::FacialHair,
-                                           &Legacy::FemaleAccessory, &Legacy::Hat};
+constexpr char Legacy::*legacyLetters[] = {
+    &Legacy::Gender,    &Legacy::Head,    &Legacy::Face,       &Legacy::SkinColor,       &Legacy::Hair,
+    &Legacy::HairColor, &Legacy::Glasses, &Legacy::FacialHair, &Legacy::FemaleAccessory, &Legacy::Hat};
 constexpr std::string_view genders = "MF", heads = "ABCDE", legacyFaces = "ABCDE", skinColors = "ABCD";
 constexpr int firstIndexThatTheServerRefuses = 179;
 
@@ -52,8 +52,12 @@ std::string LegacyAvatarDataParser::AvatarToString(const LegacyAvatarDataModel& 
 }
 
 LegacyAvatarDataModel LegacyAvatarDataParser::GetRandomAvatar(char gender, bool generateBeautifulOnly) {
-    Legacy avatar{gender,           RandomPick(heads),   RandomPick(legacyFaces), RandomPick(skinColors),
-                  RandomPick("ABCDEF"), RandomPick("ABCDEF")};
+    Legacy avatar{gender,
+                  RandomPick(heads),
+                  RandomPick(legacyFaces),
+                  RandomPick(skinColors),
+                  RandomPick("ABCDEF"),
+                  RandomPick("ABCDEF")};
     avatar.Glasses = RandomWithChance(20, "?ABCDEFGHIJKLMNOPQRSTUV");
     if (gender == 'M')
         avatar.FacialHair = RandomWithChance(50, "?ABCDE");
@@ -123,8 +127,8 @@ std::optional<std::string> AvatarDataParser::NewAvatarToString(const Avatar& ava
         LogUtil::LogError("Passed invalid glasses sprite to NewAvatarToString.");
         return std::nullopt;
     }
-    return FromUtf16(std::u16string{AVATAR_VERSION, IndexToChar(avatarData->GetFaceIndex(avatar.faceSprite)),
-                                    IndexToChar(glasses)});
+    return FromUtf16(
+        std::u16string{AVATAR_VERSION, IndexToChar(avatarData->GetFaceIndex(avatar.faceSprite)), IndexToChar(glasses)});
 }
 
 std::string AvatarDataParser::FullAvatarToString(const LegacyAvatarDataModel& legacyAvatar,
@@ -146,7 +150,8 @@ std::string AvatarImageProvider::GetRandom(const std::string& userId) const {
 
 std::string AvatarImageProvider::Get(const std::string& userId, AvatarGender gender) const {
     const AvatarEthnicity ethnicity = LegacyAvatarDataParser::GetRandomAvatar('F', true).Ethnicity();
-    const Avatar avatar = avatarData->GetRandomAvatar(userId.empty() ? GetRandomUserIdString(10) : userId, gender, ethnicity);
+    const Avatar avatar =
+        avatarData->GetRandomAvatar(userId.empty() ? GetRandomUserIdString(10) : userId, gender, ethnicity);
     return parser->NewAvatarToString(avatar).value_or("");
 }
 

@@ -44,7 +44,8 @@ PixelImage Compose(const Avatar& avatar) {
         for (std::size_t i = 0; i < layer.pixels.size(); i += 4) {
             const int alpha = layer.pixels[i + 3], weight = layer.multiplied ? 255 : alpha;
             for (std::size_t c = i; c < i + 3; ++c)
-                picture.pixels[c] = static_cast<std::uint8_t>((layer.pixels[c] * weight + picture.pixels[c] * (255 - alpha)) / 255);
+                picture.pixels[c] =
+                    static_cast<std::uint8_t>((layer.pixels[c] * weight + picture.pixels[c] * (255 - alpha)) / 255);
         }
     }
     return picture;
@@ -57,7 +58,8 @@ std::shared_ptr<Texture> DecodePhoto(const ContentBytes& bytes) {
     if (photo.IsEmpty())
         return nullptr;
     if (const int longer = std::max(photo.width, photo.height); longer > largestPhoto)
-        photo = Resize(photo, std::max(1, photo.width * largestPhoto / longer), std::max(1, photo.height * largestPhoto / longer));
+        photo = Resize(photo, std::max(1, photo.width * largestPhoto / longer),
+                       std::max(1, photo.height * largestPhoto / longer));
     return Texture::FromImage(photo);
 }
 
@@ -155,7 +157,8 @@ void AvatarPictureRenderManager::SetAvatarImage(const Ref<Graphic>& profilePictu
         loading = profilePicture->Owner().AddComponent<AvatarLoading>();
     ShowSprite(profilePicture, avatarLoadingSprite);
     if (!loading->indicator)
-        loading->indicator = container->Instantiate(avatarLoadingIndicatorTemplate.Path(), &profilePicture->GetTransform());
+        loading->indicator =
+            container->Instantiate(avatarLoadingIndicatorTemplate.Path(), &profilePicture->GetTransform());
     loading->indicator->SetActive(true);
 
     const Request request{profilePicture, loading, loading->newest, userRep, std::move(onComplete)};
@@ -225,8 +228,8 @@ void AvatarPictureRenderManager::SetAvatarFrame(const Ref<Image>& frameImage, in
 }
 
 glm::ivec2 AvatarPictureRenderManager::DownloadSize(Vec2 pixels, int screenHeight) {
-    const float factor =
-        std::clamp(Constants::AVATAR_PICTURE_TARGET_SCREEN_HEIGHT / static_cast<float>(std::max(1, screenHeight)), 0.2f, 1.0f);
+    const float factor = std::clamp(
+        Constants::AVATAR_PICTURE_TARGET_SCREEN_HEIGHT / static_cast<float>(std::max(1, screenHeight)), 0.2f, 1.0f);
     const glm::ivec2 size(std::nearbyint(pixels.x * factor), std::nearbyint(pixels.y * factor));
     const auto& [small, medium, large] = sizePresets;
     if (pixels.y > 0 && std::abs(pixels.x / pixels.y - 1) <= 0.1f)

@@ -27,7 +27,8 @@ bool FacebookPictureUpdater::ShowsFacebookPicture() const {
 }
 
 void FacebookPictureUpdater::Tick() {
-    if (_autoUpdateAttempted || !connection->IsAuthenticated() || !facebookManager->IsLoggedIn() || !ShowsFacebookPicture())
+    if (_autoUpdateAttempted || !connection->IsAuthenticated() || !facebookManager->IsLoggedIn() ||
+        !ShowsFacebookPicture())
         return;
     _autoUpdateAttempted = true;
     UpdateFacebookPicture();
@@ -40,7 +41,8 @@ void FacebookPictureUpdater::UpdateFacebookPicture() {
         KivoPlayerPrefs::DeleteKey(PLAYERPREFSKEY_FACEBOOK_PROFILE_PICTURE_HASH128);
         KivoPlayerPrefs::Save();
     }
-    Phone::Current().socialNetwork.Request("me/picture?height=200&width=200", {this, &FacebookPictureUpdater::FbGetPicture});
+    Phone::Current().socialNetwork.Request("me/picture?height=200&width=200",
+                                           {this, &FacebookPictureUpdater::FbGetPicture});
 }
 
 void FacebookPictureUpdater::FbGetPicture(const std::string& problem, const std::string& bytes) {
@@ -53,7 +55,8 @@ void FacebookPictureUpdater::FbGetPicture(const std::string& problem, const std:
     const std::string jpeg = EncodeJpeg(Resize(picture, uploadedSize, uploadedSize), uploadedQuality);
     const std::string hash = ToHex(Sha256(jpeg).substr(0, 16));
     if (KivoPlayerPrefs::GetString(PLAYERPREFSKEY_FACEBOOK_PROFILE_PICTURE_HASH128) == hash) {
-        LogUtil::Log("Facebook profile picture was not changed. Not updating the profile picture. {0} bytes", jpeg.size());
+        LogUtil::Log("Facebook profile picture was not changed. Not updating the profile picture. {0} bytes",
+                     jpeg.size());
         _inProgress = false;
         return;
     }
@@ -64,7 +67,8 @@ void FacebookPictureUpdater::FbGetPicture(const std::string& problem, const std:
     const auto compare = [this, jpeg, hash](const ContentBytes& shown) {
         if (!shown || *shown != jpeg)
             return UploadNewPictureToServer(jpeg, hash);
-        LogUtil::Log("Profile picture's binary data was not changed. Not updating the profile picture. {0} bytes", jpeg.size());
+        LogUtil::Log("Profile picture's binary data was not changed. Not updating the profile picture. {0} bytes",
+                     jpeg.size());
         Remember(hash);
     };
     webContentLoader->LoadContent(url, {this, compare}, 120, true, true);

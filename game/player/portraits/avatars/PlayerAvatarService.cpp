@@ -75,8 +75,8 @@ void AvatarFreshAccount::SetRandomAvatarIfEmpty() {
     if (!user || !user->AvatarData.IsNone() || !user->PictureURL.IsNone())
         return;
     const auto legacy = LegacyAvatarDataParser::GetRandomAvatar(Random::Shared().Below(100) < 51 ? 'M' : 'F', true);
-    const std::string text =
-        parser->FullAvatarToString(legacy, avatarData->GetRandomAvatar(user->UserId, legacy.GenderEnum(), legacy.Ethnicity()));
+    const std::string text = parser->FullAvatarToString(
+        legacy, avatarData->GetRandomAvatar(user->UserId, legacy.GenderEnum(), legacy.Ethnicity()));
     userRepStorage->SaveNewAvatar(text);
 
     DataMainServer::User::SetAvatarDataReq request;

@@ -22,7 +22,9 @@ public:
         loadingSpinner->FadeIn(0);
         mainServerConnection->UserService->GetCountryCodeByIp(DataMainServer::User::GetCountryCodeByIpReq())
             .SetTarget(this)
-            .OnComplete([this](const DataMainServer::User::GetCountryCodeByIpRes& answer) { Detected(answer.CountryCode2Chars); })
+            .OnComplete([this](const DataMainServer::User::GetCountryCodeByIpRes& answer) {
+                Detected(answer.CountryCode2Chars);
+            })
             .OnFailed([this] {
                 Detected(userRepresentation->UserRepData()->CountryCode);
                 LogUtil::LogError("Failed to get country code by IP.");

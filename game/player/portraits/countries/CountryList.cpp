@@ -13,7 +13,8 @@ void CountryListItem::Describe(Fields& f) {
     f("flag", flag).Required()("countryName", countryName).Required()("countryToggle", countryToggle).Required();
 }
 
-void CountryListItem::SetCountryItem(std::shared_ptr<Sprite> flagSprite, const std::string& nameEnglish, std::string code) {
+void CountryListItem::SetCountryItem(std::shared_ptr<Sprite> flagSprite, const std::string& nameEnglish,
+                                     std::string code) {
     flag->SetSprite(std::move(flagSprite));
     countryName->SetText(nameEnglish);
     countryCode = std::move(code);
@@ -31,7 +32,8 @@ void CountryList::Inject(Container& c) {
 void CountryList::Awake() {
     RectTransform& content = *countryScroll->Content();
     for (const std::string& code : flagLoader->GetAllFlagNames()) {
-        const auto row = container->Instantiate(&countryItemTemplate->Owner(), &content)->GetComponent<CountryListItem>();
+        const auto row =
+            container->Instantiate(&countryItemTemplate->Owner(), &content)->GetComponent<CountryListItem>();
         row->Owner().SetName("Country_" + code);
         row->SetCountryItem(nullptr, CountryNameFinder::GetCountryNameInEnglish(code), code);
         row->GetRect().SetAnchoredPosition({0, -countryRowPitch * static_cast<float>(countryListItems.size())});

@@ -14,8 +14,9 @@ namespace {
 constexpr char flagFolder[] = "/usr/share/iso-flags-svg/country-4x3/";
 
 // Where the official name is longer than a row has room for.
-const std::map<std::string, std::string> shortNames = {
-    {"US", "USA"}, {"HK", "Hong Kong"}, {"MO", "Macao"}, {"PS", "Palestine"}, {"MM", "Myanmar"}, {"GS", "South Georgia"}};
+const std::map<std::string, std::string> shortNames = {{"US", "USA"},     {"HK", "Hong Kong"},
+                                                       {"MO", "Macao"},   {"PS", "Palestine"},
+                                                       {"MM", "Myanmar"}, {"GS", "South Georgia"}};
 
 bool IsCountry(const std::string& upperCase) {
     for (const char* const* code = icu::Locale::getISOCountries(); *code; ++code)

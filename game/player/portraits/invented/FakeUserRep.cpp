@@ -68,7 +68,8 @@ int FakeUserRep::GetAvatarFrame(const std::string& userName) const {
     Random random(StableHash(userName));
     const bool isPlain = random.Value() < 0.3f;
     std::vector<AvatarFrames::Frame> candidates = frames->All();
-    std::erase_if(candidates, [&](const auto& frame) { return !(isPlain ? frame.isUnlockedByDefault : frame.canDropFromGiftbox); });
+    std::erase_if(candidates,
+                  [&](const auto& frame) { return !(isPlain ? frame.isUnlockedByDefault : frame.canDropFromGiftbox); });
     return candidates.empty() ? 0 : candidates[random.Below(std::max(1, static_cast<int>(candidates.size()) - 1))].id;
 }
 
@@ -82,11 +83,13 @@ FakeProfileWithCdnPictureUrlList::CreateList(bool isFemale, const std::string& c
     return list;
 }
 
-FakeProfileWithCdnPictureUrlList::FakeProfile FakeProfileWithCdnPictureUrlList::RandomFemale(const std::string& countryCode) {
+FakeProfileWithCdnPictureUrlList::FakeProfile
+FakeProfileWithCdnPictureUrlList::RandomFemale(const std::string& countryCode) {
     return AnyOf(CreateList(true, countryCode));
 }
 
-FakeProfileWithCdnPictureUrlList::FakeProfile FakeProfileWithCdnPictureUrlList::RandomMale(const std::string& countryCode) {
+FakeProfileWithCdnPictureUrlList::FakeProfile
+FakeProfileWithCdnPictureUrlList::RandomMale(const std::string& countryCode) {
     return AnyOf(CreateList(false, countryCode));
 }
 

@@ -16,7 +16,8 @@ KIVO_COMPONENT(UserInfoUI)
 KIVO_COMPONENT(UserCoinsText)
 
 void SetSelfUserView::Describe(Fields& f) {
-    f("_userView", _userView).Required()("_enableWhenHasPic", _enableWhenHasPic)("_enableWhenHasNoPic", _enableWhenHasNoPic);
+    f("_userView", _userView)
+        .Required()("_enableWhenHasPic", _enableWhenHasPic)("_enableWhenHasNoPic", _enableWhenHasNoPic);
     f("alsoSetIfNoPic", alsoSetIfNoPic)("applyOneFrameRenderingDelay", applyOneFrameRenderingDelay);
 }
 
@@ -78,7 +79,8 @@ void UserInfoUI::Awake() {
     const auto refresh = [this] { SetUserInfo(userRepresentation->UserRepData()); };
     userRepresentation->OnUserRepChanged.Subscribe(this, refresh);
     userRepresentation->OnUserDataChanged.Subscribe(this, refresh);
-    userRepresentation->OnUserStatsChanged.Subscribe(this, [this] { ChangeUserData(userRepresentation->UserRepData()); });
+    userRepresentation->OnUserStatsChanged.Subscribe(this,
+                                                     [this] { ChangeUserData(userRepresentation->UserRepData()); });
     refresh();
     if (profileButton)
         profileButton->OnClick(this, &UserInfoUI::ShowUserProfileDialog);

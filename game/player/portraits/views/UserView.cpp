@@ -37,7 +37,8 @@ void UserView::Set(const Shared<DataMainServer::UserRep>& userRep, bool delayAva
     _avatarPictureRendererManager->SetAvatarFrame(_frameImage, userRep->AvatarFrameId, FixAlphaByScaling);
     if (pictureChanged || !ignoreIfWouldChangeToSavePictureUrl)
         for (const Ref<Graphic>& picture : {Ref<Graphic>(_avatarImage), Ref<Graphic>(_avatarImageNotRaw)})
-            _avatarPictureRendererManager->SetAvatarImage(picture, userRep, {}, false, {}, delayAvatarRenderingOneFrame);
+            _avatarPictureRendererManager->SetAvatarImage(picture, userRep, {}, false, {},
+                                                          delayAvatarRenderingOneFrame);
     if (_flagImage)
         _flagImage->SetSprite(_flagLoader->GetFlag(userRep->CountryCode));
     if (_usernameText) {
@@ -54,7 +55,8 @@ void UserView::Set(const Shared<DataMainServer::UserRep>& userRep, bool delayAva
 
 void UserView::ShowProfile() {
     if (_userRep && !_userRep->UserId.empty())
-        entrances->Profile(_userRep->UserId, {.canReport = false, .canAdd = false, .canBlock = false, .canEditSelfProfile = false});
+        entrances->Profile(_userRep->UserId,
+                           {.canReport = false, .canAdd = false, .canBlock = false, .canEditSelfProfile = false});
 }
 
 }
