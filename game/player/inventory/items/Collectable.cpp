@@ -32,6 +32,11 @@ std::string Collectable::LocalizedNameUpper() const {
     return Translator::LocalizedToUpper(LocalizedName());
 }
 
+std::string Collectable::LocalizedTier() const {
+    using enum SelectableItemTier;
+    return Translator::T(Tier == Legendary ? "LEGENDARY_DICE" : Tier == Rare ? "RARE_DICE" : "COMMON_DICE");
+}
+
 void CollectableEmote::Describe(Fields& f) {
     Collectable::Describe(f);
     f("SingleUseSound", singleUseSound)("SingleUseSoundDelay", SingleUseSoundDelay);
