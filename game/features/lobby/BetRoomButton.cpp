@@ -3,6 +3,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/features/lobby/UnlockDialogs.h"
+#include "game/features/matchmaking/MatchMakingDialog.h"
+#include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/audio/SoundManager2D.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
@@ -91,7 +93,14 @@ void BetRoomButton::ClickFromCode() {
 }
 
 void BetRoomButton::StartMatchmaking() {
-    dialogManager->CreateDialog("UI/MatchMakingDialog");
+    const auto search = dialogManager->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource);
+    if (MatchMakingDialog::ShouldMatchmakeWithAI(room->BetCoins, *container)) {
+        LogUtil::Log("MatchWithAI");
+        search->SetFakeGameTarget(room, MatchMakingDialog::AIType::DUMB);
+    } else {
+        search->SetTarget(room);
+    }
+    search->OnGameStart.Subscribe(this, &BetRoomButton::OnGameStart);
 }
 
 void BetRoomButton::OnGameStart() {

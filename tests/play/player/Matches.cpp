@@ -148,9 +148,9 @@ void Lose(Player& player) {
 }
 
 void Resign(Player& player) {
-    player.Touch("pause");
+    player.Touch("TableMenu");
     player.Touch("resign");
-    player.Touch("ConfirmationDialog/YES_BUTTON");
+    player.Touch("ConfirmationDialog/RESIGN_BUTTON");
 }
 
 void LeaveTable(Player& player) {

@@ -5,6 +5,11 @@
 #include "engine/ui/Text.h"
 #include "game/features/adverts/AdManager.h"
 #include "game/features/adverts/consent/GDPRDialog.h"
+#include "game/features/match/GameLauncher.h"
+#include "game/localization/LocText.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/rooms/CompetitionData.h"
+#include "game/table/board/GameSceneSetup.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/Translator.h"
@@ -88,7 +93,28 @@ void AuthenticationUI::HandleAuthenticated() {
 }
 
 bool AuthenticationUI::TryToRejoin() {
-    return false;
+    const auto restore = [](auto* provider) {
+        if (!provider->HasRestorationData())
+            return;
+        provider->RestoreData();
+        provider->RemoveRestorationData();
+    };
+    restore(scene->Get<TournamentDataProvider>());
+    restore(scene->Get<ArenaDataProvider>());
+
+    auto* network = scene->Get<NetworkGameDataProvider>();
+    if (!network->HasRestorationData() || !network->RestoreData())
+        return false;
+    network->RemoveRestorationData();
+    const auto failed = [this] {
+        Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
+        scene->Get<AuthenticationSceneEvents>()->OnRejoinFailed.RaiseGuarded("lost game");
+        AuthenticationDone();
+    };
+    const auto rejoin = [this, failed] { scene->Get<GameLauncher>()->Reconnect({this, failed}); };
+    scene->Get<BoardLoader>()->LoadBoard(network->Data.MatchData.value_or(MatchData()), BoardLoader::Done(this, rejoin),
+                                         false, this);
+    return true;
 }
 
 void AuthenticationUI::AuthenticationDone() {

@@ -1,9 +1,23 @@
+#include "game/features/match/AfterTheGame.h"
+#include "game/features/matchmaking/MatchMakingDialog.h"
 #include "game/menu/opening/steps/Steps.h"
 
 namespace kivo {
 
 // The search for a new opponent that was asked for at the table.
-void opening::CarriedMatchmaking(MenuOpening&) {}
+void opening::CarriedMatchmaking(MenuOpening& o) {
+    auto* request = o.Get<MainMenuStartMatchMaking>();
+    if (!request->ShouldStartMatchMaking())
+        return;
+    const auto aim = [request, scene = o.scene, match = *request->MatchData](MatchMakingDialog& search) {
+        if (MatchMakingDialog::ShouldMatchmakeWithAI(match.BetCoins, *scene))
+            search.SetFakeGameTarget(match, MatchMakingDialog::AIType::DUMB);
+        else
+            search.SetTarget(match);
+        request->Clear();
+    };
+    o.queue->AddDialog(o.Dialog<MatchMakingDialog>(MatchMakingDialog::resource, aim));
+}
 
 // The ring of this week's tournament.
 void opening::WeeklyRing(MenuOpening&) {}
