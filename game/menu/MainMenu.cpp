@@ -1,11 +1,13 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
 #include "game/features/lobby/RoomPanel.h"
+#include "game/features/match/UserStateSharing.h"
 #include "game/foundation/audio/FeatureMusic.h"
 #include "game/menu/InitialMainMenuAnim.h"
 #include "game/menu/MainMenuUI.h"
 #include "game/menu/opening/MenuOpening.h"
 #include "game/table/board/GameSceneSetup.h"
+#include "game/table/results/WinCounters.h"
 #include "game/tutorial/effects/TutorialFades.h"
 
 namespace kivo {
@@ -14,7 +16,11 @@ namespace kivo {
 class MainMenu : public KivoBehaviour {
 public:
     void Inject(Container& c) override { container = &c; }
-    void Awake() override { container->Get<GameSceneSetup>()->Reset(); }
+    void Awake() override {
+        container->Get<UserWinCountTracker>()->Reset();
+        container->Get<GameSceneSetup>()->Reset();
+    }
+    void Start() override { container->Get<UserStateSharing>()->SetMenuState(); }
 
 private:
     Container* container = nullptr;

@@ -52,8 +52,8 @@ bool TapIfOffered(Player& player, std::string_view button) {
 }
 
 void TakeCard(Player& player) {
-    auto &discards = player.Get<DiscardPile>();
-    auto &stock = player.Get<StockPile>();
+    auto& discards = player.Get<DiscardPile>();
+    auto& stock = player.Get<StockPile>();
     const GameCardRef offered = discards.AllowPick() ? discards.GetCardToPick({}) : nullptr;
     const bool fits = offered && DeadwoodOf(player, offered->card).size() < DeadwoodOf(player).size();
     if (!fits && player.Get<PassButton>().PassEnabled()) {
@@ -115,7 +115,7 @@ void AwaitDeal(Player& player) {
 
 bool IsOnTurn(Player& player) {
     return (IsInState(player, ControllerTurnState::DRAW) || IsInState(player, ControllerTurnState::DISCARD)) &&
-           player.ForemostDialog().empty();
+        player.ForemostDialog().empty();
 }
 
 void PlayTurn(Player& player) {

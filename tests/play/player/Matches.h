@@ -13,7 +13,7 @@ namespace kivo::play {
 
 inline constexpr char firstRoom[] = "BetRoomButton0x0";
 
-void GoToRoom(Player& player, std::string_view button);           // turns the menu's pages until it is within reach
+void GoToRoom(Player& player, std::string_view button);            // turns the menu's pages until it is within reach
 void SitDown(Player& player, std::string_view button = firstRoom); // until the first cards are dealt
 void AwaitDeal(Player& player);                                    // the same for a match that is on its way
 
