@@ -45,7 +45,7 @@ void IAPSuccessHandlerGame::Start() {
 }
 
 bool IAPSuccessHandlerGame::OnPurchaseSuccess(const std::string& productId) {
-    if (!IAPProductIdPrefixes::IsNoMoreAds(productId) || !GAMEDONE)
+    if (!IAPProductIdPrefixes::IsNoMoreAds(productId) || scene->Get<GameController>()->CurrentGameStage() != GameStage::DONE)
         return false;
     Scenes::Load("MainMenu");
     return true;

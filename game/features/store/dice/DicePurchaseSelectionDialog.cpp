@@ -81,9 +81,15 @@ void DicePurchaseSelectionDialog::OnClaimClick() {
         .OnFailed([dialog] { dialog->CloseDialog(); });
 }
 
-void ChooseDiceAndBuyButton::OnButtonClick() {
-    scene->Get<DialogManager>()->CreateDialog<DicePurchaseSelectionDialog>(DicePurchaseSelectionDialog::resource)
-        ->SetPurchaseOrigin(GetComponentInParent<StoreDialogPurchaseButton>()->Origin);
+void ChooseDiceAndBuyButton::Describe(Fields& f) {
+    f("button", button).Required();
+}
+
+void ChooseDiceAndBuyButton::Start() {
+    button->OnClick(this, [this] {
+        scene->Get<DialogManager>()->CreateDialog<DicePurchaseSelectionDialog>(DicePurchaseSelectionDialog::resource)
+            ->SetPurchaseOrigin(GetComponent<StoreDialogPurchaseButton>()->Origin);
+    });
 }
 
 }

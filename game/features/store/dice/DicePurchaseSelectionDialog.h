@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/features/store/shop/StoreButtons.h"
+#include "engine/ui/Text.h"
+#include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 #include "game/player/inventory/items/Collectable.h"
 #include "game/services/purchases/IAPProductIds.h"
@@ -38,9 +39,16 @@ private:
     bool _canObtainNewDice = false;
 };
 
-// On the button that sells such a product, beside a StoreDialogPurchaseButton that doesn't buy by itself.
-class ChooseDiceAndBuyButton : public StoreButtonAction {
-    void OnButtonClick() override;
+// Beside a StoreDialogPurchaseButton that doesn't buy by itself: its button leads to that choice.
+class ChooseDiceAndBuyButton : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override { scene = &c; }
+    void Start() override;
+
+private:
+    Container* scene = nullptr;
+    Ref<Button> button;
 };
 
 }

@@ -8,6 +8,7 @@
 #include "game/services/purchases/Discounts.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PricingSegmentRepresentation.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/text/Countdowns.h"
 #include "game/services/analytics/Analytics.h"
 #include "engine/ui/Canvas.h"
@@ -104,6 +105,16 @@ void WebImageOfferDialog::OnBuyClick() {
                                                     {"offerName", analyticsOfferName},
                                                     {"offerOrigin", OfferOrigin}});
     product.Buy(*scene, gameEvent, PurchaseOrigin());
+}
+
+void WebImageFriendInviteDialog::Describe(Fields& f) {
+    WebImageDialog::Describe(f);
+    f("UI_Invite", &WebImageFriendInviteDialog::UI_Invite);
+}
+
+void WebImageFriendInviteDialog::UI_Invite() {
+    CloseDialog();
+    scene->Get<DialogManager>()->CreateDialog("UI/SpecialOffers/Dialogs/FriendInviteDialog");
 }
 
 void WebImagePiggyBankDialog::Describe(Fields& f) {

@@ -45,7 +45,9 @@ private:
 
 class WebImageFriendInviteDialog : public WebImageDialog {
 public:
+    void Describe(Fields& f) override;
     void Start() override { Load<WebImageFriendInviteData>(false); }
+    void UI_Invite();
 };
 
 // Leads to the piggy bank.

@@ -1,6 +1,8 @@
 #include "game/features/store/shop/StoreButtons.h"
 #include "engine/ui/Button.h"
+#include "game/features/adverts/interstitial/NoMoreAds.h"
 #include "game/features/store/StoreDialogLauncher.h"
+#include "game/features/store/shop/StarterPacks.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -9,6 +11,8 @@ namespace kivo {
 
 KIVO_COMPONENT(OpenCoinStoreButton)
 KIVO_COMPONENT(OpenChargesStoreButton)
+KIVO_COMPONENT(StarterPackButton)
+KIVO_COMPONENT(OpenNoMoreAdsOfferButton)
 KIVO_COMPONENT(ChargesGiftboxOfferPage)
 KIVO_COMPONENT(NotEnoughChipsDialog)
 
@@ -22,6 +26,24 @@ void OpenCoinStoreButton::OnButtonClick() {
 
 void OpenChargesStoreButton::OnButtonClick() {
     scene->Get<DialogManager>()->CreateDialog("UI/ChargesStoreDialog");
+}
+
+void StarterPackButton::Awake() {
+    SetActive(scene->Get<StarterPackManager>()->ShouldPromoteStartedPack(0).has_value());
+}
+
+void StarterPackButton::OnButtonClick() {
+    if (const auto pack = scene->Get<StarterPackManager>()->ShouldPromoteStartedPack(0))
+        scene->Get<DialogManager>()->CreateDialog<DialogFadeTo>(pack->DialogName)->SetFadeOutTransform(&GetRect());
+}
+
+void OpenNoMoreAdsOfferButton::Start() {
+    StoreButtonAction::Start();
+    scene->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, [this] { SetActive(false); });
+}
+
+void OpenNoMoreAdsOfferButton::OnButtonClick() {
+    scene->Get<DialogManager>()->CreateDialog<DialogFadeTo>(NoMoreAdsOfferDialog::resource)->SetFadeOutTransform(&GetRect());
 }
 
 void ChargesGiftboxOfferPage::Describe(Fields& f) {

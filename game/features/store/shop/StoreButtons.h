@@ -25,6 +25,24 @@ class OpenChargesStoreButton : public StoreButtonAction {
     void OnButtonClick() override;
 };
 
+// In the menu's bar, as long as a starter pack can be offered.
+class StarterPackButton : public StoreButtonAction {
+public:
+    void Awake() override;
+
+private:
+    void OnButtonClick() override;
+};
+
+// In the menu's bar, until the first purchase.
+class OpenNoMoreAdsOfferButton : public StoreButtonAction {
+public:
+    void Start() override;
+
+private:
+    void OnButtonClick() override;
+};
+
 // A page of the menu's carousel that sells charges with a giftbox.
 class ChargesGiftboxOfferPage : public StoreButtonAction {
 public:
