@@ -20,9 +20,6 @@ void opening::UploadPhotoFeaturePromo(MenuOpening&) {}
 // Suggests saving the progress.
 void opening::SignInWithEmailPromo(MenuOpening&) {}
 
-// Gifts from other players.
-void opening::Gifts(MenuOpening&) {}
-
 // The prize for yesterday's place on the leaderboards.
 void opening::YesterdaysRank(MenuOpening&) {}
 

@@ -14,9 +14,6 @@ void opening::DoubledWheel(MenuOpening&) {}
 // A scratch card, unless the pass has just claimed them all.
 void opening::ScratchCard(MenuOpening&) {}
 
-// Gift codes from links and push messages.
-void opening::PromoCodes(MenuOpening&) {}
-
 // Today's welcome bonus.
 void opening::WelcomeBonus(MenuOpening&) {}
 

@@ -2,8 +2,10 @@
 #include "game/features/adverts/rewarded/WatchAdToDoubleDialog.h"
 #include "game/features/store/StoreDialogLauncher.h"
 #include "game/features/store/free_coins/WatchAdDialog.h"
+#include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "game/features/store/piggy_bank/PiggyBankButtons.h"
 #include "game/features/store/piggy_bank/PiggyBankDialog.h"
+#include "game/features/store/shop/PromoCodeDeeplinkHandler.h"
 #include "game/features/store/shop/StarterPacks.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
@@ -39,6 +41,17 @@ void opening::WatchedAdToDouble(MenuOpening& o) {
         return;
     o.queue->AddAction([claims] { claims->HandleAdWatchedIfHasTickets<OpenLockRes>(); });
     o.queue->AddDelay(2);
+}
+
+// Gift codes that came in links and push messages.
+void opening::PromoCodes(MenuOpening& o) {
+    o.Get<PromoCodeDeeplinkHandler>()->ConsumeUrlsAndSubscribe();
+}
+
+// What friends have sent.
+void opening::Gifts(MenuOpening& o) {
+    for (const auto& gift : o.Notifications(PersistentNotificationType::GiftReceived))
+        o.queue->AddDialog(o.Dialog<ClaimGiftDialog>(ClaimGiftDialog::resource, [gift](auto& dialog) { dialog.Set(gift); }));
 }
 
 // Asks whether adverts may follow the player.
