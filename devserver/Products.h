@@ -32,6 +32,7 @@ struct Seller {
 const std::vector<DataMainServer::InAppPurchase::PurchaseItemInfo>& Products();
 const DataMainServer::InAppPurchase::PurchaseItemInfo* FindProduct(const std::string& productId);
 
+int TimesBought(Player& player, const std::string& productId);
 bool HasBought(Player& player, const std::string& productId); // "pelrando.allroomsunlocked" opens every room
 
 }

@@ -197,8 +197,13 @@ const MainService<InAppPurchases> inAppPurchases;
 
 }
 
+int TimesBought(Player& player, const std::string& productId) {
+    const auto& counts = player.Get<PurchaseHistory>().counts;
+    return counts.contains(productId) ? counts.at(productId) : 0;
+}
+
 bool HasBought(Player& player, const std::string& productId) {
-    return player.Get<PurchaseHistory>().counts.contains(productId);
+    return TimesBought(player, productId) > 0;
 }
 
 }

@@ -13,7 +13,6 @@
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "protocol/NetworkUtil.h"
-#include "@GiftboxOpeningDialog"
 
 namespace kivo {
 
@@ -118,7 +117,7 @@ bool ClaimGiftDialog::OnTicketReceived() {
     const std::optional<GiftboxType> box = scene->Get<GiftboxManager>()->GetAnyTicket();
     if (!box)
         return false;
-    scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>(), type = *box] { return OPENGIFTBOX; });
+    scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>()] { return dialogs->CreateDialog("UI/DiceDialogs/GiftboxOpeningDialog"); });
     Close(true);
     return true;
 }

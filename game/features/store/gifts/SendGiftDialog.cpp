@@ -107,7 +107,7 @@ bool SendGiftDialog::IsGiftValid() const {
 void SendGiftDialog::Send() {
     if (!IsGiftValid())
         return;
-    _canvasGroup->interactable = false;
+    _canvasGroup->SetInteractable(false);
     DataMainServer::GiftPurchase::DeclareGiftReq request;
     request.RecipientUserId = _recipientUserRep->UserId;
     request.PackageId = _selectedPackage->PackageType();
@@ -116,10 +116,10 @@ void SendGiftDialog::Send() {
         .SetTarget(this)
         .OnComplete([this] {
             Analytics::Event("GiftDeclareSuccess");
-            _canvasGroup->interactable = true;
+            _canvasGroup->SetInteractable(true);
             scene->Get<IAPStore>()->PurchaseProduct(_selectedGift->ProductId(), "SendGiftDialog");
         })
-        .OnFailed([this] { _canvasGroup->interactable = true; });
+        .OnFailed([this] { _canvasGroup->SetInteractable(true); });
 }
 
 void GiftRepayDialog::Describe(Fields& f) {

@@ -30,7 +30,7 @@ bool WebImageDialog::LoadPicture(const std::string& address, bool keepOnDisk) {
         CloseDialog();
         return false;
     }
-    backgroundGroup->interactable = false;
+    backgroundGroup->SetInteractable(false);
     contentGroup->SetActive(false);
     loadingPanel->SetActive(true);
     const WebContentLoader::Listener show(this, [this](const ContentBytes& bytes) {
@@ -51,7 +51,7 @@ void WebImageDialog::ShowPicture(const ContentBytes& bytes) {
     offerImage->SetSprite(Texture2dExtensions::ToSprite(texture));
     if (const auto fitter = offerImage->GetComponent<AspectRatioFitter>())
         fitter->ratio = static_cast<float>(texture->Width()) / static_cast<float>(texture->Height());
-    backgroundGroup->interactable = true;
+    backgroundGroup->SetInteractable(true);
     loadingPanel->SetActive(false);
     contentGroup->SetActive(true);
     Tween::Fade(contentGroup, 1, 0.15f).From(0.0f).Ease(Ease::OutSine);

@@ -6,8 +6,6 @@
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/features/collections/charges/ChargesOffer.h"
-#include "@GiftboxPurchasePanel"
 
 namespace kivo {
 
@@ -30,17 +28,11 @@ void StoreDialogBase::Awake() {
 
 void StoreDialogBase::Start() {
     const std::string origin = Origin + "/" + Name();
-    const Discounts::Reference coins = Discounts::SmallestCoinPack(*iapStore), charges = Discounts::SmallestChargesPack(*iapStore);
+    const Discounts::Reference coins = Discounts::SmallestCoinPack(*iapStore);
     for (const auto& pack : GetComponentsInChildren<StoreDialogPurchaseButton>(true)) {
         pack->Origin = origin;
         pack->SetDiscountInfo(coins);
     }
-    for (const auto& pack : GetComponentsInChildren<DiceChargesPurchasePanel>(true)) {
-        pack->Origin = origin;
-        pack->SetDiscountInfo(charges.price, charges.amount);
-    }
-    for (const auto& box : GetComponentsInChildren<GiftboxPurchasePanel>(true))
-        box->Origin = origin;
 }
 
 void StoreDialog::Describe(Fields& f) {

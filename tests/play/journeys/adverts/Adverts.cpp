@@ -1,0 +1,180 @@
+#include "game/features/adverts/in_house/KivoAdDataFetcher.h"
+#include "game/features/adverts/interstitial/AdInterstitialHelper.h"
+#include "game/features/adverts/rewarded/WatchAdToDoubleDialog.h"
+#include "game/foundation/storage/LocalStatsService.h"
+#include "game/foundation/storage/SettingsService.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/earning/EarningAnimations.h"
+#include "game/ui/phone/PhoneSheet.h"
+#include "tests/play/journeys/store/Shopping.h"
+
+namespace kivo::play {
+
+static bool CoinsStandStill(Player& player) {
+    return player.Get<EarningAnimatorManager>().GetCurrentTargetForEarning(&player.Get<EarningKinds>().Coins)->Paused();
+}
+
+TEST(Adverts, OneThatIsSkippedPaysNothingAndOneThatIsWatchedPaysOnce) {
+    Venue venue;
+    Player anna(venue, {.coins = 0});
+    anna.Get<PhoneSheet>();
+    anna.Touch("watchAdButton");
+    anna.Await("Choices/Close early");
+    anna.Pass(1);
+    anna.Shoot("PhoneSheet_advert");
+    anna.Touch("Choices/Close early");
+    anna.Pass(3);
+    EXPECT_EQ(CoinsOf(anna.Account()), 0);
+
+    anna.Touch("watchAdButton");
+    anna.Touch("Choices/Watch to the end");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Here are 100 coins"); }));
+    anna.AwaitGone("watchAdButton"); // for an hour
+    EXPECT_EQ(CoinsOf(anna.Account()), 100);
+}
+
+TEST(Adverts, TheCoinsOutliveAFailedClaimAndAChangeOfScene) {
+    Venue venue;
+    Player anna(venue, {.coins = 0});
+    anna.Tolerate();
+    venue.Faults().calls["FreeCoinsService.WatchedRewardedAd"] = Mishap::Error;
+    anna.Touch("watchAdButton");
+    anna.Pass(15);
+    EXPECT_EQ(CoinsOf(anna.Account()), 0);
+    EXPECT_FALSE(CoinsStandStill(anna));
+
+    ReopenMenu(anna);
+    venue.Faults().calls["FreeCoinsService.WatchedRewardedAd"] = Mishap::DropAfter;
+    EXPECT_TRUE(anna.PassUntil([&] { return CoinsOf(anna.Account()) > 0; }, 70));
+    venue.Faults().calls.clear();
+    anna.Pass(90);
+    EXPECT_EQ(CoinsOf(anna.Account()), 100);
+}
+
+TEST(Adverts, TheGamesOwnFilmStandsInForAFailingNetwork) {
+    SetRemote("WatchAdDialogShow", "true");
+    Venue venue;
+    Player anna(venue, {.coins = 0});
+    Phone::Current().adverts.hasAdverts = false;
+    ASSERT_TRUE(anna.PassUntil([&] { return anna.Get<KivoAdDataFetcher>().IsLoaded(); }));
+    anna.Touch("buyCoins");
+    anna.Touch("WatchAdDialog/watch");
+    anna.Touch("KivoVideoAdDialog/close");
+    anna.Touch("ConfirmationDialog/right");
+    anna.AwaitGone("KivoVideoAdDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()), 0);
+
+    anna.Touch("WatchAdDialog/watch");
+    anna.Await("KivoVideoAdDialog/film");
+    anna.Pass(1.5f);
+    anna.Shoot("KivoVideoAdDialog_playing");
+    anna.Await("KivoVideoAdDialog/earned");
+    anna.Pass(0.5f);
+    anna.Shoot("KivoVideoAdDialog_end");
+    anna.Touch("KivoVideoAdDialog/close");
+    anna.Await("CoinStoreDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return CoinsOf(anna.Account()) == 100; }));
+}
+
+TEST(Adverts, NoMoreAdsEndsTheInterstitials) {
+    Venue venue;
+    Player anna(venue, {.level = 40});
+    const auto shown = [&] { return +anna.Get<LocalStatsService>().Stats().InterstitialAdsShowCompletes; };
+    const auto comeBackFromAGame = [&] {
+        anna.Get<LocalStatsService>().Modify([](LocalStats& stats) { stats.ShowAdEventAcc = 1; });
+        anna.Get<AdInterstitialHelper>().TryLoadAd();
+        anna.Pass(1);
+        ReopenMenu(anna);
+    };
+    const auto closeAllUpTo = [&](const std::string& dialog) {
+        return anna.PassUntil([&] {
+            if (const std::string other = anna.ForemostDialog(); !other.empty() && other != dialog)
+                anna.Back();
+            return anna.Sees(dialog);
+        });
+    };
+    Phone::Current().adverts.hasAdverts = false;
+    anna.Get<AdInterstitialHelper>().TryShowAd("Journey"); // the game's own takes every third attempt only
+    EXPECT_EQ(anna.ForemostDialog(), "");
+
+    Phone::Current().adverts.hasAdverts = true;
+    anna.Pass(1);
+    comeBackFromAGame();
+    ASSERT_TRUE(closeAllUpTo("NoMoreAdsOfferDialog"));
+    EXPECT_EQ(shown(), 1);
+    anna.Touch("NoMoreAdsOfferDialog/buy");
+    anna.AwaitGone("NoMoreAdsOfferDialog");
+
+    comeBackFromAGame();
+    anna.Pass(10);
+    EXPECT_EQ(shown(), 1);
+    EXPECT_FALSE(anna.Sees("noMoreAdsButton"));
+}
+
+TEST(Adverts, TheOtherGameIsPraisedWhereThereIsNoAdvertAtAll) {
+    Venue venue;
+    Player anna(venue, {.level = 40, .arguments = {"--platform", "browser"}});
+    anna.Get<AdInterstitialHelper>().TryShowAd("Journey");
+    anna.Await("MarlowenPromoDialog");
+    anna.CloseDialogs();
+    anna.Touch("watchAdButton");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("There is no video right now"); }));
+}
+
+TEST(Adverts, NetworksAreToldWhatThePlayerAnswered) {
+    Venue venue;
+    Player anna(venue);
+    Phone& phone = Phone::Current();
+    const auto told = [&](const char* answer) { return anna.PassUntil([&] { return phone.adverts.consents["IronSource Consent"] == answer; }); };
+    EXPECT_TRUE(told("true"));
+    anna.Get<SettingsService>().SetPersonalizedAds(false);
+    EXPECT_TRUE(told("false"));
+    anna.Get<SettingsService>().SetPersonalizedAds(true);
+    EXPECT_TRUE(told("true"));
+
+    phone.advertConsent.needsForm = true;
+    phone.advertConsent.Script({"Refuse"});
+    phone.advertConsent.RequestUpdate();
+    EXPECT_TRUE(anna.PassUntil([&] { return phone.advertConsent.IsFormDismissed(); }));
+    EXPECT_TRUE(told("false"));
+    anna.Touch("watchAdButton");
+    EXPECT_TRUE(anna.PassUntil([&] { return phone.adverts.lastExtras.contains("npa"); }));
+}
+
+TEST(Adverts, OnlyTheDoubledClaimWhoseAdvertWasWatchedIsSentAgain) {
+    Venue venue;
+    Player anna(venue);
+    std::vector<std::string> sent;
+    std::optional<RpcEventDistributor<AdReward>> call;
+    const auto claim = [&](std::string name) {
+        return [&, name] {
+            sent.push_back(name);
+            return call.emplace(std::make_shared<Event<const AdReward&>>(), std::make_shared<Event<>>());
+        };
+    };
+    const auto offer = [&](const std::string& door) {
+        anna.Get<DialogManager>().CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
+            ->Set<AdReward>("Journey", {500, 2}, {1'000, 4}, {}, {}, claim(door), claim(door + " doubled"), true);
+    };
+    offer("first");
+    anna.Touch("WatchAdToDoubleDialog/collect");
+    EXPECT_TRUE(CoinsStandStill(anna));
+    call->OnFailed->Raise();
+    anna.AwaitGone("WatchAdToDoubleDialog");
+    EXPECT_FALSE(CoinsStandStill(anna));
+
+    offer("second");
+    anna.Touch("WatchAdToDoubleDialog/double");
+    ASSERT_TRUE(anna.PassUntil([&] { return sent.size() == 2; }));
+    call->OnFailed->Raise();
+    EXPECT_FALSE(CoinsStandStill(anna));
+
+    ReopenMenu(anna);
+    auto& pending = anna.Get<WatchAdToDoubleDialogStateCacher>();
+    pending.HandleAdWatchedIfHasTickets<AdReward>();
+    call->OnSuccess->Raise({});
+    EXPECT_THAT(sent, testing::ElementsAre("first", "second doubled", "second doubled"));
+    EXPECT_FALSE(pending.HasWatchedClaim<AdReward>());
+}
+
+}

@@ -1,0 +1,106 @@
+#include "devserver/services/collections/Charges.h"
+#include "game/services/purchases/IAPStore.h"
+#include "game/ui/phone/PhoneSheet.h"
+#include "tests/play/journeys/store/Shopping.h"
+
+namespace kivo::play {
+
+TEST(Store, SellsCoinsThroughThePhonesSheet) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 500});
+    anna.Get<PhoneSheet>();
+    anna.Touch("buyCoins");
+    EXPECT_EQ(anna.TextOf("CoinStoreDialog/pack2/tag"), "+20%");
+    anna.Touch("CoinStoreDialog/switch");
+    anna.Await("CoinStoreDialog/booster");
+    anna.Touch("CoinStoreDialog/pack2/buy");
+    anna.Await("storeNote");
+    EXPECT_TRUE(anna.Reads("No real money") && anna.Reads("$4.99"));
+    anna.Shoot("PhoneSheet_purchase");
+    anna.Touch("Choices/Buy");
+
+    anna.AwaitGone("CoinStoreDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("60,000"); }));
+    anna.Pass(1.5f);
+    anna.Shoot("CoinsPurchasedAnimation");
+    EXPECT_EQ(CoinsOf(anna.Account()), 60'500);
+    EXPECT_EQ(IAPStore::PurchaseOrigin().find("MainMenu://"), 0);
+}
+
+TEST(Store, AStarterPackLiftsTheLevelAndIsCelebratedInTheNewMenu) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    anna.Touch("starterPackButton");
+    anna.Touch("StarterPackDialog/buy");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Account().rep.Level == 12; }));
+    anna.Pass(1);
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Thank you!"); }));
+    anna.CloseDialogs();
+    anna.Touch("starterPackButton");
+    anna.Await("BoosterPackDialog");
+}
+
+TEST(Store, TheSegmentedStoreGivesItsFreeRewardOnce) {
+    SetRemote("StoreVersion", "1");
+    SetRemote("SegmentedStoreOffersEnabled", "true");
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    EXPECT_TRUE(anna.Sees("freeRewardMark"));
+    anna.Touch("buyCoins");
+    for (const char* jump : {"toCoins", "toCharges", "toFree"}) {
+        anna.Touch(std::string("SegmentedStoreDialog/") + jump);
+        anna.Pass(1);
+        anna.Shoot(std::string("SegmentedStoreDialog_") + jump);
+    }
+    anna.Tolerate("ClaimFreeReward");
+    venue.Faults().calls["FreeRewardsService.ClaimFreeReward"] = Mishap::Error;
+    anna.Touch("free/claim");
+    anna.Pass(1);
+    venue.Faults().calls.clear();
+    anna.Touch("free/claim");
+    anna.Await("free/veil");
+    const std::int64_t gift = CoinsOf(anna.Account());
+    EXPECT_GE(gift, 300);
+    EXPECT_FALSE(anna.CanTouch("free/claim") || anna.Sees("freeRewardMark"));
+
+    anna.Touch("watch/claim");
+    EXPECT_TRUE(anna.PassUntil([&] { return CoinsOf(anna.Account()) == gift + 100; }));
+    anna.Pass(3);
+    anna.Shoot("SegmentedStoreDialog_claimed");
+
+    const int charges = devserver::ChargesOf(anna.Account());
+    anna.Touch("timed/buy");
+    EXPECT_TRUE(anna.PassUntil([&] { return devserver::ChargesOf(anna.Account()) >= charges + 100; }));
+}
+
+TEST(Store, AGiftCodePaysOnceAndStaysOutOfTheLog) {
+    Venue venue;
+    Player anna(venue, {.coins = 0});
+    Phone::Current().links.Activate("https://www.kivo.example/open?promocode=WELCOME");
+    anna.Touch("PromoCodeDialog/claim");
+    anna.Await("PromoCodeDialog/done");
+    anna.Pass(0.5f);
+    anna.Shoot("PromoCodeDialog_claimed");
+    anna.Touch("PromoCodeDialog/done");
+    EXPECT_EQ(CoinsOf(anna.Account()), 5'000);
+    EXPECT_THAT(anna.WholeLog(), testing::Not(testing::HasSubstr("WELCOME")));
+
+    anna.Touch("buyCoins");
+    anna.Touch("CoinStoreDialog/promo");
+    anna.Write("PromoCodeDialog/code", "welcome");
+    anna.Touch("PromoCodeDialog/claim");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("used this code already"); }));
+    EXPECT_EQ(CoinsOf(anna.Account()), 5'000);
+}
+
+TEST(Store, AllRoomsAreCelebrated) {
+    Venue venue;
+    Player anna(venue, {.level = 3});
+    anna.Get<IAPStore>().PurchaseProduct(IAPProductIdList::AllRoomsUnlocked, "Journey");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("All rooms are open"); }));
+    anna.Pass(1.5f);
+    anna.Shoot("AllRoomsPurchasedAnimation");
+    EXPECT_TRUE(anna.Get<IAPStore>().DidPurchaseAllRoomsUnlocked());
+}
+
+}
