@@ -1,4 +1,5 @@
 #include "game/features/store/offers/MenuOfferCoordinator.h"
+#include "engine/core/Scenes.h"
 #include "engine/ui/Button.h"
 #include "game/features/store/StoreDialogLauncher.h"
 #include "game/features/store/offers/MiniOfferOrderer.h"
@@ -49,7 +50,12 @@ void SpecialOfferButton::OnButtonClick() {
         scene->Get<StoreDialogLauncher>()->Show(origin);
 }
 
+// The bar is there once the scene is awake, and the opening asks for the buttons in its first frame.
 void MenuOfferCoordinator::Initialize() {
+    Scenes::Changed().Subscribe(this, &MenuOfferCoordinator::SpawnButtons);
+}
+
+void MenuOfferCoordinator::SpawnButtons() {
     if (!scene->Get<IAPStore>()->IsSupported())
         return;
     const Ref<MiniOfferOrderer> orderer = scene->Get<MiniOfferOrderer>();

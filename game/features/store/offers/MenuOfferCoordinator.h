@@ -42,6 +42,8 @@ public:
     void AimAtButton(const Component& dialog, const GameEvent& event) const;
 
 private:
+    void SpawnButtons();
+
     Container* scene = nullptr;
     std::vector<Ref<SpecialOfferButton>> buttons;
 };
