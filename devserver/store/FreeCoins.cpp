@@ -88,7 +88,8 @@ class AdvertCoins : public Service<DevServer::MainServer::FreeCoinsServiceHandle
 
 class GiftCodes : public Service<DevServer::MainServer::CoinPromoCodesServiceHandler> {
     codes::UsePromoCodeRes UsePromoCode(const codes::UsePromoCodeReq& request) override {
-        static const std::map<std::string, std::int64_t> worth = {{"WELCOME", 5'000}, {"GIN", 25'000}, {"HIGHROLLER", 1'000'000}};
+        static const std::map<std::string, std::int64_t> worth = {
+            {"WELCOME", 5'000}, {"GIN", 25'000}, {"HIGHROLLER", 1'000'000}};
         std::string code;
         for (const unsigned char letter : request.PromoCode)
             if (letter != ' ')
@@ -99,7 +100,8 @@ class GiftCodes : public Service<DevServer::MainServer::CoinPromoCodesServiceHan
         else if (!GetPlayer().Get<FreeCoinsTaken>().usedCodes.insert(code).second)
             answer.Result = codes::UsePromoCodeResult::ALREADY_USED;
         else
-            ChangeCoins(GetPlayer(), answer.ClaimedCoins = worth.at(code), DataMainServer::CoinChangeReason::COIN_PROMO_CODE);
+            ChangeCoins(GetPlayer(), answer.ClaimedCoins = worth.at(code),
+                        DataMainServer::CoinChangeReason::COIN_PROMO_CODE);
         return answer;
     }
 };

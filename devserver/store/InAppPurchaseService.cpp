@@ -61,14 +61,17 @@ void CheckDeclaration(const iap::PersonalizedIapRewards& rewards) {
     if (const auto& item = rewards.SpecificItemFromCollection)
         ItemOf(item->CollectionId, item->CollectableId);
     if (const auto& set = rewards.AllItemsFromSet)
-        if (std::ranges::none_of(Catalogue(), [&](const CatalogueItem& i) { return i.collection == set->CollectionId && i.set == set->SetId; }))
+        if (std::ranges::none_of(Catalogue(), [&](const CatalogueItem& i) {
+                return i.collection == set->CollectionId && i.set == set->SetId;
+            }))
             throw std::invalid_argument("there is no such set");
 }
 
 void PayContents(Sale& sale) {
     using DataMainServer::Giftboxes::GiftboxType;
     const std::int64_t listed = sale.item.Coins;
-    sale.answer.PurchasedCoinAmount = listed + std::llround(static_cast<double>(listed) * PromisedExtraCoins(sale)) + sale.declared.Coins;
+    sale.answer.PurchasedCoinAmount =
+        listed + std::llround(static_cast<double>(listed) * PromisedExtraCoins(sale)) + sale.declared.Coins;
     if (sale.answer.PurchasedCoinAmount > 0)
         ChangeCoins(sale.player, sale.answer.PurchasedCoinAmount, DataMainServer::CoinChangeReason::IN_APP_PURCHASE);
 
@@ -78,7 +81,9 @@ void PayContents(Sale& sale) {
     for (const auto* spins : {&sale.item.SpinTheWheelPaidTierToTickets, &sale.declared.SpinTheWheelPaidTierToTickets})
         for (const auto& [tier, count] : *spins)
             sale.answer.SpinTheWheelPaidTierToTickets[tier] = count; // the wheels' own seller hands them out
-    const auto boxes = [&](GiftboxType type) { return sale.answer.Giftboxes.contains(type) ? sale.answer.Giftboxes[type] : 0; };
+    const auto boxes = [&](GiftboxType type) {
+        return sale.answer.Giftboxes.contains(type) ? sale.answer.Giftboxes[type] : 0;
+    };
     Reward reward;
     reward.Charges = sale.answer.DiceCharges = sale.item.DiceCharges + sale.declared.Charges;
     reward.GiftboxTier1TicketsReward = boxes(GiftboxType::NORMAL_TIER1);
@@ -139,7 +144,8 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         return {};
     }
 
-    iap::DeclarePersonalizedIapRewardsRes DeclarePersonalizedIapRewards(const iap::DeclarePersonalizedIapRewardsReq& request) override {
+    iap::DeclarePersonalizedIapRewardsRes
+    DeclarePersonalizedIapRewards(const iap::DeclarePersonalizedIapRewardsReq& request) override {
         CheckDeclaration(*request.RequestedPersonalizedRewards);
         GetPlayer().Get<PurchaseHistory>().declaredRewards = request.RequestedPersonalizedRewards;
         return {};
@@ -152,19 +158,24 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
     }
 
     // Receipts are those of the simulated phone's store; an iPhone's carries its signature within.
-    iap::ProcessPurchaseRes Verify(const std::string& productId, const std::string& receipt, const std::optional<std::string>& signature,
+    iap::ProcessPurchaseRes Verify(const std::string& productId, const std::string& receipt,
+                                   const std::optional<std::string>& signature,
                                    const Shared<iap::PurchaseExtraData>& extra) {
         const auto data = nlohmann::json::parse(receipt, nullptr, false);
-        const auto text = [&](const char* name) { return data.contains(name) && data[name].is_string() ? data[name].get<std::string>() : ""; };
+        const auto text = [&](const char* name) {
+            return data.contains(name) && data[name].is_string() ? data[name].get<std::string>() : "";
+        };
         const std::string order = text("orderId");
-        if (order.empty() || text("productId") != productId || Decoded(signature.value_or(text("purchaseToken"))) != "kivo-store:" + order)
+        if (order.empty() || text("productId") != productId ||
+            Decoded(signature.value_or(text("purchaseToken"))) != "kivo-store:" + order)
             return Only(iap::ProcessPurchaseResult::INVALID_DATA);
         if (text("purchaseState") != "0")
             return Only(iap::ProcessPurchaseResult::PURCHASE_PENDING);
         return Credit(productId, order, extra);
     }
 
-    iap::ProcessPurchaseRes Credit(const std::string& productId, const std::string& order, const Shared<iap::PurchaseExtraData>& extra) {
+    iap::ProcessPurchaseRes Credit(const std::string& productId, const std::string& order,
+                                   const Shared<iap::PurchaseExtraData>& extra) {
         Player& player = GetPlayer();
         const iap::PurchaseItemInfo* item = FindProduct(productId);
         if (!item)

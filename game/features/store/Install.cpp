@@ -43,9 +43,10 @@ void Store(Container& project) {
     project.Bind<GiftSpriteList>().From(Asset::Load<GiftSpriteList>(GiftSpriteList::resource));
     project.Bind<WatchAdEarnCoinsManager>().Eager();
     project.Bind<FreeRewardsInfoRepresentation>();
-    OnLogin<FreeRewardsInfoRepresentation>(project, 12, [](FreeRewardsInfoRepresentation& rewards, const AuthenticateRes& answer) {
-        rewards.SetFreeRewardsInfo(answer.FreeRewardsInfo);
-    });
+    OnLogin<FreeRewardsInfoRepresentation>(project, 12,
+                                           [](FreeRewardsInfoRepresentation& rewards, const AuthenticateRes& answer) {
+                                               rewards.SetFreeRewardsInfo(answer.FreeRewardsInfo);
+                                           });
     EnterPurchaseSteps(project);
 
     ForEveryScene(project, [](Container& scene) { scene.Bind<StoreDialogLauncher>().OnNewObject(); });

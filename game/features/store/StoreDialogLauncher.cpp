@@ -26,18 +26,21 @@ bool StoreDialogLauncher::PurchasedRecently() const {
     return lastPurchaseTime && Time::RealSinceStart() - *lastPurchaseTime < 3;
 }
 
-void StoreDialogLauncher::Show(const std::string& origin, StoreSegment targetSegment, Ref<RectTransform> fadeOutTransform) {
+void StoreDialogLauncher::Show(const std::string& origin, StoreSegment targetSegment,
+                               Ref<RectTransform> fadeOutTransform) {
     if (!iapStore->IsSupported())
         return;
     const bool invites = WatchAdDialog::ShouldShow(*scene);
     const bool before = invites && FirebaseRemote::Bool(FirebaseRemoteKeys::ShowWatchAdBeforeBuyCoins, true);
     const bool after = invites && FirebaseRemote::Bool(FirebaseRemoteKeys::ShowWatchAdStoreClose, false);
     if (before && after)
-        LogUtil::LogError("Both FirebaseRemoteKeys.ShowWatchAdBeforeBuyCoins and FirebaseRemoteKeys.ShowWatchAdAfterBuyCoins "
-                          "set to true. Only after dialog will be shown.");
+        LogUtil::LogError(
+            "Both FirebaseRemoteKeys.ShowWatchAdBeforeBuyCoins and FirebaseRemoteKeys.ShowWatchAdAfterBuyCoins "
+            "set to true. Only after dialog will be shown.");
     const LauncherTask invitation = [this] { return dialogManager->CreateDialog(WatchAdDialog::resource); };
     const LauncherTask store = [=, this] { return ShowStore(origin, targetSegment, fadeOutTransform); };
-    StartRoutine(RunLaunchSequence({OfferBeforeStore(origin), before && !after ? invitation : nullptr, store, after ? invitation : nullptr}));
+    StartRoutine(RunLaunchSequence(
+        {OfferBeforeStore(origin), before && !after ? invitation : nullptr, store, after ? invitation : nullptr}));
 }
 
 StoreDialogLauncher::LauncherTask StoreDialogLauncher::OfferBeforeStore(const std::string& origin) {
@@ -45,7 +48,8 @@ StoreDialogLauncher::LauncherTask StoreDialogLauncher::OfferBeforeStore(const st
     if (!catalogue || !FirebaseRemote::Bool(FirebaseRemoteKeys::ShowOfferBeforeBuyCoins, true))
         return nullptr;
     for (const Shared<GameEvent>& event : scene->Get<GameEventsManager>()->GetNotParticipatedActiveEvents())
-        if (const auto offer = catalogue->GetOffer(event->EventId); offer && offer->ShowBeforeStoreDialog() && offer->HasDialog())
+        if (const auto offer = catalogue->GetOffer(event->EventId);
+            offer && offer->ShowBeforeStoreDialog() && offer->HasDialog())
             return [=, this] { return offer->OpenDialog(*dialogManager, event, origin); };
     return nullptr;
 }
@@ -60,8 +64,10 @@ Routine StoreDialogLauncher::RunLaunchSequence(std::vector<LauncherTask> tasks) 
     }
 }
 
-Ref<IDialog> StoreDialogLauncher::ShowStore(const std::string& origin, StoreSegment targetSegment, Ref<RectTransform> fadeOutTransform) {
-    const Ref<IDialog> dialog = dialogManager->CreateDialog(StoreVersion == 1 ? "UI/SegmentedStoreDialog" : "UI/CoinStoreDialog");
+Ref<IDialog> StoreDialogLauncher::ShowStore(const std::string& origin, StoreSegment targetSegment,
+                                            Ref<RectTransform> fadeOutTransform) {
+    const Ref<IDialog> dialog =
+        dialogManager->CreateDialog(StoreVersion == 1 ? "UI/SegmentedStoreDialog" : "UI/CoinStoreDialog");
     dialog->GetComponent<StoreDialogBase>()->Origin = origin;
     if (const Ref<SegmentedStoreDialog> segmented = dialog->GetComponent<SegmentedStoreDialog>())
         segmented->Set(targetSegment);
@@ -69,12 +75,13 @@ Ref<IDialog> StoreDialogLauncher::ShowStore(const std::string& origin, StoreSegm
 }
 
 void PostAdStoreOpen::Initialize() {
-    project->Get<IAuthenticationManager>()->OnAuthenticationStateChanged.Subscribe(this, [this](AuthenticationState, AuthenticationState before) {
-        if (before != AuthenticationState::AUTHENTICATED)
-            return;
-        notAuthenticatedTime = Time::UnscaledNow();
-        SetShouldOpenStore();
-    });
+    project->Get<IAuthenticationManager>()->OnAuthenticationStateChanged.Subscribe(
+        this, [this](AuthenticationState, AuthenticationState before) {
+            if (before != AuthenticationState::AUTHENTICATED)
+                return;
+            notAuthenticatedTime = Time::UnscaledNow();
+            SetShouldOpenStore();
+        });
 }
 
 void PostAdStoreOpen::RequestStoreOpenIfDisconnectsInNextSec(StoreSegment segment) {

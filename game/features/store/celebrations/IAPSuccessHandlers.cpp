@@ -45,17 +45,19 @@ void IAPSuccessHandlerGame::Start() {
 }
 
 bool IAPSuccessHandlerGame::OnPurchaseSuccess(const std::string& productId) {
-    if (!IAPProductIdPrefixes::IsNoMoreAds(productId) || scene->Get<GameController>()->CurrentGameStage() != GameStage::DONE)
+    if (!IAPProductIdPrefixes::IsNoMoreAds(productId) ||
+        scene->Get<GameController>()->CurrentGameStage() != GameStage::DONE)
         return false;
     Scenes::Load("MainMenu");
     return true;
 }
 
 void AllRoomsPurchaseHandler::Initialize() {
-    scene->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, [this](const std::string& productId, const ProcessPurchaseRes&) {
-        if (productId == IAPProductIdList::AllRoomsUnlocked)
-            MarkOpenedRooms();
-    });
+    scene->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(
+        this, [this](const std::string& productId, const ProcessPurchaseRes&) {
+            if (productId == IAPProductIdList::AllRoomsUnlocked)
+                MarkOpenedRooms();
+        });
 }
 
 void AllRoomsPurchaseHandler::MarkOpenedRooms() {

@@ -21,13 +21,15 @@ Callback<> MarkShown(Container& scene, const PurchaseToShow& purchase) {
     return [list = scene.Get<IAPSuccessHandlerGlobal>(), purchase] { list->RemovePurchaseToShow(purchase); };
 }
 
-template <class Animation, class... What> void Celebrate(Container& scene, const PurchaseToShow& purchase, What... what) {
+template <class Animation, class... What>
+void Celebrate(Container& scene, const PurchaseToShow& purchase, What... what) {
     scene.Get<SequenceRunner>()->Insert(0, std::make_shared<WaitForBehaviour>([=, &scene](Callback<> onComplete) {
-        scene.Instantiate<Animation>(Animation::resource)->StartAnim(what..., [shown = MarkShown(scene, purchase), onComplete] {
-            shown();
-            onComplete();
-        });
-    }));
+                                            scene.Instantiate<Animation>(Animation::resource)
+                                                ->StartAnim(what..., [shown = MarkShown(scene, purchase), onComplete] {
+                                                    shown();
+                                                    onComplete();
+                                                });
+                                        }));
 }
 
 // After a piggy has burst in the menu: its secret prize, then the offer of the next finer one.
@@ -43,14 +45,17 @@ void FollowPiggy(Container& scene, std::int64_t coins, int nextTier) {
     claimer->TryHandlePurchase(coins, {runner, [runner, offerNext] { runner->RunAfter(1, offerNext); }}, offerNext);
 }
 
-void BreakPiggy(Container& scene, const PurchaseToShow& purchase, std::int64_t coins, const std::optional<PremiumPiggyTier>& tier) {
+void BreakPiggy(Container& scene, const PurchaseToShow& purchase, std::int64_t coins,
+                const std::optional<PremiumPiggyTier>& tier) {
     scene.Get<SequenceRunner>()->InsertDialog(0, [=, &scene] {
         if (tier)
             Analytics::Event("PremiumPiggyPurchased", {{"Coins", coins}, {"OfferName", tier->OfferName}});
-        const Ref<IDialog> dialog = scene.Get<DialogManager>()->CreateDialog(tier ? tier->PiggyBreakingDialogTemplate.Path() : PiggyBankBreakingDialog::resource);
+        const Ref<IDialog> dialog = scene.Get<DialogManager>()->CreateDialog(
+            tier ? tier->PiggyBreakingDialogTemplate.Path() : PiggyBankBreakingDialog::resource);
         dialog->GetComponent<PiggyBankBreakingDialog>()->Set(coins);
         dialog->OnFadingOut.Add(MarkShown(scene, purchase));
-        dialog->OnFadeOutComplete.Add([&scene, coins, nextTier = tier ? tier->Tier + 1 : 0] { FollowPiggy(scene, coins, nextTier); });
+        dialog->OnFadeOutComplete.Add(
+            [&scene, coins, nextTier = tier ? tier->Tier + 1 : 0] { FollowPiggy(scene, coins, nextTier); });
         return dialog;
     });
 }
@@ -85,13 +90,16 @@ void ConfirmGift(Container& scene, const PurchaseToShow& purchase) {
         return;
     scene.Get<SequenceRunner>()->InsertDialog(0, [&scene, shown = MarkShown(scene, purchase)] {
         const Ref<IDialog> dialog = scene.Get<DialogManager>()->CreateDialog(DialogResNames::CONFIRMATION);
-        dialog->GetComponent<ConfirmationDialog>()->Set(LocText::IAP_SUCCESS_TITLE(), LocText::SEND_GIFT_SUCCESS_NOTIFICATION(), shown, LocText::OK_BUTTON(), true, shown);
+        dialog->GetComponent<ConfirmationDialog>()->Set(LocText::IAP_SUCCESS_TITLE(),
+                                                        LocText::SEND_GIFT_SUCCESS_NOTIFICATION(), shown,
+                                                        LocText::OK_BUTTON(), true, shown);
         return dialog;
     });
 }
 
 void LeaveTicketsToTheWheel(Container& scene, const PurchaseToShow& purchase) {
-    if (std::ranges::any_of(purchase->PurchaseRes.SpinTheWheelPaidTierToTickets, [](const auto& tier) { return tier.second > 0; }))
+    if (std::ranges::any_of(purchase->PurchaseRes.SpinTheWheelPaidTierToTickets,
+                            [](const auto& tier) { return tier.second > 0; }))
         MarkShown(scene, purchase)();
 }
 

@@ -1,11 +1,11 @@
 #include "game/features/store/free_coins/FreeStoreItems.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "game/features/store/StoreDialogLauncher.h"
 #include "game/features/store/free_coins/WatchAdEarnCoinsManager.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
-#include "engine/ui/Canvas.h"
 
 namespace kivo {
 
@@ -14,7 +14,10 @@ KIVO_COMPONENT(WatchAdForRewardStoreItem)
 KIVO_COMPONENT(FreeRewardsClaimableIndicator)
 
 void FreeStoreItem::Describe(Fields& f) {
-    f("_timerText", _timerText).Required()("_unclaimableFade", _unclaimableFade).Required()("_claimButton", _claimButton).Required();
+    f("_timerText", _timerText)
+        .Required()("_unclaimableFade", _unclaimableFade)
+        .Required()("_claimButton", _claimButton)
+        .Required();
 }
 
 void FreeStoreItem::Inject(Container& c) {
@@ -40,20 +43,24 @@ void FreeStoreItem::RefreshTime() {
     _claimButton->SetInteractable(!isVeiled);
     if (isVeiled) {
         const TimeSpan left = RemainingTime();
-        _timerText->SetText(Format(left.TotalHours() < 1 ? "{1:00}:{2:00}" : "{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
+        _timerText->SetText(Format(left.TotalHours() < 1 ? "{1:00}:{2:00}" : "{0:00}:{1:00}:{2:00}", left.Hours(),
+                                   left.Minutes(), left.Seconds()));
     }
     if (std::exchange(_fadeShown, isVeiled) == isVeiled)
         return;
     Tween::Kill(_unclaimableFade);
     _unclaimableFade->SetActive(true);
-    Tween::Fade(_unclaimableFade, isVeiled ? 1 : 0, 0.35f).Ease(Ease::OutSine).OnComplete(this, [this] { _unclaimableFade->SetActive(_fadeShown); });
+    Tween::Fade(_unclaimableFade, isVeiled ? 1 : 0, 0.35f).Ease(Ease::OutSine).OnComplete(this, [this] {
+        _unclaimableFade->SetActive(_fadeShown);
+    });
 }
 
 // --- the gift of the period
 
 void FreeRewardStoreItem::Describe(Fields& f) {
     FreeStoreItem::Describe(f);
-    f("_coins", _coins)("_charges", _charges)("_coinsRewardText", _coinsRewardText)("_chargesRewardText", _chargesRewardText);
+    f("_coins", _coins)("_charges", _charges)("_coinsRewardText", _coinsRewardText)("_chargesRewardText",
+                                                                                    _chargesRewardText);
 }
 
 void FreeRewardStoreItem::Start() {
@@ -82,18 +89,23 @@ void FreeRewardStoreItem::Claim() {
     auto& earnings = *scene->Get<EarningAnimatorManager>();
     coinsCounter.Pause(earnings, scene->Get<EarningKinds>()->Coins);
     chargesCounter.Pause(earnings, scene->Get<EarningKinds>()->Charges);
-    _freeRewardsInfoRepresentation->ClaimFreeReward({this, &FreeRewardStoreItem::ShowEarnings}, {this, &FreeRewardStoreItem::ReleaseCounters});
+    _freeRewardsInfoRepresentation->ClaimFreeReward({this, &FreeRewardStoreItem::ShowEarnings},
+                                                    {this, &FreeRewardStoreItem::ReleaseCounters});
 }
 
 void FreeRewardStoreItem::ShowEarnings(const FreeRewardsInfoRepresentation::ClaimFreeRewardRes& answer) {
     const Vec2 from = RectTransformUtils::GetRectAnchorScreenPosition(_claimButton->GetTransform());
     auto* kinds = scene->Get<EarningKinds>();
     if (answer.EarnedCoins > 0)
-        coinsCounter.Fly({.earningKind = &kinds->Coins, .count = answer.EarnedCoins, .sourceScreenPosition = from,
+        coinsCounter.Fly({.earningKind = &kinds->Coins,
+                          .count = answer.EarnedCoins,
+                          .sourceScreenPosition = from,
                           .animationToUse = scene->Get<EarningAnimations>()->LargeRectCoinsAnimation()});
     if (answer.EarnedCharges > 0)
-        chargesCounter.Fly({.earningKind = &kinds->Charges, .count = answer.ClaimedDiceChargesAfterFreeLimit,
-                            .sourceScreenPosition = from, .totalEarnedCount = answer.EarnedCharges});
+        chargesCounter.Fly({.earningKind = &kinds->Charges,
+                            .count = answer.ClaimedDiceChargesAfterFreeLimit,
+                            .sourceScreenPosition = from,
+                            .totalEarnedCount = answer.EarnedCharges});
     ReleaseCounters();
 }
 
@@ -107,7 +119,8 @@ void FreeRewardStoreItem::ReleaseCounters() {
 
 void WatchAdForRewardStoreItem::Describe(Fields& f) {
     FreeStoreItem::Describe(f);
-    f("_rewardCoinsText", _rewardCoinsText).Required()("openStoreIfDisconnectedDuringAd", openStoreIfDisconnectedDuringAd);
+    f("_rewardCoinsText", _rewardCoinsText)
+        .Required()("openStoreIfDisconnectedDuringAd", openStoreIfDisconnectedDuringAd);
 }
 
 void WatchAdForRewardStoreItem::Start() {
@@ -135,7 +148,9 @@ void FreeRewardsClaimableIndicator::Describe(Fields& f) {
 
 void FreeRewardsClaimableIndicator::Start() {
     auto* rewards = scene->Get<FreeRewardsInfoRepresentation>();
-    const auto refresh = [this, rewards] { indicator->SetActive(rewards->CanClaim() && scene->Get<StoreDialogLauncher>()->StoreVersion == 1); };
+    const auto refresh = [this, rewards] {
+        indicator->SetActive(rewards->CanClaim() && scene->Get<StoreDialogLauncher>()->StoreVersion == 1);
+    };
     rewards->OnInfoChanged.Subscribe(this, refresh);
     refresh();
 }

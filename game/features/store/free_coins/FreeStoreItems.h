@@ -57,7 +57,9 @@ class WatchAdForRewardStoreItem : public FreeStoreItem {
 public:
     void Describe(Fields& f) override;
     void Start() override;
-    void Set(const std::string& analyticsOrigin) { _analyticsLocationId = analyticsOrigin + "/WatchAdForRewardStoreItem"; }
+    void Set(const std::string& analyticsOrigin) {
+        _analyticsLocationId = analyticsOrigin + "/WatchAdForRewardStoreItem";
+    }
 
 private:
     bool CanClaim() const override { return RemainingTime() == TimeSpan(); }

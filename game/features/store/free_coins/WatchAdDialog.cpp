@@ -4,8 +4,8 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/ui/dialogs/IDialog.h"
 #include "game/services/analytics/Analytics.h"
+#include "game/ui/dialogs/IDialog.h"
 
 namespace kivo {
 
@@ -14,8 +14,8 @@ KIVO_COMPONENT(WatchAdDialog)
 bool WatchAdDialog::ShouldShow(Container& scene) {
     const auto& user = scene.Get<UserRepStorage>()->UserRepData();
     return FirebaseRemote::Bool(FirebaseRemoteKeys::WatchAdDialogShow, false) && user &&
-           user->Coins < FirebaseRemote::Int(FirebaseRemoteKeys::WatchAdDialogCoinsLimit, 20'000) &&
-           scene.Get<AdRewardedHelper>()->IsSupported() && scene.Get<WatchAdEarnCoinsManager>()->CanShow();
+        user->Coins < FirebaseRemote::Int(FirebaseRemoteKeys::WatchAdDialogCoinsLimit, 20'000) &&
+        scene.Get<AdRewardedHelper>()->IsSupported() && scene.Get<WatchAdEarnCoinsManager>()->CanShow();
 }
 
 void WatchAdDialog::Describe(Fields& f) {
@@ -29,7 +29,8 @@ void WatchAdDialog::Start() {
 
 void WatchAdDialog::OnWatchAdClick() {
     watchAdButton->SetInteractable(false);
-    scene->Get<WatchAdEarnCoinsManager>()->Watch(*scene, "WatchAdDialogButton", {this, [this] { scene->Get<IDialog>()->CloseDialog(); }},
+    scene->Get<WatchAdEarnCoinsManager>()->Watch(*scene, "WatchAdDialogButton",
+                                                 {this, [this] { scene->Get<IDialog>()->CloseDialog(); }},
                                                  {this, [this] { watchAdButton->SetInteractable(true); }});
     Analytics::Event("WatchAdDialogButton");
 }

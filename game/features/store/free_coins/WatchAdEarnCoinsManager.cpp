@@ -35,7 +35,8 @@ int WatchAdEarnCoinsManager::AdsWatchedTodayCount() {
 TimeSpan WatchAdEarnCoinsManager::RemainingTimeForAd() {
     const DateTime now = DateTime::Now();
     TimeSpan wait = std::max(TimeSpan(), TimeSpanToNextAd() - (now - LastAdDisplayTime()));
-    if (AdsWatchedTodayCount() >= FirebaseRemote::Int(FirebaseRemoteKeys::WatchAdEarnCoinsDailyAdLimit, DAILY_LIMIT_DEFAULT))
+    if (AdsWatchedTodayCount() >=
+        FirebaseRemote::Int(FirebaseRemoteKeys::WatchAdEarnCoinsDailyAdLimit, DAILY_LIMIT_DEFAULT))
         wait = std::max(wait, now.AddHours(-5).AddDays(1).Date() - now); // until midnight; not in the small hours
     return wait;
 }
@@ -46,7 +47,8 @@ void WatchAdEarnCoinsManager::Reset_DEBUG() {
     KivoPlayerPrefs::Save();
 }
 
-void WatchAdEarnCoinsManager::Watch(Container& scene, const std::string& locationId, Callback<> onWatched, Callback<> onCancelled) {
+void WatchAdEarnCoinsManager::Watch(Container& scene, const std::string& locationId, Callback<> onWatched,
+                                    Callback<> onCancelled) {
     if (!CanShow())
         return onCancelled();
     const auto watched = [this, onWatched] {
@@ -65,7 +67,8 @@ void WatchAdEarnCoinsManager::AdWatched() {
 }
 
 bool WatchAdEarnCoinsManager::IsClaimDue() const {
-    return watchedAd && !isClaiming && Time::RealSinceStart() >= nextAttemptTime && mainServer->IsConnected() && mainServer->IsAuthenticated();
+    return watchedAd && !isClaiming && Time::RealSinceStart() >= nextAttemptTime && mainServer->IsConnected() &&
+        mainServer->IsAuthenticated();
 }
 
 void WatchAdEarnCoinsManager::Claim(Callback<> beforePayment, Callback<std::int64_t> onPaid, Callback<> onFailed) {
@@ -82,7 +85,10 @@ void WatchAdEarnCoinsManager::Claim(Callback<> beforePayment, Callback<std::int6
         beforePayment();
         coins::WatchedRewardedAdReq request;
         request.RandomToken = newToken;
-        mainServer->FreeCoinsService->WatchedRewardedAd(request).SetTarget(this).DelayUntilAuthenticated().RetryUponFailure(1)
+        mainServer->FreeCoinsService->WatchedRewardedAd(request)
+            .SetTarget(this)
+            .DelayUntilAuthenticated()
+            .RetryUponFailure(1)
             .OnFailed(failed)
             .OnComplete([this, onPaid](const coins::WatchedRewardedAdRes& answer) {
                 isClaiming = false;
@@ -92,7 +98,10 @@ void WatchAdEarnCoinsManager::Claim(Callback<> beforePayment, Callback<std::int6
     };
     if (token)
         return redeem(*token);
-    mainServer->FreeCoinsService->GenerateCoinToken(coins::GenerateCoinTokenReq()).SetTarget(this).DelayUntilAuthenticated().RetryUponFailure(1)
+    mainServer->FreeCoinsService->GenerateCoinToken(coins::GenerateCoinTokenReq())
+        .SetTarget(this)
+        .DelayUntilAuthenticated()
+        .RetryUponFailure(1)
         .OnFailed(failed)
         .OnComplete([redeem](const coins::GenerateCoinTokenRes& answer) { redeem(answer.RandomToken); });
 }

@@ -5,9 +5,9 @@
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
+#include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
-#include "game/services/banners/InGameNotificationManager.h"
 
 namespace kivo {
 
@@ -28,7 +28,9 @@ void WatchAdEarnCoinsProcessor::Inject(Container& c) {
 void WatchAdEarnCoinsProcessor::Update() {
     if (Time::Frame() % 30 != 0 || !watchAdEarnCoinsManager->IsClaimDue())
         return;
-    const auto pause = [this] { counter.Pause(*scene->Get<EarningAnimatorManager>(), scene->Get<EarningKinds>()->Coins); };
+    const auto pause = [this] {
+        counter.Pause(*scene->Get<EarningAnimatorManager>(), scene->Get<EarningKinds>()->Coins);
+    };
     const auto failed = [this] {
         counter.Release();
         Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
@@ -41,11 +43,14 @@ void WatchAdEarnCoinsProcessor::ShowCoins(std::int64_t coinsEarned) {
         return counter.Release();
     const Ref<Transform>& chosen = watchAdEarnCoinsManager->OverrideEarningSource;
     const auto thank = [coinsEarned] {
-        Run::After(0.5f, [coinsEarned] { Banners::DisplayNotification(Translator::T(LocKey::REWARDED_AD_COMPLETE, coinsEarned)); });
+        Run::After(0.5f, [coinsEarned] {
+            Banners::DisplayNotification(Translator::T(LocKey::REWARDED_AD_COMPLETE, coinsEarned));
+        });
     };
     counter.Fly({.earningKind = &scene->Get<EarningKinds>()->Coins,
                  .count = coinsEarned,
-                 .sourceScreenPosition = RectTransformUtils::GetRectAnchorScreenPosition(chosen ? *chosen : *coinAnimSourceTransform),
+                 .sourceScreenPosition =
+                     RectTransformUtils::GetRectAnchorScreenPosition(chosen ? *chosen : *coinAnimSourceTransform),
                  .onDone = thank,
                  .animationToUse = scene->Get<EarningAnimations>()->SmallCircleCoinsAnimation()});
 }
@@ -84,7 +89,8 @@ void WatchAdEarnCoinsButtonEnabler::Update() {
 }
 
 void StoreDialogWatchAdOfferPanel::Describe(Fields& f) {
-    f("watchAdPanel", watchAdPanel)("watchAdButton", watchAdButton)("timeLimitText", timeLimitText)("watchAdText", watchAdText);
+    f("watchAdPanel", watchAdPanel)("watchAdButton", watchAdButton)("timeLimitText", timeLimitText)("watchAdText",
+                                                                                                    watchAdText);
 }
 
 void StoreDialogWatchAdOfferPanel::Inject(Container& c) {

@@ -73,14 +73,18 @@ void ClaimGiftDialog::Start() {
 void ClaimGiftDialog::PlayEntrance() {
     const auto arrive = [](const Ref<CanvasGroup>& group, Vec2 offset, float delay, float seconds) {
         const Vec2 place = group->GetRect().AnchoredPosition();
-        Tween::AnchoredPosition(&group->GetRect(), place, seconds).From(place + offset).Delay(delay).Ease(Ease::OutSine);
+        Tween::AnchoredPosition(&group->GetRect(), place, seconds)
+            .From(place + offset)
+            .Delay(delay)
+            .Ease(Ease::OutSine);
     };
     const auto appear = [](const Ref<CanvasGroup>& group, float delay, float seconds) {
         return Tween::Fade(group, 1, seconds).Delay(delay).Ease(Ease::OutSine);
     };
     appear(_giftGroup, 0.2f, 0.2f);
     Tween::Scale(&_giftGroup->GetRect(), 1.0f, 0.3f).From(Vec3(0)).Delay(0.2f).Ease(Ease::OutBack);
-    arrive(_giftGroup, {_giftStartPosition->AnchoredPosition().x - _giftGroup->GetRect().AnchoredPosition().x, 0}, 0.9f, 0.35f);
+    arrive(_giftGroup, {_giftStartPosition->AnchoredPosition().x - _giftGroup->GetRect().AnchoredPosition().x, 0}, 0.9f,
+           0.35f);
 
     appear(_senderGroup, 0.4f, 0.5f);
     arrive(_senderGroup, {-_senderGroup->GetRect().GetRect().size.x, 0}, 0.4f, 0.5f);
@@ -96,16 +100,18 @@ void ClaimGiftDialog::PlayEntrance() {
 void ClaimGiftDialog::Claim() {
     _claimButton->SetInteractable(false);
     counter.Pause(*scene->Get<EarningAnimatorManager>(), scene->Get<EarningKinds>()->Coins);
-    scene->Get<PersistentNotificationsManager>()->RemoveNotification(_notification->Id, {this, &ClaimGiftDialog::Claimed}, {this, [this] { Close(false); }});
+    scene->Get<PersistentNotificationsManager>()->RemoveNotification(
+        _notification->Id, {this, &ClaimGiftDialog::Claimed}, {this, [this] { Close(false); }});
 }
 
 void ClaimGiftDialog::Claimed(const RemoveNotificationRes& answer) {
     const auto& reward = answer.ClaimedReward;
     if (reward && reward->Coins > 0) {
-        counter.Fly({.earningKind = &scene->Get<EarningKinds>()->Coins,
-                     .count = reward->Coins,
-                     .sourceScreenPosition = RectTransformUtils::GetRectAnchorScreenPosition(_claimButton->GetTransform()),
-                     .animationToUse = scene->Get<EarningAnimations>()->LargeRectCoinsAnimation()});
+        counter.Fly(
+            {.earningKind = &scene->Get<EarningKinds>()->Coins,
+             .count = reward->Coins,
+             .sourceScreenPosition = RectTransformUtils::GetRectAnchorScreenPosition(_claimButton->GetTransform()),
+             .animationToUse = scene->Get<EarningAnimations>()->LargeRectCoinsAnimation()});
         RunAfter(0.5f, [this] { Close(true); });
     } else if (reward && reward->GiftboxTier2Tickets + reward->GiftboxTier3Tickets > 0)
         RunAfter(5, [this] { Close(false); }); // unless the ticket comes
@@ -117,7 +123,9 @@ bool ClaimGiftDialog::OnTicketReceived() {
     const std::optional<GiftboxType> box = scene->Get<GiftboxManager>()->GetAnyTicket();
     if (!box)
         return false;
-    scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>()] { return dialogs->CreateDialog("UI/DiceDialogs/GiftboxOpeningDialog"); });
+    scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>()] {
+        return dialogs->CreateDialog("UI/DiceDialogs/GiftboxOpeningDialog");
+    });
     Close(true);
     return true;
 }
@@ -165,7 +173,9 @@ void GiftReceivedPanelMainMenu::Show(bool shown) {
         return;
     SetActive(true);
     Tween::Kill(_canvasGroup);
-    Tween::Fade(_canvasGroup, shown ? 1 : 0, shown ? 0.3f : 0.2f).Ease(Ease::OutSine).OnComplete(this, [this] { SetActive(_shown); });
+    Tween::Fade(_canvasGroup, shown ? 1 : 0, shown ? 0.3f : 0.2f).Ease(Ease::OutSine).OnComplete(this, [this] {
+        SetActive(_shown);
+    });
 }
 
 void GiftReceivedPanelMainMenu::Claim() {

@@ -31,7 +31,8 @@ void GiftChoice::Describe(Fields& f) {
 
 void GiftItem::Describe(Fields& f) {
     GiftChoice::Describe(f);
-    f("_productId", _productId)("_priceText", _priceText).Required()("_coinsText", _coinsText)("_giftCoinsText", _giftCoinsText);
+    f("_productId", _productId)("_priceText", _priceText)
+        .Required()("_coinsText", _coinsText)("_giftCoinsText", _giftCoinsText);
 }
 
 void GiftItem::Inject(Container& c) {
@@ -112,7 +113,8 @@ void SendGiftDialog::Send() {
     request.RecipientUserId = _recipientUserRep->UserId;
     request.PackageId = _selectedPackage->PackageType();
     request.Message = _messageInput->GetText();
-    scene->Get<MainServerConnection>()->GiftPurchaseService->DeclareGift(request)
+    scene->Get<MainServerConnection>()
+        ->GiftPurchaseService->DeclareGift(request)
         .SetTarget(this)
         .OnComplete([this] {
             Analytics::Event("GiftDeclareSuccess");

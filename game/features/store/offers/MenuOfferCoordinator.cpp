@@ -5,8 +5,8 @@
 #include "game/features/store/offers/MiniOfferOrderer.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/ui/text/Countdowns.h"
 #include "game/ui/lists/KivoScrollSnap.h"
+#include "game/ui/text/Countdowns.h"
 
 namespace kivo {
 
@@ -72,8 +72,10 @@ void MenuOfferCoordinator::SpawnButtons() {
     }
     orderer->ReorderNextFrame(buttons);
     const auto changes = bar.Owner().GetOrAddComponent<ChildrenRemovedAddedNotifier>();
-    changes->OnChildrenAdded.Subscribe(this, [=, this](const MiniOfferOrderer::Rects& added) { orderer->AdjustSpacer(buttons, {}, added); });
-    changes->OnChildrenRemoved.Subscribe(this, [=, this](const MiniOfferOrderer::Rects& removed) { orderer->AdjustSpacer(buttons, removed, {}); });
+    changes->OnChildrenAdded.Subscribe(
+        this, [=, this](const MiniOfferOrderer::Rects& added) { orderer->AdjustSpacer(buttons, {}, added); });
+    changes->OnChildrenRemoved.Subscribe(
+        this, [=, this](const MiniOfferOrderer::Rects& removed) { orderer->AdjustSpacer(buttons, removed, {}); });
 }
 
 std::shared_ptr<SpecialOfferBase> MenuOfferCoordinator::GetOffer(GameEventId kind) const {
@@ -81,12 +83,14 @@ std::shared_ptr<SpecialOfferBase> MenuOfferCoordinator::GetOffer(GameEventId kin
 }
 
 Ref<SpecialOfferButton> MenuOfferCoordinator::GetMiniOfferButton(const std::string& eventGuid) const {
-    const auto found = std::ranges::find_if(buttons, [&](const auto& button) { return button->Event->Guid == eventGuid; });
+    const auto found =
+        std::ranges::find_if(buttons, [&](const auto& button) { return button->Event->Guid == eventGuid; });
     return found == buttons.end() ? nullptr : *found;
 }
 
 Ref<SpecialOfferButton> MenuOfferCoordinator::GetMiniOfferButton(GameEventId kind) const {
-    const auto found = std::ranges::find_if(buttons, [&](const auto& button) { return button->Event->EventId == kind; });
+    const auto found =
+        std::ranges::find_if(buttons, [&](const auto& button) { return button->Event->EventId == kind; });
     return found == buttons.end() ? nullptr : *found;
 }
 

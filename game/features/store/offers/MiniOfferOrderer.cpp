@@ -65,7 +65,8 @@ void MiniOfferOrderer::ApplyPredefinedOrder(const Buttons& buttons) {
     if (!Device::Current().isDebugBuild)
         return;
     for (const Ref<Transform>& child : Content().Children())
-        if (child.Raw() != _spacerRect.Raw() && std::ranges::none_of(placed, [&](const Placed& p) { return p.object.Raw() == &child->Owner(); }))
+        if (child.Raw() != _spacerRect.Raw() &&
+            std::ranges::none_of(placed, [&](const Placed& p) { return p.object.Raw() == &child->Owner(); }))
             LogUtil::LogError("Mini offer button does not have config: {0}", child->Name());
 }
 

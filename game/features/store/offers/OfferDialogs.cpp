@@ -1,6 +1,7 @@
 #include "game/features/store/offers/OfferDialogs.h"
 #include "game/features/store/offers/MenuOfferCoordinator.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/services/calendar/IAPStore_OfferParticipationTracker.h"
 #include "game/services/purchases/Discounts.h"
 #include "game/services/purchases/IAPStore.h"
@@ -8,7 +9,6 @@
 #include "game/services/purchases/PurchaseExtras.h"
 #include "game/ui/dialogs/DialogSimple.h"
 #include "game/ui/text/Countdowns.h"
-#include "game/services/analytics/Analytics.h"
 
 namespace kivo {
 
@@ -58,7 +58,8 @@ void OfferedProduct::ShowPrices(const IAPStore& store, float (*snap)(float)) con
     priceText->SetText(store.GetLocalizedPriceOfProduct(productIdNew.ProductId));
     const auto before = isDiscount ? store.GetPurchaseItemInfo(productIdOriginalSameCoins.ProductId) : nullptr;
     const double oldPrice = before && before->Coins > 0 ? store.GetPriceOfProduct(before->ItemId) : 0;
-    const auto discount = static_cast<float>(oldPrice > 0 ? 1 - store.GetPriceOfProduct(productIdNew.ProductId) / oldPrice : 0);
+    const auto discount =
+        static_cast<float>(oldPrice > 0 ? 1 - store.GetPriceOfProduct(productIdNew.ProductId) / oldPrice : 0);
     if (oldPriceGroup)
         oldPriceGroup->SetActive(static_cast<bool>(before));
     if (oldPriceText && before)
@@ -87,7 +88,8 @@ void SpecialOfferDialog::Describe(Fields& f) {
 
 void SpecialOfferDialog::Start() {
     const auto isBlank = [](const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; };
-    if (const auto segment = scene->Get<PricingSegmentRepresentation>()->Offer(); segment && !isBlank(segment->ProductId)) {
+    if (const auto segment = scene->Get<PricingSegmentRepresentation>()->Offer();
+        segment && !isBlank(segment->ProductId)) {
         product.productIdNew.ProductId = segment->ProductId;
         product.productIdOriginalSameCoins.ProductId = segment->ProductIdBeforeDiscount;
         product.isDiscount = !isBlank(segment->ProductIdBeforeDiscount);

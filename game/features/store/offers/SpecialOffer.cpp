@@ -1,7 +1,7 @@
 #include "game/features/store/offers/SpecialOffer.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
-#include "game/net/WireEnumFields.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/net/WireEnumFields.h"
 #include "game/services/calendar/IGameEventOfferDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 
@@ -15,7 +15,8 @@ void SpecialOfferBase::Describe(Fields& f) {
     f("dialogTemplate", dialogTemplate)("showBeforeStoreDialog", showBeforeStoreDialog);
 }
 
-Ref<IDialog> SpecialOfferBase::OpenDialog(DialogManager& dialogs, const Shared<DataMainServer::GameEvents::GameEvent>& event,
+Ref<IDialog> SpecialOfferBase::OpenDialog(DialogManager& dialogs,
+                                          const Shared<DataMainServer::GameEvents::GameEvent>& event,
                                           const std::string& origin) const {
     const Ref<IDialog> dialog = dialogs.CreateDialog(DialogRes().Path());
     if (const Ref<IGameEventOfferDialog> offer = dialog ? dialog->GetComponent<IGameEventOfferDialog>() : nullptr) {

@@ -42,7 +42,8 @@ private:
 
 class SpecialOfferCatalogue {
 public:
-    std::shared_ptr<SpecialOfferBase> GetOffer(DataMainServer::GameEvents::GameEventId kind) const; // the first, or none
+    std::shared_ptr<SpecialOfferBase>
+    GetOffer(DataMainServer::GameEvents::GameEventId kind) const; // the first, or none
 
 private:
     std::vector<std::shared_ptr<SpecialOfferBase>> offers = Asset::LoadAll<SpecialOfferBase>("UI/SpecialOffers/Offers");

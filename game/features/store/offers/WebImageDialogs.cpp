@@ -1,17 +1,17 @@
 #include "game/features/store/offers/WebImageDialogs.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "game/features/store/piggy_bank/PiggyBankDialog.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/content/Images.h"
 #include "game/foundation/content/WebContentLoaderDisk.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/Discounts.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PricingSegmentRepresentation.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/text/Countdowns.h"
-#include "game/services/analytics/Analytics.h"
-#include "engine/ui/Canvas.h"
 
 namespace kivo {
 
@@ -21,7 +21,8 @@ KIVO_COMPONENT(WebImagePiggyBankDialog)
 
 void WebImageDialog::Describe(Fields& f) {
     GameEventOfferDialog::Describe(f);
-    f("offerImage", offerImage)("backgroundGroup", backgroundGroup)("contentGroup", contentGroup)("loadingPanel", loadingPanel);
+    f("offerImage", offerImage)("backgroundGroup", backgroundGroup)("contentGroup", contentGroup)("loadingPanel",
+                                                                                                  loadingPanel);
 }
 
 bool WebImageDialog::LoadPicture(const std::string& address, bool keepOnDisk) {
@@ -37,9 +38,11 @@ bool WebImageDialog::LoadPicture(const std::string& address, bool keepOnDisk) {
         ShowPicture(bytes && bytes->size() <= largestPicture ? bytes : nullptr);
     });
     if (keepOnDisk)
-        scene->Get<IWebContentLoaderDisk>("WebContentLoaderDiskWebOffers")->LoadContent(address, show, Constants::WEB_IMAGE_OFFER_TIMEOUT, true);
+        scene->Get<IWebContentLoaderDisk>("WebContentLoaderDiskWebOffers")
+            ->LoadContent(address, show, Constants::WEB_IMAGE_OFFER_TIMEOUT, true);
     else
-        scene->Get<WebContentLoader>()->LoadContent(address, show, Constants::WEB_IMAGE_OFFER_TIMEOUT, true, true, largestPicture);
+        scene->Get<WebContentLoader>()->LoadContent(address, show, Constants::WEB_IMAGE_OFFER_TIMEOUT, true, true,
+                                                    largestPicture);
     return true;
 }
 
@@ -71,11 +74,13 @@ void WebImageOfferDialog::Start() {
     const auto offer = Load<WebImageOfferData>(true);
     if (!offer)
         return;
-    analyticsOfferName = offer->analyticsOfferName.find_first_not_of(" \t\r\n") == std::string::npos ? "?" : offer->analyticsOfferName;
+    analyticsOfferName =
+        offer->analyticsOfferName.find_first_not_of(" \t\r\n") == std::string::npos ? "?" : offer->analyticsOfferName;
     product.productIdNew.ProductId = segment->ProductId;
     product.productIdOriginalSameCoins.ProductId = segment->ProductIdBeforeDiscount;
     product.isDiscount = !offer->productIdOld.empty();
-    product.coinsMultiplier = std::clamp(std::max(offer->extraCoinsMultiplier, static_cast<float>(segment->ExtraCoinsMultiplier)), 0.0f, 10.0f);
+    product.coinsMultiplier = std::clamp(
+        std::max(offer->extraCoinsMultiplier, static_cast<float>(segment->ExtraCoinsMultiplier)), 0.0f, 10.0f);
 
     if (timer)
         timer->SetActive(offer->showTimer);
@@ -101,9 +106,10 @@ void WebImageOfferDialog::Start() {
 void WebImageOfferDialog::OnBuyClick() {
     if (!scene->Get<IAPStore>()->IsSupportedElseSaySo())
         return;
-    Analytics::Event("WebImageOfferData_BuyClick", {{"offerData.productId", product.productIdNew.ProductId},
-                                                    {"offerName", analyticsOfferName},
-                                                    {"offerOrigin", OfferOrigin}});
+    Analytics::Event("WebImageOfferData_BuyClick",
+                     {{"offerData.productId", product.productIdNew.ProductId},
+                      {"offerName", analyticsOfferName},
+                      {"offerOrigin", OfferOrigin}});
     product.Buy(*scene, gameEvent, PurchaseOrigin());
 }
 

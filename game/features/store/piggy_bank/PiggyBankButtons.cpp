@@ -1,8 +1,8 @@
 #include "game/features/store/piggy_bank/PiggyBankButtons.h"
 #include "game/features/store/piggy_bank/PiggyBankDialog.h"
+#include "game/player/inventory/PiggyBankInfoRepresentation.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogSimple.h"
-#include "game/player/inventory/PiggyBankInfoRepresentation.h"
 
 namespace kivo {
 

@@ -1,6 +1,7 @@
 #include "game/features/store/piggy_bank/PiggyBankDialog.h"
 #include "engine/motion/Tween.h"
 #include "engine/phone/Phone.h"
+#include "engine/ui/Canvas.h"
 #include "game/foundation/configuration/FirebaseInitializer.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
@@ -8,14 +9,13 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/FeatureAuthStateRepStorage.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/player/inventory/PiggyBankInfoRepresentation.h"
 #include "game/services/account/UserRepStorage.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/services/purchases/Discounts.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/services/analytics/Analytics.h"
-#include "engine/ui/Canvas.h"
-#include "game/player/inventory/PiggyBankInfoRepresentation.h"
 
 namespace kivo {
 
@@ -29,7 +29,8 @@ std::string PiggyBankDialogName::Get() const {
     if (state && state->OfferToShow == mode::OfferToShow::Piggy &&
         project->Get<GameEventsManager>()->IsEventActive(GameEventId::JUST_GIN_GAME))
         return "UI/PiggyBank/JustGinEventPiggyDialog";
-    return project->Get<PiggyBankInfoRepresentation>()->IsPiggyFull() ? "UI/PiggyBank/FullPiggyBankDialog" : "UI/PiggyBank/PiggyBankDialog";
+    return project->Get<PiggyBankInfoRepresentation>()->IsPiggyFull() ? "UI/PiggyBank/FullPiggyBankDialog"
+                                                                      : "UI/PiggyBank/PiggyBankDialog";
 }
 
 void PiggyBankBreakButton::Describe(Fields& f) {
@@ -49,7 +50,9 @@ void PiggyBankBreakButton::Start() {
 
 void PiggyBankBreakButton::Buy() {
     Analytics::Event("PiggyBankDialog_BuyClick",
-                     {{"offerName", analyticsOfferName}, {"piggyBankOrigin", Origin}, {"extraPiggyMultiplier", _extraPiggyMultiplier}});
+                     {{"offerName", analyticsOfferName},
+                      {"piggyBankOrigin", Origin},
+                      {"extraPiggyMultiplier", _extraPiggyMultiplier}});
     PurchaseExtraData extra;
     extra.ExtraPiggyMultiplier = _extraPiggyMultiplier;
     store->PurchaseProduct(productId.ProductId, Origin, extra);
@@ -59,7 +62,9 @@ void PiggyBankBreakButton::Buy() {
 bool PiggyBankDialog::ShouldShowPiggyBankDialog(const Occasion& o) {
     if (o.level < 5 || o.earnedCoins < o.baseCoins)
         return false;
-    const double ratio = o.coins > 0 ? static_cast<double>(o.totalCoins) / static_cast<double>(o.coins) : o.totalCoins > 0 ? HUGE_VAL : 0;
+    const double ratio = o.coins > 0 ? static_cast<double>(o.totalCoins) / static_cast<double>(o.coins)
+        : o.totalCoins > 0           ? HUGE_VAL
+                                     : 0;
     if (ratio >= 1 && !o.wasEverShown)
         return true;
     if (ratio > 100 || o.isFull)
@@ -74,9 +79,9 @@ bool PiggyBankDialog::ShouldShowPiggyBankDialog(Container& scene, bool freshLaun
     const auto& info = piggy->PiggyBankInfo;
     const LocalStats& stats = scene.Get<LocalStatsService>()->Stats();
     return user && info &&
-           ShouldShowPiggyBankDialog({user->Level, user->Coins, info->PiggyBankUserEarnedCoins, info->PiggyBankBaseCoins,
-                                      info->PiggyBankTotalCoins, piggy->IsPiggyFull(), stats.PiggyBankDialogShownCount > 0,
-                                      freshLaunch, menuLaunchTimes, stats.AppStartCount});
+        ShouldShowPiggyBankDialog({user->Level, user->Coins, info->PiggyBankUserEarnedCoins, info->PiggyBankBaseCoins,
+                                   info->PiggyBankTotalCoins, piggy->IsPiggyFull(), stats.PiggyBankDialogShownCount > 0,
+                                   freshLaunch, menuLaunchTimes, stats.AppStartCount});
 }
 
 std::optional<float> PiggyBankDialog::ShouldShowDiscountTag(Container& scene, const IAPProductId& productId) {
@@ -85,8 +90,11 @@ std::optional<float> PiggyBankDialog::ShouldShowDiscountTag(Container& scene, co
         return std::nullopt;
     const IAPStore& store = *scene.Get<IAPStore>();
     const Discounts::Reference pack = Discounts::SmallestCoinPack(store);
-    const float value = Discounts::CalculateDiscount(pack.price, pack.amount, store.GetPriceOfProduct(productId.ProductId), info->PiggyBankTotalCoins);
-    const float threshold = FirebaseRemote::Float(FirebaseRemoteKeys::PiggyShowDiscountTagMinimalPercentage, DEFAULT_SHOW_TAG_PERCENTAGE_THRESHOLD) / 100;
+    const float value = Discounts::CalculateDiscount(
+        pack.price, pack.amount, store.GetPriceOfProduct(productId.ProductId), info->PiggyBankTotalCoins);
+    const float threshold = FirebaseRemote::Float(FirebaseRemoteKeys::PiggyShowDiscountTagMinimalPercentage,
+                                                  DEFAULT_SHOW_TAG_PERCENTAGE_THRESHOLD) /
+        100;
     return threshold > 0 && value >= threshold ? std::optional(value) : std::nullopt;
 }
 
@@ -110,7 +118,8 @@ void PiggyBankDialog::Start() {
     scene->Get<LocalStatsService>()->Modify([](LocalStats& stats) { ++stats.PiggyBankDialogShownCount; });
 
     const std::int64_t buttonVersion = ChooseButton();
-    infoButton->OnClick(this, [this] { scene->Get<DialogManager>()->CreateDialog("UI/PiggyBank/PiggyBankInfoDialog"); });
+    infoButton->OnClick(this,
+                        [this] { scene->Get<DialogManager>()->CreateDialog("UI/PiggyBank/PiggyBankInfoDialog"); });
     store->OnPurchaseSuccess.Subscribe(this, [this, dialog](const std::string& bought, const ProcessPurchaseRes&) {
         if (bought == productId.ProductId)
             dialog->CloseDialog();
@@ -120,7 +129,8 @@ void PiggyBankDialog::Start() {
     if (const auto value = ShouldShowDiscountTag(*scene, productId))
         ShowTag(*value);
     scene->Get<FirebaseInitializer>()->RunAfterInitialized([buttonVersion] {
-        Phone::Current().analytics.Send("p13n_choice", {{"p13n_name", "PiggyBankButtonColor"}, {"choice", buttonVersion}});
+        Phone::Current().analytics.Send("p13n_choice",
+                                        {{"p13n_name", "PiggyBankButtonColor"}, {"choice", buttonVersion}});
     });
 }
 
@@ -141,7 +151,10 @@ void PiggyBankDialog::ShowTag(float value) {
     tagText->SetText(Format("{0:0%}", value));
     valueTag->SetActive(true);
     const Vec2 place = valueTag->GetRect().AnchoredPosition();
-    Tween::AnchoredPosition(&valueTag->GetRect(), place, 0.35f).From(place + Vec2(400, 0)).Delay(0.25f).Ease(Ease::OutQuad);
+    Tween::AnchoredPosition(&valueTag->GetRect(), place, 0.35f)
+        .From(place + Vec2(400, 0))
+        .Delay(0.25f)
+        .Ease(Ease::OutQuad);
     Tween::Fade(valueTag, 1, 0.175f).From(0.0f).Delay(0.35f).Ease(Ease::InSine);
 }
 
@@ -165,10 +178,11 @@ void PiggyBankBreakingDialog::Start() {
         .Append(Tween::ShakeRotation(piggy, Vec3(0, 0, 30), 1))
         .Append(Tween::ShakeRotation(piggy, Vec3(0, 0, 30), 1))
         .Append(Tween::Scale(piggy, 1.5f, 0.15f).Ease(Ease::InBack))
-        .Call(this, [this] {
-            piggy->SetActive(false);
-            explosion->SetActive(true);
-        })
+        .Call(this,
+              [this] {
+                  piggy->SetActive(false);
+                  explosion->SetActive(true);
+              })
         .Append(Tween::Fade(coinsGroup, 1, 0.25f).Ease(Ease::InSine))
         .Interval(2.5f)
         .Call(this, [this] { dialog->CloseDialog(); })

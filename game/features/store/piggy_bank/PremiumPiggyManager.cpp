@@ -5,9 +5,9 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/time/IsoDate.h"
 #include "game/foundation/time/TimeGetter.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
-#include "game/services/analytics/Analytics.h"
 
 #include <nlohmann/json.hpp>
 
@@ -16,7 +16,8 @@ namespace kivo {
 KIVO_ASSET(PremiumPiggyTiers)
 
 void PremiumPiggyTier::Describe(Fields& f) {
-    f("ProductId", ProductId)("Multiplier", Multiplier)("OfferName", OfferName)("MiniButtonTemplate", MiniButtonTemplate);
+    f("ProductId", ProductId)("Multiplier", Multiplier)("OfferName", OfferName)("MiniButtonTemplate",
+                                                                                MiniButtonTemplate);
     f("PiggyDialogTemplate", PiggyDialogTemplate)("PiggyBreakingDialogTemplate", PiggyBreakingDialogTemplate);
 }
 
@@ -25,7 +26,8 @@ void PremiumPiggyTiers::Describe(Fields& f) {
 }
 
 std::vector<PremiumPiggyTier> PremiumPiggyTiers::Get() const {
-    const int count = std::clamp(FirebaseRemote::Int(FirebaseRemoteKeys::PremiumPiggyMaxTier, 4), 0, static_cast<int>(tiers.size()));
+    const int count =
+        std::clamp(FirebaseRemote::Int(FirebaseRemoteKeys::PremiumPiggyMaxTier, 4), 0, static_cast<int>(tiers.size()));
     std::vector<PremiumPiggyTier> usable(tiers.begin(), tiers.begin() + count);
     for (int place = 0; place < count; ++place)
         usable[place].Tier = place;
@@ -58,7 +60,8 @@ void PremiumPiggyManager::Initialize() {
         return;
     try {
         const auto json = nlohmann::json::parse(stored);
-        offer = {IsoDate::Parse(json.at("EndTime").get<std::string>()), json.at("Coins").get<std::int64_t>(), json.at("Tier").get<int>()};
+        offer = {IsoDate::Parse(json.at("EndTime").get<std::string>()), json.at("Coins").get<std::int64_t>(),
+                 json.at("Tier").get<int>()};
     } catch (const std::exception& problem) {
         LogUtil::LogException(problem);
     }
@@ -70,7 +73,12 @@ std::optional<PremiumPiggyManager::Offer> PremiumPiggyManager::PremiumPiggyOffer
 
 void PremiumPiggyManager::SetPremiumPiggyOffer(std::optional<Offer> newOffer) {
     offer = newOffer && IsOfferValid(*newOffer) ? newOffer : std::nullopt;
-    KivoPlayerPrefs::SetString(PREFS_KEY, !offer ? "" : nlohmann::json{{"EndTime", IsoDate::Text(offer->EndTime)}, {"Coins", offer->Coins}, {"Tier", offer->Tier}}.dump());
+    KivoPlayerPrefs::SetString(
+        PREFS_KEY,
+        !offer
+            ? ""
+            : nlohmann::json{{"EndTime", IsoDate::Text(offer->EndTime)}, {"Coins", offer->Coins}, {"Tier", offer->Tier}}
+                  .dump());
     KivoPlayerPrefs::Save();
     OnOfferChanged.RaiseGuarded("another premium piggy");
 }
@@ -86,10 +94,12 @@ void PremiumPiggyManager::InitializePurchase(const PremiumPiggyTier& tier) {
     Analytics::Event("PremiumPiggyPurchaseClicked", {{"Coins", coins}, {"OfferName", tier.OfferName}});
     PersonalizedIapRewards rewards;
     rewards.Coins = coins;
-    personalizedPurchases->DeclareAndPurchase(rewards, tier.ProductId.ProductId, std::string(ANALYTICS_ORIGIN) + "/" + tier.OfferName);
+    personalizedPurchases->DeclareAndPurchase(rewards, tier.ProductId.ProductId,
+                                              std::string(ANALYTICS_ORIGIN) + "/" + tier.OfferName);
 }
 
-std::optional<PremiumPiggyTier> PremiumPiggyManager::TryGetPremiumPiggyTier(const std::string& productId, std::int64_t coins) const {
+std::optional<PremiumPiggyTier> PremiumPiggyManager::TryGetPremiumPiggyTier(const std::string& productId,
+                                                                            std::int64_t coins) const {
     PersonalizedIapRewards rewards;
     rewards.Coins = coins;
     const auto declaration = history->TryGetRecentDeclaration(rewards, productId, TimeSpan::FromMinutes(5));

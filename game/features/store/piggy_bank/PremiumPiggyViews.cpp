@@ -1,11 +1,11 @@
 #include "game/features/store/piggy_bank/PremiumPiggyViews.h"
 #include "game/features/store/piggy_bank/PiggyBankDialog.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/text/Countdowns.h"
-#include "game/services/analytics/Analytics.h"
 
 namespace kivo {
 

@@ -13,7 +13,8 @@ namespace kivo {
 KIVO_COMPONENT(SecretPiggyEventDialog)
 KIVO_COMPONENT(OpenSecretPiggyOfferDialogButton)
 
-void SecretPiggyRewardsClaimer::TryHandlePurchase(std::int64_t earnedCoins, Callback<> onSuccess, Callback<> onFailure) {
+void SecretPiggyRewardsClaimer::TryHandlePurchase(std::int64_t earnedCoins, Callback<> onSuccess,
+                                                  Callback<> onFailure) {
     namespace secret = DataMainServer::PiggySecretPrizeEvent;
     if (!scene->Get<GameEventsManager>()->IsEventActive(GameEventId::PIGGY_SECRET_PRIZE))
         return onFailure();
@@ -21,7 +22,8 @@ void SecretPiggyRewardsClaimer::TryHandlePurchase(std::int64_t earnedCoins, Call
     request.EarnedPiggyCoins = earnedCoins;
     const auto show = [this, onSuccess](const secret::GetRewardRes& prize) {
         const std::int64_t coins = prize.Coins;
-        LogUtil::Log("Successfully got piggy res. Coins: {0}, Giftbox: {1}", coins, static_cast<bool>(prize.ContainsGiftbox));
+        LogUtil::Log("Successfully got piggy res. Coins: {0}, Giftbox: {1}", coins,
+                     static_cast<bool>(prize.ContainsGiftbox));
         if (coins < 1)
             return;
         scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>(), coins] {
@@ -31,7 +33,8 @@ void SecretPiggyRewardsClaimer::TryHandlePurchase(std::int64_t earnedCoins, Call
         });
         onSuccess();
     };
-    scene->Get<MainServerConnection>()->PiggySecretPrizeEventService->GetReward(request)
+    scene->Get<MainServerConnection>()
+        ->PiggySecretPrizeEventService->GetReward(request)
         .NotSettingTargetOnPurpose() // the prize is paid also if the menu has gone
         .DelayUntilAuthenticated()
         .RetryUponFailure(2)
@@ -50,13 +53,16 @@ void SecretPiggyEventDialog::Start() {
     OfferOrigin = "SecretPiggyEventDialog";
     openButton->OnClick(this, [this] {
         openButton->SetInteractable(false);
-        scene->Get<StartSequence>()->InsertDialog(0, [menu = Scenes::Current(), origin = OfferOrigin] { return PiggyBankDialog::Open(*menu, origin); });
+        scene->Get<StartSequence>()->InsertDialog(
+            0, [menu = Scenes::Current(), origin = OfferOrigin] { return PiggyBankDialog::Open(*menu, origin); });
         scene->Get<IDialog>()->CloseDialog();
     });
 }
 
 void OpenSecretPiggyOfferDialogButton::OnButtonClick() {
-    scene->Get<DialogManager>()->CreateDialog<SecretPiggyEventDialog>(SecretPiggyEventDialog::resource)->HideOpenButton();
+    scene->Get<DialogManager>()
+        ->CreateDialog<SecretPiggyEventDialog>(SecretPiggyEventDialog::resource)
+        ->HideOpenButton();
 }
 
 }

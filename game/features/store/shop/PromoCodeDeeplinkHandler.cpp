@@ -27,18 +27,21 @@ void PromoCodeDeeplinkHandler::TryHandleLink(const DeepLinkManager::Link& link) 
 void PromoCodeDeeplinkHandler::TryHandleNotification(const PushNotificationHandler::Notification& notification) {
     if (notification->HasParameter("promocode"))
         ProcessPromoCode(notification->GetParameter("promocode"),
-                         [pushes = scene->Get<PushNotificationHandler>(), notification] { return pushes->ConsumeNotification(notification); });
+                         [pushes = scene->Get<PushNotificationHandler>(), notification] {
+                             return pushes->ConsumeNotification(notification);
+                         });
 }
 
 void PromoCodeDeeplinkHandler::ProcessPromoCode(const std::string& promoCode, std::function<bool()> consume) {
     LogUtil::Log("A promo code has arrived."); // the log is no place for what is worth coins
-    scene->Get<StartSequence>()->AddDialog([dialogs = scene->Get<DialogManager>(), promoCode, consume]() -> Ref<IDialog> {
-        if (!consume()) // it was queued twice
-            return nullptr;
-        const Ref<IDialog> dialog = dialogs->CreateDialog(PromoCodeDialog::resource);
-        dialog->GetComponent<PromoCodeDialog>()->SetPromoCode(promoCode);
-        return dialog;
-    });
+    scene->Get<StartSequence>()->AddDialog(
+        [dialogs = scene->Get<DialogManager>(), promoCode, consume]() -> Ref<IDialog> {
+            if (!consume()) // it was queued twice
+                return nullptr;
+            const Ref<IDialog> dialog = dialogs->CreateDialog(PromoCodeDialog::resource);
+            dialog->GetComponent<PromoCodeDialog>()->SetPromoCode(promoCode);
+            return dialog;
+        });
 }
 
 }

@@ -5,8 +5,8 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
-#include "protocol/clients/CoinPromoCodesService.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "protocol/clients/CoinPromoCodesService.h"
 
 namespace kivo {
 
@@ -41,7 +41,8 @@ void PromoCodeDialog::OnClaimClick() {
             if (answer.Result == codes::UsePromoCodeResult::SUCCESS)
                 return claimed(answer.ClaimedCoins);
             const bool wasUsed = answer.Result == codes::UsePromoCodeResult::ALREADY_USED;
-            Banners::DisplayNotification(wasUsed ? LocText::NOTIFICATION_PROMOCODE_ALREADYUSED() : LocText::NOTIFICATION_INVALIDCODE());
+            Banners::DisplayNotification(wasUsed ? LocText::NOTIFICATION_PROMOCODE_ALREADYUSED()
+                                                 : LocText::NOTIFICATION_INVALIDCODE());
             refused();
         })
         .OnFailed([=] {

@@ -1,7 +1,7 @@
 #include "game/features/store/shop/SegmentedStoreDialog.h"
 #include "game/features/store/free_coins/FreeStoreItems.h"
-#include "game/ui/widgets/ScrollRectPosition.h"
 #include "game/services/analytics/Analytics.h"
+#include "game/ui/widgets/ScrollRectPosition.h"
 
 namespace kivo {
 
@@ -11,9 +11,11 @@ void SegmentedStoreDialog::Describe(Fields& f) {
     StoreDialogBase::Describe(f);
     f("scrollRectPosition", scrollRectPosition).Required()("scrollToDelay", scrollToDelay);
     f("starterPackSegment", starterPackSegment)("timedOfferSegment", timedOfferSegment);
-    f("starterPackSpacerSegment", starterPackSpacerSegment)("coinsSegment", coinsSegment)("chargesSegment", chargesSegment);
+    f("starterPackSpacerSegment", starterPackSpacerSegment)("coinsSegment", coinsSegment)("chargesSegment",
+                                                                                          chargesSegment);
     f("giftboxSegment", giftboxSegment)("freeBonusesSegment", freeBonusesSegment);
-    f("watchAdForRewardStoreItem", watchAdForRewardStoreItem)("AnimateScrollTo", &SegmentedStoreDialog::AnimateScrollTo);
+    f("watchAdForRewardStoreItem", watchAdForRewardStoreItem)("AnimateScrollTo",
+                                                              &SegmentedStoreDialog::AnimateScrollTo);
 }
 
 void SegmentedStoreDialog::Start() {
@@ -22,7 +24,9 @@ void SegmentedStoreDialog::Start() {
     const bool isNearStart = scrollToTarget == StoreSegment::Default || scrollToTarget == StoreSegment::Coins;
     scrollRectPosition->SetNormalizedPosition({isNearStart ? 0.2f : 0, 0}); // a first movement shows that it scrolls
     RunAfter(scrollToDelay, [this] { AnimateScrollTo(scrollToTarget); });
-    RunNextFrame([this] { starterPackSpacerSegment->SetActive(starterPackSegment->IsActiveSelf() && !timedOfferSegment->IsActiveSelf()); });
+    RunNextFrame([this] {
+        starterPackSpacerSegment->SetActive(starterPackSegment->IsActiveSelf() && !timedOfferSegment->IsActiveSelf());
+    });
     Analytics::Event("SegmentedStoreShown");
 }
 

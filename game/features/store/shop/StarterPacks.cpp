@@ -46,7 +46,8 @@ void StarterPackItem::Describe(Fields& f) {
 }
 
 bool StarterPackPanel::ShouldShow(Container& container, int level) {
-    return std::ranges::count(container.Get<StarterPackManager>()->GetValidStarterPackLevels(), level, &StarterPackManager::ItemInfo::Level) > 0;
+    return std::ranges::count(container.Get<StarterPackManager>()->GetValidStarterPackLevels(), level,
+                              &StarterPackManager::ItemInfo::Level) > 0;
 }
 
 void StarterPackPanel::Describe(Fields& f) {

@@ -43,7 +43,9 @@ void OpenNoMoreAdsOfferButton::Start() {
 }
 
 void OpenNoMoreAdsOfferButton::OnButtonClick() {
-    scene->Get<DialogManager>()->CreateDialog<DialogFadeTo>(NoMoreAdsOfferDialog::resource)->SetFadeOutTransform(&GetRect());
+    scene->Get<DialogManager>()
+        ->CreateDialog<DialogFadeTo>(NoMoreAdsOfferDialog::resource)
+        ->SetFadeOutTransform(&GetRect());
 }
 
 void ChargesGiftboxOfferPage::Describe(Fields& f) {
@@ -59,7 +61,8 @@ void ChargesGiftboxOfferPage::OnButtonClick() {
     PersonalizedIapRewards bundle;
     bundle.Charges = 100;
     bundle.Giftboxes[DataMainServer::Giftboxes::GiftboxType::NORMAL_TIER2] = 1;
-    scene->Get<PersonalizedIAPHelper>()->DeclareAndPurchase(bundle, IAPProductIdList::PersonalizedTier2, "AdvertPanelOffer");
+    scene->Get<PersonalizedIAPHelper>()->DeclareAndPurchase(bundle, IAPProductIdList::PersonalizedTier2,
+                                                            "AdvertPanelOffer");
 }
 
 void NotEnoughChipsDialog::Describe(Fields& f) {

@@ -3,9 +3,9 @@
 #include "game/features/store/shop/PromoCodeDialog.h"
 #include "game/features/store/shop/StarterPacks.h"
 #include "game/features/store/shop/StoreDialogPurchaseButton.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/services/analytics/Analytics.h"
 
 namespace kivo {
 

@@ -1,8 +1,8 @@
 #include "game/features/store/shop/StoreDialogPurchaseButton.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
-#include "game/services/purchases/IAPStore.h"
 #include "game/services/analytics/Analytics.h"
+#include "game/services/purchases/IAPStore.h"
 
 namespace kivo {
 
@@ -11,7 +11,8 @@ KIVO_COMPONENT(StoreOfferPurchaseButton)
 
 void StoreDialogPurchaseButton::Describe(Fields& f) {
     f("productId", productId)("localizedPrice", localizedPrice)("chipAmount", chipAmount)("addChipsText", addChipsText);
-    f("discountPercentage", discountPercentage)("discountTag", discountTag)("buyButton", buyButton)("useBuyButton", useBuyButton);
+    f("discountPercentage", discountPercentage)("discountTag", discountTag)("buyButton", buyButton)("useBuyButton",
+                                                                                                    useBuyButton);
     f("Origin", Origin);
 }
 
@@ -44,7 +45,9 @@ void StoreDialogPurchaseButton::SetDiscountInfo(const Discounts::Reference& lowe
     if (!discountPercentage)
         return;
     const auto item = store->GetPurchaseItemInfo(productId.ProductId);
-    const float more = item ? Discounts::CalculateDiscount(lowest.price, lowest.amount, store->GetPriceOfProduct(productId.ProductId), item->Coins) : -1;
+    const float more = item ? Discounts::CalculateDiscount(lowest.price, lowest.amount,
+                                                           store->GetPriceOfProduct(productId.ProductId), item->Coins)
+                            : -1;
     Discounts::ShowBonus(*discountPercentage, Discounts::RoundDiscountPercentage(more));
     if (discountTag)
         discountTag->SetActive(more > 0);
@@ -87,7 +90,8 @@ void StoreOfferPurchaseButton::OnBuyClick() {
     if (!_store->IsSupportedElseSaySo())
         return;
     Analytics::Event("StoreOfferPurchaseButtonClicked");
-    _personalizedIAPHelper->DeclareAndPurchase(_storeOffer->AsPersonalizedIapRewards(), _storeOffer->ProductId(), Origin);
+    _personalizedIAPHelper->DeclareAndPurchase(_storeOffer->AsPersonalizedIapRewards(), _storeOffer->ProductId(),
+                                               Origin);
 }
 
 }

@@ -2,8 +2,8 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/ui/text/Countdowns.h"
 #include "game/services/device/gates/DebugGates.h"
+#include "game/ui/text/Countdowns.h"
 
 namespace kivo {
 
@@ -23,7 +23,7 @@ void TimedOfferProvider::Initialize() {
 
 bool TimedOfferProvider::IsAvailable() const {
     return FirebaseRemote::Bool(FirebaseRemoteKeys::SegmentedStoreOffersEnabled, false) && _timedOfferConfiguration &&
-           !_timedOfferConfiguration->_offers.empty() && GetOfferDuration() > 0;
+        !_timedOfferConfiguration->_offers.empty() && GetOfferDuration() > 0;
 }
 
 int TimedOfferProvider::GetOfferDuration() const {

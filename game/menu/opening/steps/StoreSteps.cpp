@@ -29,7 +29,8 @@ void opening::StoreAfterAdvert(MenuOpening& o) {
     if (!request->ShouldOpenStore)
         return;
     request->Reset();
-    o.queue->AddAction([&o, segment = request->Segment] { o.Get<StoreDialogLauncher>()->Show("StartSequencePostAd", segment); });
+    o.queue->AddAction(
+        [&o, segment = request->Segment] { o.Get<StoreDialogLauncher>()->Show("StartSequencePostAd", segment); });
     o.endsHere = true;
 }
 
@@ -51,20 +52,23 @@ void opening::PromoCodes(MenuOpening& o) {
 // What friends have sent.
 void opening::Gifts(MenuOpening& o) {
     for (const auto& gift : o.Notifications(PersistentNotificationType::GiftReceived))
-        o.queue->AddDialog(o.Dialog<ClaimGiftDialog>(ClaimGiftDialog::resource, [gift](auto& dialog) { dialog.Set(gift); }));
+        o.queue->AddDialog(
+            o.Dialog<ClaimGiftDialog>(ClaimGiftDialog::resource, [gift](auto& dialog) { dialog.Set(gift); }));
 }
 
 // Asks whether adverts may follow the player.
 void opening::IDFA(MenuOpening& o) {
     if (RequestIDFADialog::ShouldShow(*o.scene, o.fresh))
         o.queue->AddDialog([&o] { // the system may have been answered meanwhile
-            return RequestIDFADialog::ShouldShow(*o.scene, false) ? o.dialogs->CreateDialog("UI/RequestIDFADialog") : nullptr;
+            return RequestIDFADialog::ShouldShow(*o.scene, false) ? o.dialogs->CreateDialog("UI/RequestIDFADialog")
+                                                                  : nullptr;
         });
 }
 
 // The piggy bank, when it is worth a look.
 void opening::PiggyBank(MenuOpening& o) {
-    if (PiggyBankDialog::ShouldShowPiggyBankDialog(*o.scene, o.fresh, o.menuLaunchTimes) && o.Get<IAPStore>()->IsSupported())
+    if (PiggyBankDialog::ShouldShowPiggyBankDialog(*o.scene, o.fresh, o.menuLaunchTimes) &&
+        o.Get<IAPStore>()->IsSupported())
         o.queue->AddDialogLimited([&o] { return o.Get<PiggyBankButton>()->ShowDialog("StartSequence"); }, "PiggyBank");
 }
 
@@ -78,8 +82,10 @@ void opening::StarterPack(MenuOpening& o) {
 
 // Coins for an advert.
 void opening::WatchAdOffer(MenuOpening& o) {
-    if ((o.fresh || FirebaseRemote::Bool(FirebaseRemoteKeys::WatchAdDialogShowEveryStart, false)) && WatchAdDialog::ShouldShow(*o.scene))
-        o.queue->AddDialogLimited(o.FlyingDialog(WatchAdDialog::resource, o.Get<RectTransform>("WatchAdMiniOfferButton")), "watchAdOffer");
+    if ((o.fresh || FirebaseRemote::Bool(FirebaseRemoteKeys::WatchAdDialogShowEveryStart, false)) &&
+        WatchAdDialog::ShouldShow(*o.scene))
+        o.queue->AddDialogLimited(
+            o.FlyingDialog(WatchAdDialog::resource, o.Get<RectTransform>("WatchAdMiniOfferButton")), "watchAdOffer");
 }
 
 }

@@ -88,13 +88,14 @@ DeepLink::Values ParseQuery(std::string_view written) {
 }
 
 std::string WithoutLoginCodes(std::string text) {
-    constexpr std::string_view name = "logincode", mask = "****";
-    for (std::size_t at = 0; (at = AsciiLower(text).find(name, at)) != text.npos;) {
-        at += name.size();
-        const std::size_t value = std::min(text.find_first_not_of("=\": ", at), text.size());
-        const std::size_t end = std::min(text.find_first_of("&\"", value), text.size());
-        text.replace(value, end - value, mask);
-    }
+    constexpr std::string_view mask = "****"; // also over gift codes, which are worth coins
+    for (const std::string_view name : {"logincode", "promocode=", "promocode\":", "\"code\":", "&code=", "?code="})
+        for (std::size_t at = 0; (at = AsciiLower(text).find(name, at)) != text.npos;) {
+            at += name.size();
+            const std::size_t value = std::min(text.find_first_not_of("=\": ", at), text.size());
+            const std::size_t end = std::min(text.find_first_of("&\"", value), text.size());
+            text.replace(value, end - value, mask);
+        }
     return text;
 }
 

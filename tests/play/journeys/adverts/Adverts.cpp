@@ -125,7 +125,9 @@ TEST(Adverts, NetworksAreToldWhatThePlayerAnswered) {
     Venue venue;
     Player anna(venue);
     Phone& phone = Phone::Current();
-    const auto told = [&](const char* answer) { return anna.PassUntil([&] { return phone.adverts.consents["IronSource Consent"] == answer; }); };
+    const auto told = [&](const char* answer) {
+        return anna.PassUntil([&] { return phone.adverts.consents["IronSource Consent"] == answer; });
+    };
     EXPECT_TRUE(told("true"));
     anna.Get<SettingsService>().SetPersonalizedAds(false);
     EXPECT_TRUE(told("false"));
@@ -153,7 +155,8 @@ TEST(Adverts, OnlyTheDoubledClaimWhoseAdvertWasWatchedIsSentAgain) {
         };
     };
     const auto offer = [&](const std::string& door) {
-        anna.Get<DialogManager>().CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
+        anna.Get<DialogManager>()
+            .CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
             ->Set<AdReward>("Journey", {500, 2}, {1'000, 4}, {}, {}, claim(door), claim(door + " doubled"), true);
     };
     offer("first");

@@ -27,10 +27,13 @@ TEST(Offers, EachHasItsButtonAndItsDialog) {
         GameEventId kind;
         const char *button, *dialog, *leadsOn, *to;
     } offers[] = {
-        {GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1, "WebImagePiggyBankButton", "WebImagePiggyBankDialog", "break", "PiggyBankDialog"},
-        {GameEventId::IAPOFFER_WEBIMAGE_FRIENDINVITE_V1, "FriendInviteButton", "WebImageFriendInviteDialog", "invite", "FriendInviteDialog"},
+        {GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1, "WebImagePiggyBankButton", "WebImagePiggyBankDialog", "break",
+         "PiggyBankDialog"},
+        {GameEventId::IAPOFFER_WEBIMAGE_FRIENDINVITE_V1, "FriendInviteButton", "WebImageFriendInviteDialog", "invite",
+         "FriendInviteDialog"},
         {GameEventId::PIGGY_SECRET_PRIZE, "SecretPiggyButton", "PiggysSecretPrizeDialog", "open", "PiggyBankDialog"},
-        {GameEventId::IAPOFFER_PURCHASEREMOVEADS_V1, "RemoveAdsButton", "PurchaseRemovesAdsDialog", "store", "BreakTheBankOfferDialog"}};
+        {GameEventId::IAPOFFER_PURCHASEREMOVEADS_V1, "RemoveAdsButton", "PurchaseRemovesAdsDialog", "store",
+         "BreakTheBankOfferDialog"}};
     Venue venue;
     devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_BREAKTHEBANK_V1, 1);
     for (const auto& offer : offers)
@@ -54,7 +57,8 @@ TEST(Offers, EachHasItsButtonAndItsDialog) {
 TEST(Offers, APictureThatIsNoWebAddressClosesItsDialog) {
     Venue venue;
     devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_WEBIMAGE_V1, 1);
-    devserver::RunningEvent(venue.Server(), GameEventId::IAPOFFER_WEBIMAGE_V1)->ExtraDataJSON = R"({"imageUrl": "../../devserver/web/Treasure.png"})";
+    devserver::RunningEvent(venue.Server(), GameEventId::IAPOFFER_WEBIMAGE_V1)->ExtraDataJSON =
+        R"({"imageUrl": "../../devserver/web/Treasure.png"})";
     Player anna(venue, {.level = 10});
     anna.Touch("WebImageButton");
     anna.Pass(1);
@@ -94,7 +98,11 @@ TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
 
 TEST(PiggyBank, AFullOneShowsItselfAsTheMenuOpens) {
     Venue venue;
-    Player anna(venue, {.level = 5, .coins = 100, .prepare = [](auto& account) { devserver::FillPiggy(account, 10'000'000); }, .closesDialogs = false});
+    Player anna(venue,
+                {.level = 5,
+                 .coins = 100,
+                 .prepare = [](auto& account) { devserver::FillPiggy(account, 10'000'000); },
+                 .closesDialogs = false});
     EXPECT_TRUE(anna.PassUntil([&] {
         if (const std::string other = anna.ForemostDialog(); !other.empty() && other != "FullPiggyBankDialog")
             anna.Back();

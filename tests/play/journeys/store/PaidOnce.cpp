@@ -16,12 +16,18 @@ struct Kind {
     std::int64_t coins;
     int charges;
 };
-constexpr Kind kinds[] = {{IAPProductIdList::CoinsPack1, 20'000, 0},       {IAPProductIdList::DiceCharges1, 0, 100},
-                          {IAPProductIdList::PiggyBreak1, 25'000, 0},      {IAPProductIdList::CoinsOffer1, 140'000, 0},
-                          {IAPProductIdList::NoMoreAds1, 10'000, 0},       {IAPProductIdList::PersonalizedTier2, 777, 7},
-                          {IAPProductIdList::StarterPackLevelBoost1, 50'000, 0}, {IAPProductIdList::AllRoomsUnlocked, 0, 0},
-                          {IAPProductIdList::DiceGiftboxTier2, 0, 0},      {IAPProductIdList::GiftCoinsPack1, 0, 0},
-                          {IAPProductIdList::DeluxeSpinTicket1, 0, 0},     {IAPProductIdList::BattlePass, 0, 0}};
+constexpr Kind kinds[] = {{IAPProductIdList::CoinsPack1, 20'000, 0},
+                          {IAPProductIdList::DiceCharges1, 0, 100},
+                          {IAPProductIdList::PiggyBreak1, 25'000, 0},
+                          {IAPProductIdList::CoinsOffer1, 140'000, 0},
+                          {IAPProductIdList::NoMoreAds1, 10'000, 0},
+                          {IAPProductIdList::PersonalizedTier2, 777, 7},
+                          {IAPProductIdList::StarterPackLevelBoost1, 50'000, 0},
+                          {IAPProductIdList::AllRoomsUnlocked, 0, 0},
+                          {IAPProductIdList::DiceGiftboxTier2, 0, 0},
+                          {IAPProductIdList::GiftCoinsPack1, 0, 0},
+                          {IAPProductIdList::DeluxeSpinTicket1, 0, 0},
+                          {IAPProductIdList::BattlePass, 0, 0}};
 
 void Begin(Player& me, const std::string& productId) {
     PersonalizedIapRewards bundle;
@@ -92,12 +98,14 @@ TEST_P(PaidOnce, ConnectionCutAndGameKilled) {
     int bought = 0;
     for (const Mishap cut : {Mishap::DropBefore, Mishap::DropAfter}) {
         venue.Faults().calls[verifying] = cut;
-        ben.Do([](Player& me, const std::string& productId) {
-            me.Tolerate();
-            Begin(me, productId);
-            me.Pass(0.5f);
-            EXPECT_FALSE(IsSettled());
-        }, kind.productId);
+        ben.Do(
+            [](Player& me, const std::string& productId) {
+                me.Tolerate();
+                Begin(me, productId);
+                me.Pass(0.5f);
+                EXPECT_FALSE(IsSettled());
+            },
+            kind.productId);
         ben.Kill();
         ledger.Expect(kind, bought + (cut == Mishap::DropAfter));
 
@@ -150,7 +158,9 @@ TEST(Purchases, AnIPhoneBuysAtTheServersPrices) {
     Player anna(venue, {.coins = 0, .arguments = {"--platform", "ios"}});
     for (const std::string& productId : IAPProductIdList::GetAllProductIds()) {
         ASSERT_TRUE(Phone::Current().purchases.Find(productId) && devserver::FindProduct(productId)) << productId;
-        EXPECT_DOUBLE_EQ(anna.Get<IAPStore>().GetPriceOfProduct(productId), devserver::FindProduct(productId)->DefaultUSDPrice) << productId;
+        EXPECT_DOUBLE_EQ(anna.Get<IAPStore>().GetPriceOfProduct(productId),
+                         devserver::FindProduct(productId)->DefaultUSDPrice)
+            << productId;
     }
     Begin(anna, IAPProductIdList::CoinsPack1);
     EXPECT_TRUE(anna.PassUntil([&] { return CoinsOf(anna.Account()) == 20'000 && IsSettled(); }));
