@@ -4,6 +4,7 @@
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
 #include "devserver/services/PersistentNotificationsService.h"
+#include "devserver/services/Rooms.h"
 #include "devserver/services/UserService.h"
 #include "devserver/services/collections/Items.h"
 #include "devserver/store/Offers.h"
@@ -205,6 +206,7 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
 };
 
 const MainService<InAppPurchases> inAppPurchases;
+const RoomOpener allRooms([](Player& player) { return HasBought(player, "pelrando.allroomsunlocked"); });
 
 }
 

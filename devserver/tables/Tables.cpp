@@ -1,6 +1,7 @@
 #include "devserver/tables/Tables.h"
 
 #include "devserver/services/UserService.h"
+#include "devserver/store/PiggyBankService.h"
 
 namespace kivo::devserver {
 
@@ -44,7 +45,7 @@ Table::Earnings PayOut(World& world, const MatchReport& report) {
         DataGameServer::GameWonPerSeatData earned;
         earned.CoinEarnings = hasWon ? 2 * bet : 0;
         earned.XpEarnings = hasWon ? winnerXp : loserXp;
-        earned.CoinPiggyBankEarnings = bet / (hasWon ? 10 : 20);
+        earned.CoinPiggyBankEarnings = PiggyShare(bet, hasWon);
         earned.WinPointEarnings = hasWon ? 1 : 0;
         earnings.push_back(earned);
         if (Player* player = report.request.players[seat]) {

@@ -13,6 +13,8 @@ AppSetup GameSetup() {
     setup.install = [](Container& project) {
         Device::Current().isDebugBuild = project.Get<Arguments>()->Has("debug");
         Device::Current().isEditor = project.Get<Arguments>()->Has("editor");
+        if (const std::string platform = project.Get<Arguments>()->Get("platform"); !platform.empty())
+            Device::Current().SetPlatform(platform);
         InstallFeatures(project);
     };
     return setup;

@@ -125,8 +125,9 @@ void PiggyBankDialog::Start() {
             dialog->CloseDialog();
     });
     totalCoinsText->SetText(CoinFormats::ComaSeparated(info->PiggyBankTotalCoins));
-    valueTag->SetActive(false);
-    if (const auto value = ShouldShowDiscountTag(*scene, productId))
+    const std::optional<float> value = ShouldShowDiscountTag(*scene, productId);
+    valueTag->Owner().Parent()->SetActive(value.has_value()); // it slides within its place in the column
+    if (value)
         ShowTag(*value);
     scene->Get<FirebaseInitializer>()->RunAfterInitialized([buttonVersion] {
         Phone::Current().analytics.Send("p13n_choice",
@@ -149,7 +150,6 @@ int PiggyBankDialog::ChooseButton() {
 
 void PiggyBankDialog::ShowTag(float value) {
     tagText->SetText(Format("{0:0%}", value));
-    valueTag->SetActive(true);
     const Vec2 place = valueTag->GetRect().AnchoredPosition();
     Tween::AnchoredPosition(&valueTag->GetRect(), place, 0.35f)
         .From(place + Vec2(400, 0))

@@ -7,6 +7,7 @@
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/phone/PhoneSheet.h"
 #include "tests/play/journeys/store/Shopping.h"
+#include "tests/play/player/Matches.h"
 
 namespace kivo::play {
 
@@ -76,39 +77,39 @@ TEST(Adverts, TheGamesOwnFilmStandsInForAFailingNetwork) {
     EXPECT_TRUE(anna.PassUntil([&] { return CoinsOf(anna.Account()) == 100; }));
 }
 
+static int InterstitialsSeenBy(Player& player) {
+    return player.Get<LocalStatsService>().Stats().InterstitialAdsShowCompletes;
+}
+
 TEST(Adverts, NoMoreAdsEndsTheInterstitials) {
     Venue venue;
-    Player anna(venue, {.level = 40});
-    const auto shown = [&] { return +anna.Get<LocalStatsService>().Stats().InterstitialAdsShowCompletes; };
-    const auto comeBackFromAGame = [&] {
-        anna.Get<LocalStatsService>().Modify([](LocalStats& stats) { stats.ShowAdEventAcc = 1; });
-        anna.Get<AdInterstitialHelper>().TryLoadAd();
-        anna.Pass(1);
-        ReopenMenu(anna);
-    };
-    const auto closeAllUpTo = [&](const std::string& dialog) {
-        return anna.PassUntil([&] {
-            if (const std::string other = anna.ForemostDialog(); !other.empty() && other != dialog)
-                anna.Back();
-            return anna.Sees(dialog);
-        });
-    };
-    Phone::Current().adverts.hasAdverts = false;
-    anna.Get<AdInterstitialHelper>().TryShowAd("Journey"); // the game's own takes every third attempt only
-    EXPECT_EQ(anna.ForemostDialog(), "");
-
-    Phone::Current().adverts.hasAdverts = true;
-    anna.Pass(1);
-    comeBackFromAGame();
-    ASSERT_TRUE(closeAllUpTo("NoMoreAdsOfferDialog"));
-    EXPECT_EQ(shown(), 1);
+    Player anna(venue, {.level = 40, .coins = 5'000});
+    WinAMatch(anna);
+    ASSERT_TRUE(CloseAllUpTo(anna, "NoMoreAdsOfferDialog"));
+    EXPECT_EQ(InterstitialsSeenBy(anna), 1);
     anna.Touch("NoMoreAdsOfferDialog/buy");
     anna.AwaitGone("NoMoreAdsOfferDialog");
-
-    comeBackFromAGame();
-    anna.Pass(10);
-    EXPECT_EQ(shown(), 1);
+    anna.CloseDialogs();
     EXPECT_FALSE(anna.Sees("noMoreAdsButton"));
+
+    WinAMatch(anna);
+    anna.CloseDialogs();
+    EXPECT_EQ(InterstitialsSeenBy(anna), 1);
+}
+
+TEST(Adverts, TheGamesOwnInterstitialTakesEveryThirdAttempt) {
+    Venue venue;
+    Player anna(venue, {.level = 40, .arguments = {"--platform", "windows"}});
+    ASSERT_TRUE(anna.PassUntil([&] { return anna.Get<KivoAdDataFetcher>().IsLoaded(); }));
+    int done = 0;
+    for (int attempt = 0; attempt < 3; ++attempt)
+        anna.Get<AdInterstitialHelper>().TryShowAd("Journey", [&] { ++done; });
+    EXPECT_EQ(done, 2);
+    anna.Touch("KivoVideoAdDialog/forward");
+    anna.Await("KivoVideoAdDialog/countdown");
+    EXPECT_FALSE(anna.CanTouch("KivoVideoAdDialog/close"));
+    anna.Touch("KivoVideoAdDialog/close");
+    EXPECT_EQ(done, 3);
 }
 
 TEST(Adverts, TheOtherGameIsPraisedWhereThereIsNoAdvertAtAll) {

@@ -1,6 +1,7 @@
 #include "devserver/services/GameEventsService.h"
 #include "devserver/store/PiggyBankService.h"
 #include "tests/play/journeys/store/Shopping.h"
+#include "tests/play/player/Matches.h"
 
 namespace kivo::play {
 
@@ -96,6 +97,16 @@ TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
     anna.AwaitGone("DiamondPiggyButton");
 }
 
+TEST(PiggyBank, AMatchPutsCoinsIn) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .coins = 5'000});
+    WinAMatch(anna);
+    anna.CloseDialogs();
+    anna.Touch("piggyBank");
+    EXPECT_THAT(anna.TextOf("PiggyBankDialog/coins"),
+                testing::AllOf(testing::StartsWith("25,0"), testing::Ne("25,000")));
+}
+
 TEST(PiggyBank, AFullOneShowsItselfAsTheMenuOpens) {
     Venue venue;
     Player anna(venue,
@@ -103,11 +114,7 @@ TEST(PiggyBank, AFullOneShowsItselfAsTheMenuOpens) {
                  .coins = 100,
                  .prepare = [](auto& account) { devserver::FillPiggy(account, 10'000'000); },
                  .closesDialogs = false});
-    EXPECT_TRUE(anna.PassUntil([&] {
-        if (const std::string other = anna.ForemostDialog(); !other.empty() && other != "FullPiggyBankDialog")
-            anna.Back();
-        return anna.Sees("FullPiggyBankDialog");
-    }));
+    ASSERT_TRUE(CloseAllUpTo(anna, "FullPiggyBankDialog"));
     EXPECT_EQ(anna.TextOf("FullPiggyBankDialog/coins"), "500,000");
     anna.Pass(1);
 }

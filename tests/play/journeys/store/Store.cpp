@@ -1,3 +1,4 @@
+#include "devserver/services/Rooms.h"
 #include "devserver/services/collections/Charges.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/phone/PhoneSheet.h"
@@ -93,7 +94,7 @@ TEST(Store, AGiftCodePaysOnceAndStaysOutOfTheLog) {
     EXPECT_EQ(CoinsOf(anna.Account()), 5'000);
 }
 
-TEST(Store, AllRoomsAreCelebrated) {
+TEST(Store, AllRoomsAreOpenedAndCelebrated) {
     Venue venue;
     Player anna(venue, {.level = 3});
     anna.Get<IAPStore>().PurchaseProduct(IAPProductIdList::AllRoomsUnlocked, "Journey");
@@ -101,6 +102,7 @@ TEST(Store, AllRoomsAreCelebrated) {
     anna.Pass(1.5f);
     anna.Shoot("AllRoomsPurchasedAnimation");
     EXPECT_TRUE(anna.Get<IAPStore>().DidPurchaseAllRoomsUnlocked());
+    EXPECT_NO_THROW(devserver::CheckLevel(anna.Account(), 20));
 }
 
 }
