@@ -20,6 +20,7 @@ FAMILIES = [
     "store",
     "table",
     "toys",
+    "trophies",
 ]
 
 for family in FAMILIES:

@@ -1,5 +1,5 @@
 """The tiles and cards of the collections, and the giftbox in pieces, so that it can be opened."""
-from icons import BOXES, bow
+from icons import BOXES, bow, charge
 from motifs import motif
 from sketch import (
     CREAM, CREAM_LIP, GOLD, GOLD_DARK, GOLD_LIGHT, WHITE, at, circle, clipped, darker, ellipse, fade, glow, group, lighter, line, path, rect, save, star)
@@ -56,6 +56,8 @@ def draw():
     save("Collections/Unknown", 128, 128, circle(64, 68, 54, CREAM_LIP), circle(64, 63, 54, CREAM), line("M46 48C46 24 84 24 84 48C84 62 64 62 64 76M64 95V96", RARITIES["Plain"], 13))
     for name, sign in PATTERNS.items():
         save(f"Collections/Pattern_{name}", 200, 200, motif(sign, 50, 50, 56, WHITE, "#888888", turn=-14), motif(sign, 150, 150, 56, WHITE, "#888888", turn=12))
+    save("Collections/Charges_2", 128, 104, at(2, 34, charge()), at(62, 34, charge()), at(26, 4, charge(), scale=1.2))
+    save("Collections/Charges_3", 160, 136, *(at(x, y, charge()) for x, y in ((0, 68), (96, 68), (16, 24), (80, 24), (48, 0))), at(35, 44, charge(), scale=1.4))
     for tier in BOXES:
         box(tier)
 
