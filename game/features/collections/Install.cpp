@@ -19,10 +19,12 @@ void Collections(Container& project) {
     project.Bind<MatchMakingDiceOffers>();
     project.Bind<TableRenderManager>().OnNewObject();
     project.Bind<TrophyRenderManager>().OnNewObject();
-    for (const auto& [kind, picture] : {std::pair("Trophy", "UI/Parts/TrophyStill"), std::pair("Table", "UI/Parts/TableStill"),
-                                        std::pair("Dice", "UI/Parts/DicePicture"), std::pair("Item", "UI/Collections/RewardedItem")})
+    for (const auto& [kind, picture] :
+         {std::pair("Trophy", "UI/Parts/TrophyStill"), std::pair("Table", "UI/Parts/TableStill"),
+          std::pair("Dice", "UI/Parts/DicePicture"), std::pair("Item", "UI/Collections/RewardedItem")})
         project.Bind<RewardPictureSlot::Source>().With(RewardPictureSlot::Source{picture}).WithId(kind);
-    OnLogin<ClaimedSetsInfoRepStorage>(project, 36, [](auto& sets, const AuthenticateRes& a) { sets.Set(a.ClaimedSetsInfo); });
+    OnLogin<ClaimedSetsInfoRepStorage>(project, 36,
+                                       [](auto& sets, const AuthenticateRes& a) { sets.Set(a.ClaimedSetsInfo); });
 
     ForEveryScene(project, [](Container& scene) {
         scene.Bind<ChargesOfferShower>();

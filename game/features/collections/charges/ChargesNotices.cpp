@@ -42,7 +42,9 @@ void NoChargesMessage::Hide() {
     if (std::exchange(isHiding, true))
         return;
     Tween::Fade(fadeCanvasGroup, 0, 0.5f).Ease(Ease::InBack);
-    Tween::Scale(noChargesMessage, 0, 0.5f).Ease(Ease::InBack).OnComplete(this, [this] { noChargesMessage->SetActive(false); });
+    Tween::Scale(noChargesMessage, 0, 0.5f).Ease(Ease::InBack).OnComplete(this, [this] {
+        noChargesMessage->SetActive(false);
+    });
 }
 
 void DiceEarnedAnimation::Describe(Fields& f) {
@@ -74,12 +76,13 @@ void DiceEarnedAnimation::AnimateEarnedDice(float scaleMultiplier, Callback<> on
         .Interval(0.4f)
         .Append(Tween::Move(_diceMovable, _diceEarnedTarget->Position(), 0.3f).Ease(Ease::OutSine))
         .Join(Tween::Scale(_diceMovable, _startScale * scaleMultiplier, 0.3f).Ease(Ease::OutSine))
-        .Call(this, [this, appear] {
-            _diceEarnedFireworks->SetActive(true);
-            appear(_diceUnlockedFade, 0.2f);
-            appear(_diceGlowFade, 0.35f);
-            Tween::Scale(&_diceUnlockedFade->Owner(), 0, 0.3f).From().Ease(Ease::OutBack);
-        })
+        .Call(this,
+              [this, appear] {
+                  _diceEarnedFireworks->SetActive(true);
+                  appear(_diceUnlockedFade, 0.2f);
+                  appear(_diceGlowFade, 0.35f);
+                  Tween::Scale(&_diceUnlockedFade->Owner(), 0, 0.3f).From().Ease(Ease::OutBack);
+              })
         .Interval(2)
         .Append(Tween::Fade(_diceUnlockedFade, 0, 0.35f).Ease(Ease::OutSine))
         .Join(Tween::Fade(_allScreenFade, 0, 0.35f).Ease(Ease::OutSine))

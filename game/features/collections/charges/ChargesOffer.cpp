@@ -42,8 +42,8 @@ void DiceChargesPurchasePanel::SetDiscountInfo(double lowestPrice, std::int64_t 
     const auto info = store->GetPurchaseItemInfo(productId.ProductId);
     if (!discountPercentage || !info)
         return;
-    const float discount = Discounts::CalculateDiscount(lowestPrice, lowestChargesAmount,
-                                                        store->GetPriceOfProduct(productId.ProductId), info->DiceCharges);
+    const float discount = Discounts::CalculateDiscount(
+        lowestPrice, lowestChargesAmount, store->GetPriceOfProduct(productId.ProductId), info->DiceCharges);
     Discounts::ShowBonus(*discountPercentage, Discounts::RoundDiscountPercentage(discount));
 }
 
@@ -66,8 +66,11 @@ bool ChargesOfferShower::IsGameScene() const {
 
 void ChargesOfferShower::Show(const std::string& purchaseOrigin) {
     if (IsGameScene())
-        return Banners::DisplayNotification(Translator::T("DICE_GAME_PANEL_NOT_ENOUGH_CHARGES_TEXT"), InGameNotificationType::NEGATIVE);
-    scene->Get<DialogManager>()->CreateDialog<ChargesOfferDialog>(ChargesOfferDialog::resource)->SetPurchaseOriginSuffix(purchaseOrigin);
+        return Banners::DisplayNotification(Translator::T("DICE_GAME_PANEL_NOT_ENOUGH_CHARGES_TEXT"),
+                                            InGameNotificationType::NEGATIVE);
+    scene->Get<DialogManager>()
+        ->CreateDialog<ChargesOfferDialog>(ChargesOfferDialog::resource)
+        ->SetPurchaseOriginSuffix(purchaseOrigin);
 }
 
 }

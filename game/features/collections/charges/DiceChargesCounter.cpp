@@ -30,7 +30,8 @@ void TextParticleHitEffect::Play(bool hitAccepted) {
         return;
     colorTweenText.Complete();
     colorTweenBg.Complete();
-    colorTweenText = Tween::Color(labelText, hitAccepted ? acceptedHitColor : rejectedHitColor, 0.6f).From().Ease(Ease::InSine);
+    colorTweenText =
+        Tween::Color(labelText, hitAccepted ? acceptedHitColor : rejectedHitColor, 0.6f).From().Ease(Ease::InSine);
     if (_chargesFillBarImage) {
         _chargesFillBarImage->SetColor(hitAccepted ? acceptedHitColorBgGlow : rejectedHitColorBgGlow);
         colorTweenBg = Tween::Color(_chargesFillBarImage, Color{1, 1, 1, 0}, 0.6f).Ease(Ease::InSine);
@@ -66,7 +67,8 @@ void DiceChargesCounter::OnParticleHit(bool accepted, bool playSounds) {
     if (const auto flash = GetComponentInChildren<TextParticleHitEffect>(true))
         flash->Play(accepted);
     if (playSounds)
-        SoundManager2D::playOneShotSound(accepted ? _earningSounds->AudioChargeEarned() : _earningSounds->AudioChargeRejected());
+        SoundManager2D::playOneShotSound(accepted ? _earningSounds->AudioChargeEarned()
+                                                  : _earningSounds->AudioChargeRejected());
     if (const auto text = GetComponent<BrieflyShownText>(); text && accepted && VisibleIsMax())
         text->ShowScreenPos("+1", RectTransformUtils::GetRectAnchorScreenPosition(*AnimationTarget()) - Vec2(0, 32));
 }

@@ -20,7 +20,8 @@ private:
     Ref<Text> labelText;
     Ref<Image> _chargesFillBarImage;
     Color acceptedHitColor{0, 1, 0, 1}, rejectedHitColor{1, 0, 0, 1};
-    Color acceptedHitColorBgGlow{10 / 255.f, 1, 40 / 255.f, 0.65f}, rejectedHitColorBgGlow{1, 20 / 255.f, 20 / 255.f, 0.85f};
+    Color acceptedHitColorBgGlow{10 / 255.f, 1, 40 / 255.f, 0.65f},
+        rejectedHitColorBgGlow{1, 20 / 255.f, 20 / 255.f, 0.85f};
     Tween colorTweenText, colorTweenBg;
 };
 

@@ -61,7 +61,8 @@ void MatchMakingOfferDialog::CloseAccepted() {
 std::vector<CollectablePtr> MatchMakingOfferDialog::SpecialDiceByPreference() const {
     std::vector<CollectablePtr> dice = list->GetAllItems();
     std::erase_if(dice, [this](const CollectablePtr& die) { return die->Id == owned->DefaultCollectableId(); });
-    std::ranges::stable_sort(dice, {}, [this](const CollectablePtr& die) { return std::pair(-usage->GetUseCountFor(die->Id), die->Tier); });
+    std::ranges::stable_sort(
+        dice, {}, [this](const CollectablePtr& die) { return std::pair(-usage->GetUseCountFor(die->Id), die->Tier); });
     return dice;
 }
 
@@ -74,7 +75,8 @@ void MatchMakingChargesOfferDialog::Describe(Fields& f) {
 void MatchMakingChargesOfferDialog::Start() {
     Begin("MatchMakingChargesOffer_Shown");
     std::vector<CollectablePtr> dice = SpecialDiceByPreference();
-    std::ranges::stable_partition(dice, [this](const CollectablePtr& die) { return die->Id == active->ActiveSelectableId(); });
+    std::ranges::stable_partition(
+        dice, [this](const CollectablePtr& die) { return die->Id == active->ActiveSelectableId(); });
     for (std::size_t place = 0; place < std::min(dice.size(), diceImages.size()); ++place)
         diceImages[place]->Set(dice[place]->Id);
     container->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(
@@ -101,7 +103,8 @@ void MatchMakingSelectDiceOfferDialog::Describe(Fields& f) {
 std::vector<CollectablePtr> MatchMakingSelectDiceOfferDialog::GetCandidatesList() const {
     std::vector<CollectablePtr> pool = list->GetAllItems(), candidates;
     std::erase_if(pool, [this](const CollectablePtr& die) {
-        return die->Id == owned->DefaultCollectableId() || !owned->IsUnlocked(die->Id) || die->Id == active->ActiveSelectableId();
+        return die->Id == owned->DefaultCollectableId() || !owned->IsUnlocked(die->Id) ||
+            die->Id == active->ActiveSelectableId();
     });
     const auto takeBest = [&](auto worth) {
         if (const auto best = std::ranges::max_element(pool, {}, worth); best != pool.end()) {
@@ -109,7 +112,9 @@ std::vector<CollectablePtr> MatchMakingSelectDiceOfferDialog::GetCandidatesList(
             pool.erase(best);
         }
     };
-    takeBest([this](const CollectablePtr& die) { return std::pair(usage->GetUseCountFor(die->Id), -static_cast<int>(die->Tier)); });
+    takeBest([this](const CollectablePtr& die) {
+        return std::pair(usage->GetUseCountFor(die->Id), -static_cast<int>(die->Tier));
+    });
     takeBest([](const CollectablePtr& die) { return die->Tier; });
     takeBest([this](const CollectablePtr& die) { return usage->IsNew(die->Id); });
     return candidates;
@@ -119,7 +124,8 @@ void MatchMakingSelectDiceOfferDialog::Start() {
     Begin("MatchMakingSelectDiceOffer_Shown");
     diceItemTemplate->SetActive(false);
     for (const CollectablePtr& die : GetCandidatesList()) {
-        const auto tile = CreateTile(*container, {}, diceItemTemplate, horizontalLayoutGroup->GetTransform())->GetComponent<DiceMenuItem>();
+        const auto tile = CreateTile(*container, {}, diceItemTemplate, horizontalLayoutGroup->GetTransform())
+                              ->GetComponent<DiceMenuItem>();
         tile->SetDice(die, owned->GetCardsToUnlock(die->Id), "MatchMakingSelectDiceOfferDialog");
         if (usage->IsNew(die->Id))
             tile->ShowNewEffect();
@@ -150,7 +156,8 @@ void MatchMakingSelectDiceOfferDialog::Choose(const Ref<CollectableMenuItem>& ti
 Routine MatchMakingSelectDiceOfferDialog::HandRoutine() {
     co_await Seconds(handInitialDelay);
     for (std::size_t place = 0;; place = (place + 1) % offerDiceItemsList.size()) {
-        hand->PlayClick(RectTransformUtils::GetRectCenterScreenPosition(offerDiceItemsList[place]->GetRect()), 0, nullptr);
+        hand->PlayClick(RectTransformUtils::GetRectCenterScreenPosition(offerDiceItemsList[place]->GetRect()), 0,
+                        nullptr);
         co_await Seconds(handShowTime);
         hand->Stop();
         co_await Seconds(handDelay);

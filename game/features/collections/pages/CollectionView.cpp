@@ -18,7 +18,8 @@ void CollectionView::Describe(Fields& f) {
     f("_topSetBtnTemplate", _topSetBtnTemplate).Required()("_fade", _fade).Required()("_setBtnsScroll", _setBtnsScroll);
     f("_rectTransformSelectedIndicator", _rectTransformSelectedIndicator)("_topBarRt", _topBarRt);
     f("_setViewTemplate", _setViewTemplate)("_forceUseOwnTopSetBtnTemplate", _forceUseOwnTopSetBtnTemplate);
-    f("_allowIntialTopBtnAnimation", _allowIntialTopBtnAnimation)("_addRecentMostUsedPseudoSet", _addRecentMostUsedPseudoSet);
+    f("_allowIntialTopBtnAnimation", _allowIntialTopBtnAnimation)("_addRecentMostUsedPseudoSet",
+                                                                  _addRecentMostUsedPseudoSet);
     f("_scrollSnap", _scrollSnap)("_pageTemplate", _pageTemplate)("_pageRoot", _pageRoot);
     f("OpenSetWithSelectedItem", &CollectionView::OpenSetWithSelectedItem);
     dressing.Describe(f);
@@ -31,7 +32,9 @@ bool CollectionView::SupportsSetsInScrollablePages() const {
 void CollectionView::Set(const std::string& collectionId, const Ref<CollectionsDialogSidePanel>& sidePanel) {
     _collectionId = collectionId;
     _sidePanel = sidePanel;
-    container->WithId(_collectionManager, collectionId).WithId(_selectableManager, collectionId).WithId(_collectionSets, collectionId);
+    container->WithId(_collectionManager, collectionId)
+        .WithId(_selectableManager, collectionId)
+        .WithId(_collectionSets, collectionId);
     if (sidePanel && _topBarRt) {
         const bool besidePanel = _collectionManager->Config()->CollectionDialog_DisplayRightSidePanel;
         _topBarRt->SetOffsetMax({besidePanel ? -sidePanel->GetRect().GetRect().Width() : 0, _topBarRt->OffsetMax().y});
@@ -73,14 +76,16 @@ void CollectionView::Hide(Direction direction, float duration) {
 void CollectionView::EnsureSetBtnsSpawned() {
     if (_lastShownSetId)
         return;
-    std::vector<SetInfo> sets = _addRecentMostUsedPseudoSet ? _collectionSets->GetAllSets() : _collectionSets->GetAllRealSets();
+    std::vector<SetInfo> sets =
+        _addRecentMostUsedPseudoSet ? _collectionSets->GetAllSets() : _collectionSets->GetAllRealSets();
     std::ranges::sort(sets, std::greater(), [](const SetInfo& set) { return std::pair(!set.IsRealSet, set.Id); });
     FitGrid(sets.size());
     for (const SetInfo& set : sets) {
         if (const CollectablePtr representative = RepresentativeOf(set))
             AddSetButton(set, representative);
         else
-            LogUtil::LogError("Failed to find representative for set {0}(id={1}) in {2}", _setBtns.size(), set.Id, _collectionId);
+            LogUtil::LogError("Failed to find representative for set {0}(id={1}) in {2}", _setBtns.size(), set.Id,
+                              _collectionId);
     }
     _topSetBtnTemplate->SetActive(false);
     _setViewTemplate->ViewObject().SetActive(false);
@@ -94,7 +99,8 @@ void CollectionView::FitGrid(std::size_t setCount) {
     const auto grid = _setViewTemplate->ViewObject().GetComponentInChildren<GridLayout>(true);
     if (_sidePanel && config.CollectionDialog_RemoveSetRowAndMakeSetViewBigger) {
         if (setCount > 1)
-            LogUtil::LogError("You probably shouldnt be using _collectionManager.Config.CollectionDialog_RemoveSetRowAndMakeSetViewBigger"
+            LogUtil::LogError("You probably shouldnt be using "
+                              "_collectionManager.Config.CollectionDialog_RemoveSetRowAndMakeSetViewBigger"
                               "==true if your collection has >1 sets, user wont be able to switch sets.");
         else {
             _topSetBtnTemplate->GetTransform().Parent()->SetActive(false);
@@ -110,9 +116,11 @@ void CollectionView::FitGrid(std::size_t setCount) {
 CollectablePtr CollectionView::RepresentativeOf(const SetInfo& set) const {
     const int season = container->Get<BattlePassRepresentation>()->CurrentSeasonNumber();
     const auto worth = [&](const CollectablePtr& item) {
-        const bool ofSeason = set.Id == Collectable::DefaultSetId && season >= 0 && item->BoundSeasonPassNumber == season;
+        const bool ofSeason =
+            set.Id == Collectable::DefaultSetId && season >= 0 && item->BoundSeasonPassNumber == season;
         const bool drops = item->DisplayAsIfCanDropFromGiftbox();
-        return std::tuple(ofSeason, drops, drops || _collectionManager->IsUnlocked(item->Id), item->HasIcon(), item->Tier);
+        return std::tuple(ofSeason, drops, drops || _collectionManager->IsUnlocked(item->Id), item->HasIcon(),
+                          item->Tier);
     };
     return set.Items.empty() ? nullptr : *std::ranges::max_element(set.Items, {}, worth);
 }
@@ -120,8 +128,9 @@ CollectablePtr CollectionView::RepresentativeOf(const SetInfo& set) const {
 void CollectionView::AddSetButton(const SetInfo& set, const CollectablePtr& representative) {
     const TemplatePath& special = _collectionManager->Config()->TemplateForCollectionsMenu_TopSetBtn;
     const bool own = _forceUseOwnTopSetBtnTemplate || special.IsEmpty();
-    const Ref<SceneObject> object = container->Instantiate(own ? Ref<SceneObject>(&_topSetBtnTemplate->Owner()) : special.Load(),
-                                                           _topSetBtnTemplate->GetTransform().Parent());
+    const Ref<SceneObject> object =
+        container->Instantiate(own ? Ref<SceneObject>(&_topSetBtnTemplate->Owner()) : special.Load(),
+                               _topSetBtnTemplate->GetTransform().Parent());
     object->SetName(set.IsRealSet ? Format("Set_{0}", set.Id) : "Favourites");
     object->SetActive(true);
     const auto button = object->GetComponent<TopSetBtn>();
@@ -141,7 +150,8 @@ void CollectionView::AddPages() {
         _scrollSnap->AddChild(pages.back());
     }
     _scrollSnap->GoToScreen(0, true);
-    _scrollSnap->m_OnSelectionPageChangedEvent.Subscribe(this, [this](int page) { ShowSet(_setBtns.at(page)->SetId, false, false, true); });
+    _scrollSnap->m_OnSelectionPageChangedEvent.Subscribe(
+        this, [this](int page) { ShowSet(_setBtns.at(page)->SetId, false, false, true); });
 }
 
 std::optional<std::size_t> CollectionView::PlaceOf(int setId) const {
@@ -161,7 +171,8 @@ void CollectionView::PlayInitialTopBtnScrollAnim(Direction direction) {
     _setBtnsScroll->SetNormalizedPosition({direction == Direction::ToRight ? 0 : 1, 0});
     RunNextFrame([this] {
         const auto place = PlaceOf(*_lastShownSetId);
-        if (place && _setBtnsScroll->ScrollRect()->Content()->GetRect().Width() > _setBtnsScroll->GetRect().GetRect().Width())
+        if (place &&
+            _setBtnsScroll->ScrollRect()->Content()->GetRect().Width() > _setBtnsScroll->GetRect().GetRect().Width())
             _setBtnsScroll->ScrollTo(&_setBtns[*place]->GetRect(), true, {}, 0, 0.6f, Ease::InSine);
     });
 }
@@ -212,7 +223,8 @@ void CollectionView::ShowSet_SpawnIfNeeded(int setId) {
 Ref<ISetView> CollectionView::SpawnNewSetView(int setId) {
     SceneObject& original = _setViewTemplate->ViewObject();
     const auto place = _scrollSnap ? PlaceOf(setId) : std::nullopt;
-    const Ref<SceneObject> object = container->Instantiate(&original, place ? &pages[*place]->GetTransform() : original.GetTransform().Parent());
+    const Ref<SceneObject> object =
+        container->Instantiate(&original, place ? &pages[*place]->GetTransform() : original.GetTransform().Parent());
     if (place)
         object->GetRect().FillParent();
     const auto view = object->GetComponent<ISetView>();

@@ -17,9 +17,14 @@ void TopCollectionSelectBtn::Describe(Fields& f) {
 }
 
 void CollectionsDialog::Describe(Fields& f) {
-    f("_collectionsDialogSidePanel", _collectionsDialogSidePanel).Required()("UI_ShowChances", &CollectionsDialog::UI_ShowChances);
-    f("_collectionViewTemplate", _collectionViewTemplate).Required()("_trophyCollectionView", _trophyCollectionView).Required();
-    f("_topCollectionSelectBtn", _topCollectionSelectBtn).Required()("_trophyCollectionBtn", _trophyCollectionBtn).Required();
+    f("_collectionsDialogSidePanel", _collectionsDialogSidePanel)
+        .Required()("UI_ShowChances", &CollectionsDialog::UI_ShowChances);
+    f("_collectionViewTemplate", _collectionViewTemplate)
+        .Required()("_trophyCollectionView", _trophyCollectionView)
+        .Required();
+    f("_topCollectionSelectBtn", _topCollectionSelectBtn)
+        .Required()("_trophyCollectionBtn", _trophyCollectionBtn)
+        .Required();
 }
 
 void CollectionsDialog::Inject(Container& c) {
@@ -28,14 +33,17 @@ void CollectionsDialog::Inject(Container& c) {
 }
 
 void CollectionsDialog::Start() {
-    std::vector<ICollectableManager*> collections = container->Get<AllCollectionResolver>()->ResolveAll<ICollectableManager>();
-    std::ranges::stable_sort(collections, std::greater(), [](auto* c) { return c->Config()->OrderImportanceInMenuCollectionsDialog; });
+    std::vector<ICollectableManager*> collections =
+        container->Get<AllCollectionResolver>()->ResolveAll<ICollectableManager>();
+    std::ranges::stable_sort(collections, std::greater(),
+                             [](auto* c) { return c->Config()->OrderImportanceInMenuCollectionsDialog; });
     for (const ICollectableManager* collection : collections) {
         const CollectableConfigData& config = *collection->Config();
         if (!config.SupportsDisplayingInMenuCollectionsDialog)
             continue;
-        const auto tab = container->Instantiate(&_topCollectionSelectBtn->Owner(), _topCollectionSelectBtn->GetTransform().Parent())
-                             ->GetComponent<TopCollectionSelectBtn>();
+        const auto tab =
+            container->Instantiate(&_topCollectionSelectBtn->Owner(), _topCollectionSelectBtn->GetTransform().Parent())
+                ->GetComponent<TopCollectionSelectBtn>();
         tab->CollectionId = collection->CollectionId();
         tab->BtnIcon->SetSprite(config.BtnIconInMenuCollectionsDialog());
         tab->SetActive(true);
@@ -50,7 +58,8 @@ void CollectionsDialog::Start() {
 void CollectionsDialog::AddTab(const Ref<TopCollectionSelectBtn>& tab) {
     tab->Owner().SetName("Tab_" + tab->CollectionId);
     tab->GetTransform().SetAsLastSibling();
-    tab->TabButton->OnClick(this, [this, number = static_cast<int>(CollectionSelectBtns.size())] { ShowCollection(number, false); });
+    tab->TabButton->OnClick(
+        this, [this, number = static_cast<int>(CollectionSelectBtns.size())] { ShowCollection(number, false); });
     CollectionSelectBtns.push_back(tab);
 }
 
@@ -65,8 +74,9 @@ Ref<ICollectionView> CollectionsDialog::PageOf(const TopCollectionSelectBtn& tab
     if (_trophyCollectionBtn == &tab)
         page = _trophyCollectionView;
     else
-        page = container->Instantiate(&_collectionViewTemplate->Owner(), _collectionViewTemplate->GetTransform().Parent())
-                   ->GetComponent<CollectionView>();
+        page =
+            container->Instantiate(&_collectionViewTemplate->Owner(), _collectionViewTemplate->GetTransform().Parent())
+                ->GetComponent<CollectionView>();
     page->Set(tab.CollectionId, _collectionsDialogSidePanel);
     return page;
 }
@@ -80,7 +90,8 @@ void CollectionsDialog::ShowCollection(int number, bool instant) {
     const std::optional<int> before = std::exchange(_lastShownCollectionNumber, number);
     if (before)
         PageOf(*CollectionSelectBtns[*before])->Hide(GetDirection(number, *before), instant ? 0 : 0.4f);
-    _switchRoutine = RunAfter(0, [page = PageOf(*current), direction = GetDirection(before, number)] { page->Show(direction, 0.5f); });
+    _switchRoutine = RunAfter(
+        0, [page = PageOf(*current), direction = GetDirection(before, number)] { page->Show(direction, 0.5f); });
     Run::After(1.5f, [] { Sprite::ForgetUnused(); });
 }
 
@@ -101,7 +112,8 @@ class OpenCollectionsPromoDialogBtn : public KivoBehaviour {
 public:
     void Inject(Container& c) override { c(dialogManager); }
     void Awake() override {
-        GetComponent<Button>()->OnClick(this, [this] { dialogManager->CreateDialog(CollectionsPromoDialog::resource); });
+        GetComponent<Button>()->OnClick(this,
+                                        [this] { dialogManager->CreateDialog(CollectionsPromoDialog::resource); });
     }
 
 private:

@@ -13,7 +13,10 @@ void CollectionsDialogSidePanel::Describe(Fields& f) {
     f("_panelFade", _panelFade).Required()("_showcasedItemFade", _showcasedItemFade).Required();
     f("_showcasedItem", _showcasedItem).Required()("_showcasedItemAvatarFrame", _showcasedItemAvatarFrame).Required();
     f("_showcasedItemEmote", _showcasedItemEmote).Required()("_showcasedItemTable", _showcasedItemTable).Required();
-    f("_avatarPreviewUserView", _avatarPreviewUserView).Required()("nameText", nameText).Required()("rarityText", rarityText).Required();
+    f("_avatarPreviewUserView", _avatarPreviewUserView)
+        .Required()("nameText", nameText)
+        .Required()("rarityText", rarityText)
+        .Required();
 }
 
 void CollectionsDialogSidePanel::Inject(Container& c) {
@@ -39,9 +42,9 @@ void CollectionsDialogSidePanel::ShowItem(const CollectablePtr& item) {
     const std::string& collection = item->CollectionId;
     const bool isFrame = collection == CollectionIds::AvatarFrames;
     const Ref<CollectableMenuItem> tile = isFrame ? _showcasedItemAvatarFrame
-                                          : collection == CollectionIds::Emotes ? _showcasedItemEmote
-                                          : collection == CollectionIds::Tables ? _showcasedItemTable
-                                                                                : _showcasedItem;
+        : collection == CollectionIds::Emotes     ? _showcasedItemEmote
+        : collection == CollectionIds::Tables     ? _showcasedItemTable
+                                                  : _showcasedItem;
     for (const auto& other : {_showcasedItem, _showcasedItemAvatarFrame, _showcasedItemEmote, _showcasedItemTable})
         other->SetActive(other == tile);
     tile->Set(item, 0);

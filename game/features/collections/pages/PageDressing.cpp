@@ -31,10 +31,13 @@ void PageDressing::Colour(Color colour, std::shared_ptr<Sprite> pattern) const {
         Tween::Color(image, colour, 0.5f).Ease(Ease::OutSine);
     }
     if (_patternImageFade)
-        _patternImageFade->FadeOut(0.15f, [image = _patternImage, fade = _patternImageFade, pattern] {
-            image->SetSprite(pattern);
-            fade->FadeIn(0.15f);
-        }, true);
+        _patternImageFade->FadeOut(
+            0.15f,
+            [image = _patternImage, fade = _patternImageFade, pattern] {
+                image->SetSprite(pattern);
+                fade->FadeIn(0.15f);
+            },
+            true);
 }
 
 void PageDressing::SlideIn(ICollectionView::Direction direction, float duration) const {

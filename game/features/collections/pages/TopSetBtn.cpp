@@ -10,8 +10,10 @@ KIVO_COMPONENT(TopSetBtn)
 void TopSetBtn::Describe(Fields& f) {
     f("Button", Button).Required()("CollectionHeader", CollectionHeader).Required();
     f("CollectionProgressText", CollectionProgressText)("FakeSetSceneObject", FakeSetSceneObject);
-    f("SelectableState", SelectableState)("NotSelectableState", NotSelectableState)("NewItemsIndicator", NewItemsIndicator);
-    f("RewardCollectableIndicator", RewardCollectableIndicator)("RewardAlreadyClaimedIndicator", RewardAlreadyClaimedIndicator);
+    f("SelectableState", SelectableState)("NotSelectableState", NotSelectableState)("NewItemsIndicator",
+                                                                                    NewItemsIndicator);
+    f("RewardCollectableIndicator", RewardCollectableIndicator)("RewardAlreadyClaimedIndicator",
+                                                                RewardAlreadyClaimedIndicator);
     f("Fadeable", Fadeable)("AdditionalFades", AdditionalFades)("FadeableAllInside", FadeableAllInside);
 }
 

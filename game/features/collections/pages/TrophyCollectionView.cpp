@@ -16,9 +16,10 @@ KIVO_COMPONENT(TrophyCollectionView)
 namespace {
 
 const char* HowToWin(const std::string& trophyId) {
-    constexpr std::pair<const char*, const char*> keys[] = {{"arena_cup", "TROPHY_CUP_NOTIFICATION"},
-                                                            {"leaderboard", "TROPHY_RING_FROM_LEADERBOARD_NOTIFICATION"},
-                                                            {"club_clash_season", "TROPHY_CLUBCLASH_NOTIFICATION"}};
+    constexpr std::pair<const char*, const char*> keys[] = {
+        {"arena_cup", "TROPHY_CUP_NOTIFICATION"},
+        {"leaderboard", "TROPHY_RING_FROM_LEADERBOARD_NOTIFICATION"},
+        {"club_clash_season", "TROPHY_CLUBCLASH_NOTIFICATION"}};
     for (const auto& [part, key] : keys)
         if (trophyId.find(part) != std::string::npos)
             return key;
@@ -74,7 +75,8 @@ void TrophyCollectionView::LazyInit() {
     };
     DataMainServer::User::GetProfileInfoReq request;
     request.UserId = container->Get<UserRepStorage>()->UserId();
-    container->Get<MainServerConnection>()->UserService->GetProfileInfo(request)
+    container->Get<MainServerConnection>()
+        ->UserService->GetProfileInfo(request)
         .SetTarget(this)
         .OnComplete(answered)
         .OnFailed([this] { _loading->FadeOut(0.25f); });

@@ -40,7 +40,8 @@ std::shared_ptr<Mesh> TurnOnLathe(const std::vector<Vec2>& points, int sides) {
             for (int side = 0; side <= sides; ++side) {
                 const float angle = glm::two_pi<float>() * static_cast<float>(side) / static_cast<float>(sides);
                 const Vec3 out(std::cos(angle), 0, std::sin(angle)), up(0, 1, 0);
-                data.vertices.push_back({out * point.x + up * point.y, 0xFFFFFFFF, {0, 0}, -1, Vec4(out * normal.x + up * normal.y, 0)});
+                data.vertices.push_back(
+                    {out * point.x + up * point.y, 0xFFFFFFFF, {0, 0}, -1, Vec4(out * normal.x + up * normal.y, 0)});
             }
         }
         for (std::uint32_t a = first; a + 1 < first + row; ++a)
@@ -123,8 +124,8 @@ bool StillRenderer::Take(const Order& order) {
     return draws;
 }
 
-void TableRenderManager::Render(RenderTemplate kind, const std::shared_ptr<RoomViewPreset>& preset, int width, int height,
-                                OnRenderDoneHandler onDone) {
+void TableRenderManager::Render(RenderTemplate kind, const std::shared_ptr<RoomViewPreset>& preset, int width,
+                                int height, OnRenderDoneHandler onDone) {
     const auto build = [this, kind, preset] {
         const auto root = container->Instantiate<TableRenderRoot>(RenderRootTemplate(kind));
         root->SetTable(*preset);

@@ -82,7 +82,9 @@ public:
     using RenderTemplate = TableRenderTemplate;
     TableRenderManager()
         : StillRenderer(3) {}
-    static std::string RenderRootTemplate(RenderTemplate kind) { return "Collections/Tables/Studios/" + EnumName(kind); }
+    static std::string RenderRootTemplate(RenderTemplate kind) {
+        return "Collections/Tables/Studios/" + EnumName(kind);
+    }
     void Render(RenderTemplate kind, const std::shared_ptr<RoomViewPreset>& preset, int width, int height,
                 OnRenderDoneHandler onDone);
 };

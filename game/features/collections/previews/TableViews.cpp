@@ -22,7 +22,8 @@ void TableRenderSingleFrameUI::Set(std::shared_ptr<RoomViewPreset> preset) {
 }
 
 bool TableRenderSingleFrameUI::ShowReward(const DataMainServer::ClaimableReward::Reward& reward) {
-    const auto table = ItemAs<SelectableTable>(provider->Get(reward.CollectableReward->ItemIdToGive, CollectionIds::Tables));
+    const auto table =
+        ItemAs<SelectableTable>(provider->Get(reward.CollectableReward->ItemIdToGive, CollectionIds::Tables));
     if (table)
         Set(table->LoadMaterialsSource());
     return table != nullptr;

@@ -41,7 +41,8 @@ int TrophyUtil::ExtractSeasonNumber(const std::string& text) {
 }
 
 std::optional<int> TrophyUtil::TryGetClashSeasonNumber(const std::string& trophyId) {
-    return InCapitals(trophyId).starts_with("CLUB_CLASH_SEASON_") ? std::optional(ExtractSeasonNumber(trophyId)) : std::nullopt;
+    return InCapitals(trophyId).starts_with("CLUB_CLASH_SEASON_") ? std::optional(ExtractSeasonNumber(trophyId))
+                                                                  : std::nullopt;
 }
 
 }

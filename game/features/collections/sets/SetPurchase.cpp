@@ -20,7 +20,8 @@ bool SetIapPurchasing::CanPurchase(const std::string& collectionId, int setId) c
     auto* sets = container->TryGet<ICollectionSets>(collectionId);
     const auto* manager = container->TryGet<ICollectableManager>(collectionId);
     return setId > 0 && sets && manager && manager->Config() && manager->Config()->AllowBuyingSet &&
-           std::ranges::any_of(sets->GetSet(setId).Items, [&](const CollectablePtr& item) { return !manager->IsUnlocked(item->Id); });
+        std::ranges::any_of(sets->GetSet(setId).Items,
+                            [&](const CollectablePtr& item) { return !manager->IsUnlocked(item->Id); });
 }
 
 void SetIapPurchasing::InitializePurchase(const std::string& collectionId, int setId, const std::string& origin) {
@@ -85,15 +86,15 @@ void PurchaseCollectableItemDialog::Set(CollectablePtr item) {
 
 void PurchaseCollectableItemDialog::Buy() {
     if (container->Get<ICollectableManager>(offered->CollectionId)->IsUnlocked(offered->Id)) {
-        LogUtil::LogError("You should not try to buy PurchaseCollectableItemDialog for unlocked item ({0}-{1})", offered->Id,
-                          offered->CollectionId);
+        LogUtil::LogError("You should not try to buy PurchaseCollectableItemDialog for unlocked item ({0}-{1})",
+                          offered->Id, offered->CollectionId);
         return dialog->CloseDialog();
     }
     PersonalizedIapRewards rewards;
     rewards.SpecificItemFromCollection.Edit().CollectionId = offered->CollectionId;
     rewards.SpecificItemFromCollection.Edit().CollectableId = offered->Id;
-    container->Get<PersonalizedIAPHelper>()->DeclareAndPurchase(rewards, ProductOf(offered->Tier),
-                                                                "PurchaseCollectableItemDialog_" + offered->CollectionId);
+    container->Get<PersonalizedIAPHelper>()->DeclareAndPurchase(
+        rewards, ProductOf(offered->Tier), "PurchaseCollectableItemDialog_" + offered->CollectionId);
 }
 
 void SetIapPurchaseSuccessAnimation::Describe(Fields& f) {
@@ -107,14 +108,15 @@ void SetIapPurchaseSuccessAnimation::Inject(Container& c) {
 
 void SetIapPurchaseSuccessAnimation::Start() {
     namespace items = DataMainServer::CollectablesService;
-    mainServer->CollectablesService->OnCollectionModified.Subscribe(this, [this](const items::CollectionModifiedEvt& event) {
-        if (event.CollectionModifiedReason != items::CollectionModifiedReason::IAP_UNLOCK_SET)
-            return;
-        fireworks->SetActive(false);
-        animationRoot->FadeIn(0.25f);
-        RunAfter(_fireworkdsShowDelay, [this] { Celebrate(*this, fireworks, fireworkSound); });
-        RunAfter(_hideAfterSeconds, [this] { animationRoot->FadeOut(0.25f); });
-    });
+    mainServer->CollectablesService->OnCollectionModified.Subscribe(
+        this, [this](const items::CollectionModifiedEvt& event) {
+            if (event.CollectionModifiedReason != items::CollectionModifiedReason::IAP_UNLOCK_SET)
+                return;
+            fireworks->SetActive(false);
+            animationRoot->FadeIn(0.25f);
+            RunAfter(_fireworkdsShowDelay, [this] { Celebrate(*this, fireworks, fireworkSound); });
+            RunAfter(_hideAfterSeconds, [this] { animationRoot->FadeOut(0.25f); });
+        });
 }
 
 }

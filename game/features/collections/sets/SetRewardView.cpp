@@ -18,12 +18,15 @@ KIVO_COMPONENT(SetRewardView)
 void SetRewardCollectedAnimation::Describe(Fields& f) {
     f("gift", gift).Required()("giftTarget", giftTarget).Required()("background", background).Required();
     f("texts", texts).Required()("coinsText", coinsText).Required()("chargesText", chargesText).Required();
-    f("continueFade", continueFade).Required()("continueButton", continueButton).Required()("fireworks", fireworks).Required();
+    f("continueFade", continueFade)
+        .Required()("continueButton", continueButton)
+        .Required()("fireworks", fireworks)
+        .Required();
     f("fireworkSound", fireworkSound)("cheerSound", cheerSound)("whooshSound", whooshSound)("moneySound", moneySound);
 }
 
-void SetRewardCollectedAnimation::PlayAnimation(const DataMainServer::ClaimableReward::Reward& reward, Callback<> onReturned,
-                                                Callback<> onReadyToOpen) {
+void SetRewardCollectedAnimation::PlayAnimation(const DataMainServer::ClaimableReward::Reward& reward,
+                                                Callback<> onReturned, Callback<> onReadyToOpen) {
     coinsText->SetText(GameUtil::FormatWithCommas(reward.CoinReward ? reward.CoinReward->CoinAmount : 0));
     chargesText->SetText(GameUtil::FormatWithCommas(reward.Charges));
     StartRoutine(Play(std::move(onReturned), std::move(onReadyToOpen)));
@@ -67,7 +70,10 @@ Routine SetRewardCollectedAnimation::Play(Callback<> onReturned, Callback<> onRe
 
 void SetRewardView::Describe(Fields& f) {
     f("progressText", progressText).Required()("fillBar", fillBar).Required()("claimButton", claimButton).Required();
-    f("collected", collected).Required()("collectable", collectable).Required()("notCollectable", notCollectable).Required();
+    f("collected", collected)
+        .Required()("collectable", collectable)
+        .Required()("notCollectable", notCollectable)
+        .Required();
     f("closedGift", closedGift).Required()("openedGift", openedGift).Required()("animation", animation).Required();
     f("TryClaim", &SetRewardView::TryClaim);
 }

@@ -17,7 +17,8 @@ class MainServerConnection;
 class SetRewardCollectedAnimation : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void PlayAnimation(const DataMainServer::ClaimableReward::Reward& reward, Callback<> onReturned, Callback<> onReadyToOpen);
+    void PlayAnimation(const DataMainServer::ClaimableReward::Reward& reward, Callback<> onReturned,
+                       Callback<> onReadyToOpen);
 
 private:
     Routine Play(Callback<> onReturned, Callback<> onReadyToOpen);

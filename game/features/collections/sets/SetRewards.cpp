@@ -44,15 +44,19 @@ ISetRewards::Progress SetRewards::GetProgress(const std::string& collectionId, i
 SetsNewMark::SetsNewMark()
     : seen(
           TimeSpan::FromDays(3650), "SetsNewMark", std::nullopt,
-          [](const SeenCounts& counts) { return nlohmann::json{{"LastKnownItemCountInSet", counts}}.dump(); },
-          [](const std::string& text) { return nlohmann::json::parse(text).at("LastKnownItemCountInSet").get<SeenCounts>(); }) {}
+          [](const SeenCounts& counts) {
+              return nlohmann::json{{"LastKnownItemCountInSet", counts}}.dump();
+          },
+          [](const std::string& text) {
+              return nlohmann::json::parse(text).at("LastKnownItemCountInSet").get<SeenCounts>();
+          }) {}
 
 bool SetsNewMark::HasNewItems(const std::string& collectionId, int setId) {
     std::optional<SeenCounts> counts = seen.TryGet();
     if (!counts)
         return true;
     return setId != SetInfo::FakeSetId &&
-           (*counts)[Format("{0}_{1}", collectionId, setId)] < rewards->GetProgress(collectionId, setId).ownedCount;
+        (*counts)[Format("{0}_{1}", collectionId, setId)] < rewards->GetProgress(collectionId, setId).ownedCount;
 }
 
 void SetsNewMark::MarkAsKnown(const std::string& collectionId, int setId) {

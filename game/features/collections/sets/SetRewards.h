@@ -27,7 +27,9 @@ public:
 
     virtual ~ISetRewards() = default;
     virtual Progress GetProgress(const std::string& collectionId, int setId) const = 0;
-    RewardState GetRewardState(const std::string& collectionId, int setId) const { return GetProgress(collectionId, setId).state; }
+    RewardState GetRewardState(const std::string& collectionId, int setId) const {
+        return GetProgress(collectionId, setId).state;
+    }
 
     Event<> OnModified;
 };

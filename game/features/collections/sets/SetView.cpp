@@ -16,9 +16,11 @@ KIVO_COMPONENT(SetView)
 
 void SetView::Describe(Fields& f) {
     f("_itemTemplate", _itemTemplate)("_fade", _fade).Required()("_setRewardView", _setRewardView);
-    f("_leftPanelRt", _leftPanelRt)("_itemContainerRoot", _itemContainerRoot).Required()("sidePanelWidth", sidePanelWidth);
+    f("_leftPanelRt", _leftPanelRt)("_itemContainerRoot", _itemContainerRoot)
+        .Required()("sidePanelWidth", sidePanelWidth);
     f("_scrollRectPosition", _scrollRectPosition).Required()("_setIapPurchasingBtn", _setIapPurchasingBtn).Required();
-    f("_clickItemToUnlockInfo", _clickItemToUnlockInfo).Required()("ScrollToSelectedItem", &SetView::ScrollToSelectedItem);
+    f("_clickItemToUnlockInfo", _clickItemToUnlockInfo)
+        .Required()("ScrollToSelectedItem", &SetView::ScrollToSelectedItem);
 }
 
 void SetView::Inject(Container& c) {
@@ -63,7 +65,8 @@ void SetView::OnEnable() {
             return;
         RefreshActiveItemUI();
         // A reward that waits has the stage the first time.
-        if (_everScrollToSelectedItem || setRewards->GetRewardState(_collectionId, _setId) != ISetRewards::RewardState::CanClaim)
+        if (_everScrollToSelectedItem ||
+            setRewards->GetRewardState(_collectionId, _setId) != ISetRewards::RewardState::CanClaim)
             RunAfter(std::max(0.f, owned->Config()->DelayScrollingSetViewSecs), {this, &SetView::ScrollToSelectedItem});
     });
 }
@@ -81,8 +84,8 @@ void SetView::Update() {
 
 bool SetView::ComesBefore(const Collectable& first, const Collectable& second) {
     const auto rank = [](const Collectable& item) {
-        return std::tuple(!item.IsUnlockedByDefault, -static_cast<int>(item.Tier), !item.HasIcon(), -item.BoundSeasonPassNumber,
-                          !item.CanDropFromGiftbox, item.LocalizedNameUpper(), item.Id);
+        return std::tuple(!item.IsUnlockedByDefault, -static_cast<int>(item.Tier), !item.HasIcon(),
+                          -item.BoundSeasonPassNumber, !item.CanDropFromGiftbox, item.LocalizedNameUpper(), item.Id);
     };
     return rank(first) < rank(second);
 }
@@ -92,10 +95,11 @@ std::vector<CollectablePtr> SetView::ItemsToShow() const {
     if (_setId == Collectable::DefaultSetId) // what can't be had yet stays a surprise
         std::erase_if(set.Items, [this](const CollectablePtr& item) {
             return !item->DisplayAsIfCanDropFromGiftbox() && !owned->IsUnlocked(item->Id) &&
-                   !item->IsFromOldOrCurrentSeasonPass(battlePass->HighestPlayedSeasonPassNumber);
+                !item->IsFromOldOrCurrentSeasonPass(battlePass->HighestPlayedSeasonPassNumber);
         });
     if (set.IsRealSet)
-        std::ranges::sort(set.Items, [](const CollectablePtr& a, const CollectablePtr& b) { return ComesBefore(*a, *b); });
+        std::ranges::sort(set.Items,
+                          [](const CollectablePtr& a, const CollectablePtr& b) { return ComesBefore(*a, *b); });
     return set.Items;
 }
 
@@ -103,10 +107,12 @@ void SetView::EnsureItemsSpawned() {
     if (std::exchange(spawned, true))
         return;
     for (const CollectablePtr& item : ItemsToShow()) {
-        const auto tile = CreateTile(*container, owned->Config()->TemplateForCollectionsMenu_Item, _itemTemplate, *_itemContainerRoot);
+        const auto tile = CreateTile(*container, owned->Config()->TemplateForCollectionsMenu_Item, _itemTemplate,
+                                     *_itemContainerRoot);
         tile->Owner().SetName(Format("Item_{0}", item->Id));
         tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
-        tile->Owner().GetOrAddComponent<ScaleInAtEnable>()->Set(0.1f + 0.025f * static_cast<float>(_spawnedItems.size()));
+        tile->Owner().GetOrAddComponent<ScaleInAtEnable>()->Set(0.1f +
+                                                                0.025f * static_cast<float>(_spawnedItems.size()));
         tile->Clicked.Subscribe(this, &SetView::OnItemClick);
         Fill(*tile, item);
         _spawnedItems.push_back(tile);
@@ -121,7 +127,8 @@ void SetView::EnsureItemsSpawned() {
 
 void SetView::ArrangeAroundGrid() {
     const CollectableConfigData& config = *owned->Config();
-    const bool hasReward = _setRewardView && _leftPanelRt && config.CollectionDialog_ShouldDisplayRewardView && _setId >= 1;
+    const bool hasReward =
+        _setRewardView && _leftPanelRt && config.CollectionDialog_ShouldDisplayRewardView && _setId >= 1;
     if (_leftPanelRt)
         _leftPanelRt->SetActive(hasReward);
     if (hasReward)
@@ -133,7 +140,8 @@ void SetView::ArrangeAroundGrid() {
 
 void SetView::Fill(CollectableMenuItem& tile, const CollectablePtr& item) const {
     const int missing = owned->GetCardsToUnlock(item->Id);
-    tile.SetSelectable(item, missing, item->IsKnownToClient(), item->Id == owned->DefaultCollectableId() || item->IsUnlockedByDefault);
+    tile.SetSelectable(item, missing, item->IsKnownToClient(),
+                       item->Id == owned->DefaultCollectableId() || item->IsUnlockedByDefault);
     if (missing > 0 && !item->CanDropFromGiftbox && !item->HasBoundGroupId())
         tile.HideUnlockedFragments(); // it comes whole
     if (missing == 0 && !item->IsUnlockedByDefault && usage && usage->IsNew(item->Id))
@@ -217,7 +225,9 @@ void SetView::OnItemClick(const Ref<CollectableMenuItem>& tile) {
 
 void SetView::ExplainLocked(const CollectablePtr& item) {
     if (item->CanDropFromGiftbox && owned->Config()->AllowBuyingIndividualItems)
-        container->Get<DialogManager>()->CreateDialog<PurchaseCollectableItemDialog>(PurchaseCollectableItemDialog::resource)->Set(item);
+        container->Get<DialogManager>()
+            ->CreateDialog<PurchaseCollectableItemDialog>(PurchaseCollectableItemDialog::resource)
+            ->Set(item);
     else if (item->CanDropFromGiftbox)
         Banners::DisplayNotification(Translator::T("OPEN_MORE_GIFTBOX_TO_UNLOCK_THIS_ITEM"), {.autoHideAll = true});
     else if (item->HasBoundGroupId())
@@ -227,10 +237,13 @@ void SetView::ExplainLocked(const CollectablePtr& item) {
         BannerOptions options{.type = current ? InGameNotificationType::POSITIVE : InGameNotificationType::NORMAL};
         options.tag = "season";
         Banners::HideNotificationTag("season");
-        Banners::DisplayNotification(Translator::T(current ? "COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_CURRENT_SEASON"
-                                                           : "COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_2"), options);
+        Banners::DisplayNotification(
+            Translator::T(current ? "COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_CURRENT_SEASON"
+                                  : "COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_2"),
+            options);
     } else
-        LogUtil::LogError("Dont know how to handle item {0} {1}. Nothing will happen after click.", item->Id, _collectionId);
+        LogUtil::LogError("Dont know how to handle item {0} {1}. Nothing will happen after click.", item->Id,
+                          _collectionId);
 }
 
 }

@@ -23,7 +23,8 @@ void CollectableMenuItem::Describe(Fields& f) {
     f("highlighterTier1", highlighterTier1)("highlighterTier2", highlighterTier2)("highlighterTier3", highlighterTier3);
     f("itemLock", itemLock)("itemLockExtras", itemLockExtras)("itemLockBarImages", itemLockBarImages);
     f("selectableButton", selectableButton)("animator", animator)("glowCanvas", glowCanvas);
-    f("selfCanvasObject", selfCanvasObject)("unlockedFragmentsRootObj", unlockedFragmentsRootObj)("_equipBtn", _equipBtn);
+    f("selfCanvasObject", selfCanvasObject)("unlockedFragmentsRootObj", unlockedFragmentsRootObj)("_equipBtn",
+                                                                                                  _equipBtn);
 }
 
 std::array<Ref<SweepingHighlighter>, 3> CollectableMenuItem::Highlighters() const {
@@ -66,7 +67,9 @@ void CollectableMenuItem::SetSelectable(CollectablePtr item, int cardsToUnlock, 
     HideGlow();
 
     const std::array tiers{&tier1Objects, &tier2Objects, &tier3Objects};
-    const Objects* look = isDefault ? &defaultObjects : known ? tiers.at(static_cast<int>(item->Tier) - 1) : &unknownObjects;
+    const Objects* look = isDefault ? &defaultObjects
+        : known                     ? tiers.at(static_cast<int>(item->Tier) - 1)
+                                    : &unknownObjects;
     for (const Objects* other : {tiers[0], tiers[1], tiers[2], &defaultObjects, &unknownObjects, &newSelectableObjects})
         if (other != look)
             Show(*other, false);
@@ -173,7 +176,8 @@ void EmoteCollectableMenuItem::SetSelectable(CollectablePtr item, int cardsToUnl
 }
 
 void EmoteCollectableMenuItem::Spawn(const CollectableEmote& emote) {
-    _spawnedItem = instantiator->Instantiate(emote.LoopedEmoteTemplate_Loaded(), _spawnRoot ? _spawnRoot.Get() : &GetTransform());
+    _spawnedItem =
+        instantiator->Instantiate(emote.LoopedEmoteTemplate_Loaded(), _spawnRoot ? _spawnRoot.Get() : &GetTransform());
     _spawnedItem->SetLayer(Owner().Layer(), true);
     Transform& place = _spawnedItem->GetTransform();
     place.SetLocalScale(place.LocalScale() * (emote.Id <= 15 ? 1.6f : 1.3f) * ScaleFactorAnimated);
@@ -210,7 +214,8 @@ void DiceCollectableMenuItem_WithMasking::Describe(Fields& f) {
     f("_diceImage", _diceImage).Required();
 }
 
-void DiceCollectableMenuItem_WithMasking::SetSelectable(CollectablePtr item, int cardsToUnlock, bool known, bool isDefault) {
+void DiceCollectableMenuItem_WithMasking::SetSelectable(CollectablePtr item, int cardsToUnlock, bool known,
+                                                        bool isDefault) {
     CollectableMenuItem::SetSelectable(item, cardsToUnlock, known, isDefault);
     if (ItemAs<Dice>(item))
         _diceImage->Set(item->Id);
@@ -231,7 +236,8 @@ void DiceMenuItem::OnClick() {
 
 Ref<CollectableMenuItem> CreateTile(Container& container, const TemplatePath& ofCollection,
                                     const Ref<CollectableMenuItem>& otherwise, Transform& parent) {
-    const Ref<SceneObject> original = ofCollection.IsEmpty() ? Ref<SceneObject>(&otherwise->Owner()) : ofCollection.Load();
+    const Ref<SceneObject> original =
+        ofCollection.IsEmpty() ? Ref<SceneObject>(&otherwise->Owner()) : ofCollection.Load();
     const Ref<SceneObject> copy = container.Instantiate(original, &parent);
     copy->SetLayer(parent.Owner().Layer(), true);
     copy->SetActive(true);

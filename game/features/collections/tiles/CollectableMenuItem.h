@@ -23,7 +23,9 @@ public:
 
     void Set(CollectablePtr item, int cardsToUnlock) { SetSelectable(std::move(item), cardsToUnlock, true, false); }
     void SetAsDefault(CollectablePtr item) { SetSelectable(std::move(item), 0, true, true); }
-    void SetAsUnknown(CollectablePtr item, int cardsToUnlock) { SetSelectable(std::move(item), cardsToUnlock, false, false); }
+    void SetAsUnknown(CollectablePtr item, int cardsToUnlock) {
+        SetSelectable(std::move(item), cardsToUnlock, false, false);
+    }
     virtual void SetSelectable(CollectablePtr item, int cardsToUnlock, bool knownSelectable, bool defaultSelectable);
 
     void SetSelected(bool animationEnabled);
@@ -40,7 +42,9 @@ public:
     int CurrentId() const { return currentSelectable ? currentSelectable->Id : -1; }
     const CollectablePtr& CurrentSelectable() const { return currentSelectable; }
     std::string CurrentSelectableName() const { return currentSelectable ? currentSelectable->LocalizedName() : ""; }
-    std::string CurrentSelectableNameUpper() const { return currentSelectable ? currentSelectable->LocalizedNameUpper() : ""; }
+    std::string CurrentSelectableNameUpper() const {
+        return currentSelectable ? currentSelectable->LocalizedNameUpper() : "";
+    }
     int CurrentCardsToUnlock() const { return currentCardsToUnlock; }
     bool IsDisplayedAsUnlocked() const { return currentCardsToUnlock == 0; }
     bool IsLockImageShown() const { return itemLock && itemLock->IsActiveSelf(); }
@@ -61,7 +65,8 @@ private:
     Ref<Text> itemNameText;
     Ref<Image> itemImage;
     std::vector<Ref<Image>> itemImagesExtra, itemLockBarImages;
-    Objects tier1Objects, tier2Objects, tier3Objects, defaultObjects, unknownObjects, newSelectableObjects, itemLockExtras;
+    Objects tier1Objects, tier2Objects, tier3Objects, defaultObjects, unknownObjects, newSelectableObjects,
+        itemLockExtras;
     Ref<SweepingHighlighter> highlighterTier1, highlighterTier2, highlighterTier3;
     Ref<SceneObject> itemLock, glowCanvas, selfCanvasObject, unlockedFragmentsRootObj, _equipBtn;
     Ref<Button> selectableButton;
@@ -117,7 +122,9 @@ private:
 class DiceMenuItem : public CollectableMenuItem {
 public:
     void SetDice(CollectablePtr dice, int cardsToUnlock, bool knownDice, bool defaultDice, std::string origin);
-    void SetDice(CollectablePtr dice, int cardsToUnlock, std::string from) { SetDice(dice, cardsToUnlock, true, false, from); }
+    void SetDice(CollectablePtr dice, int cardsToUnlock, std::string from) {
+        SetDice(dice, cardsToUnlock, true, false, from);
+    }
     void SetDiceAsDefault(CollectablePtr dice, std::string from) { SetDice(dice, 0, true, true, from); }
     void SetDiceAsUnknown(CollectablePtr dice, int cardsToUnlock, std::string from) {
         SetDice(dice, cardsToUnlock, false, false, from);

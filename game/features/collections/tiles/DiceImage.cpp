@@ -18,8 +18,9 @@ void DiceImage::Set(int diceId) {
     if (!dice)
         dice = ItemAs<Dice>(_diceList->GetItemById(CollectableManager::DEFAULT_COLLECTABLE_ID));
     _diceImage->SetSprite(dice->iconDelayedProxy.Load());
-    for (const auto& [layer, sprite] : {std::pair(_maskImg, dice->maskSprite), std::pair(_outlineImg, dice->outlineSprite),
-                                        std::pair(_glowImg, dice->glowSprite)})
+    for (const auto& [layer, sprite] :
+         {std::pair(_maskImg, dice->maskSprite), std::pair(_outlineImg, dice->outlineSprite),
+          std::pair(_glowImg, dice->glowSprite)})
         if (layer)
             layer->SetSprite(sprite);
 }
@@ -43,7 +44,8 @@ void ActiveDiceImage::OnDisable() {
 }
 
 bool CollectableRewardPicture::ShowReward(const DataMainServer::ClaimableReward::Reward& reward) {
-    const CollectablePtr item = provider->Get(reward.CollectableReward->ItemIdToGive, reward.CollectableReward->CollectionId);
+    const CollectablePtr item =
+        provider->Get(reward.CollectableReward->ItemIdToGive, reward.CollectableReward->CollectionId);
     GetComponent<Image>()->SetSprite(item->Icon());
     return item->HasIcon();
 }

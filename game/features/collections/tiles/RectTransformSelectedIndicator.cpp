@@ -35,11 +35,12 @@ void RectTransformSelectedIndicator::Slide() {
     const Vec3 goal = selected->LocalPosition(), way = goal - _selectedItemIndicator->LocalPosition();
     const Vec3 overshoot = way * std::min(0.005f, 12 / std::max(glm::length(way), 1.f));
     slide.Kill();
-    slide = Tween::Sequence()
-                .Append(Tween::LocalMove(_selectedItemIndicator, goal + overshoot, 0.92f * seconds).Ease(Ease::OutBack))
-                .Append(Tween::LocalMove(_selectedItemIndicator, goal, 0.08f * seconds).Ease(Ease::OutBack))
-                .Insert(0, Tween::SizeDelta(_selectedItemIndicator, selected->GetRect().size, seconds).Ease(Ease::OutBack))
-                .LinkTo(*this);
+    slide =
+        Tween::Sequence()
+            .Append(Tween::LocalMove(_selectedItemIndicator, goal + overshoot, 0.92f * seconds).Ease(Ease::OutBack))
+            .Append(Tween::LocalMove(_selectedItemIndicator, goal, 0.08f * seconds).Ease(Ease::OutBack))
+            .Insert(0, Tween::SizeDelta(_selectedItemIndicator, selected->GetRect().size, seconds).Ease(Ease::OutBack))
+            .LinkTo(*this);
 }
 
 }

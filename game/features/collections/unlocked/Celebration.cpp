@@ -10,8 +10,8 @@ void Celebrate(KivoBehaviour& host, const Ref<SceneObject>& fireworks, const std
         host.RunAfter(0.2f * static_cast<float>(count), [bang] { SoundManager2D::playOneShotSound(bang, 0.6f); });
 }
 
-Ref<CollectableMenuItem> ShowInPlaceOf(const Ref<CollectableMenuItem>& own, Container& container, const TemplatePath& ofCollection,
-                                       const CollectablePtr& item, bool rescale) {
+Ref<CollectableMenuItem> ShowInPlaceOf(const Ref<CollectableMenuItem>& own, Container& container,
+                                       const TemplatePath& ofCollection, const CollectablePtr& item, bool rescale) {
     own->SetActive(false);
     const auto tile = CreateTile(container, ofCollection, own, *own->GetTransform().Parent());
     if (rescale)

@@ -7,7 +7,8 @@ namespace kivo {
 void Celebrate(KivoBehaviour& host, const Ref<SceneObject>& fireworks, const std::shared_ptr<AudioClip>& bang);
 
 // Shows an item, whole and as large as the place allows, on its collection's tile instead of the screen's own.
-Ref<CollectableMenuItem> ShowInPlaceOf(const Ref<CollectableMenuItem>& own, Container& container, const TemplatePath& ofCollection,
-                                       const CollectablePtr& item, bool rescale = true);
+Ref<CollectableMenuItem> ShowInPlaceOf(const Ref<CollectableMenuItem>& own, Container& container,
+                                       const TemplatePath& ofCollection, const CollectablePtr& item,
+                                       bool rescale = true);
 
 }

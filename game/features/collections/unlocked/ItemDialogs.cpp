@@ -18,7 +18,10 @@ KIVO_COMPONENT(CollectableSelectionDialog)
 void CollectionItemUnlockedDialog::Describe(Fields& f) {
     f("animationRoot", animationRoot).Required()("fireworks", fireworks).Required()("fireworkSound", fireworkSound);
     f("defaultTile", defaultTile).Required()("animatedSection", animatedSection).Required();
-    f("equipSection", equipSection).Required()("equipButton", equipButton).Required()("cancelButton", cancelButton).Required();
+    f("equipSection", equipSection)
+        .Required()("equipButton", equipButton)
+        .Required()("cancelButton", cancelButton)
+        .Required();
 }
 
 void CollectionItemUnlockedDialog::Inject(Container& c) {
@@ -114,7 +117,8 @@ void SelectableUnlockedDialog::Set(int itemId, const std::string& collectionId) 
     CollectableUnlockedDialog::Set(itemId, collectionId);
     auto* active = container->Get<ISelectableManager>(collectionId);
     titleText->SetText(Translator::T("NEW_X_UNLOCKED", active->SelectableConfig()->Translated_CollectionItemName()));
-    footerText->SetText(Translator::T("USING_X_IN_GAME_CONSUMES", active->SelectableConfig()->Translated_CollectionName()));
+    footerText->SetText(
+        Translator::T("USING_X_IN_GAME_CONSUMES", active->SelectableConfig()->Translated_CollectionName()));
     useButton->SetActive(tile->CurrentSelectable()->IsKnownToClient());
     useButton->OnClick(this, [this, active, itemId] {
         const Callback<> close(this, [this] { container->Get<IDialog>()->CloseDialog(); });
@@ -161,7 +165,8 @@ void CollectableSelectionDialog::Start() {
 
     for (int shown = 0; shown < count && !items.empty(); ++shown) {
         const auto drawn = items.begin() + Random::Shared().Below(static_cast<int>(items.size()));
-        const auto tile = CreateTile(*container, manager->Config()->TemplateForCollectionsMenu_Item, nullptr, *itemsParent);
+        const auto tile =
+            CreateTile(*container, manager->Config()->TemplateForCollectionsMenu_Item, nullptr, *itemsParent);
         tile->Owner().SetName(Format("Choice_{0}", shown));
         tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
         tile->Set(*drawn, 0);

@@ -79,8 +79,9 @@ public:
     void Inject(Container& c) override;
     void Start() override;
     // The callback gets none where the player has them all.
-    void Set(const std::string& collectionId, SelectableItemTier targetTier, int itemsCount, const std::string& callToActionText,
-             const std::string& allOwnedText, Callback<const CollectablePtr&> onCollectableSelected);
+    void Set(const std::string& collectionId, SelectableItemTier targetTier, int itemsCount,
+             const std::string& callToActionText, const std::string& allOwnedText,
+             Callback<const CollectablePtr&> onCollectableSelected);
 
 private:
     void Select(const Ref<CollectableMenuItem>& tile);

@@ -35,8 +35,9 @@ void NewCollectableUnlockedDialog::Set(const std::string& collectionId, std::vec
 
 void NewCollectableUnlockedDialog::Start() {
     if (ids.empty()) {
-        LogUtil::LogError("Empty list of unlocked items from last giftbox - please make sure nothing overrides it or we don't try to "
-                          "show this dialog after opening more than one giftbox at the time.");
+        LogUtil::LogError(
+            "Empty list of unlocked items from last giftbox - please make sure nothing overrides it or we don't try to "
+            "show this dialog after opening more than one giftbox at the time.");
         return dialog->CloseDialog();
     }
     for (const int id : ids)
@@ -49,8 +50,9 @@ void NewCollectableUnlockedDialog::AddTile(const CollectablePtr& item) {
     slot->SetActive(true);
     slot->GetOrAddComponent<ScaleInAtEnable>()->Set(0.2f + 0.1f * static_cast<float>(tiles.size()));
     const auto own = slot->GetComponentInChildren<CollectableMenuItem>(true);
-    const auto tile = CreateTile(*scope, manager ? manager->Config()->TemplateForNewItemUnlockedDialog_Item : TemplatePath(), own,
-                                 *own->GetTransform().Parent());
+    const auto tile =
+        CreateTile(*scope, manager ? manager->Config()->TemplateForNewItemUnlockedDialog_Item : TemplatePath(), own,
+                   *own->GetTransform().Parent());
     FitTileIntoParent(*tile);
     tile->SetSelectable(item, manager ? manager->GetCardsToUnlock(item->Id) : 0, item->IsKnownToClient(),
                         item->Id == CollectableManager::DEFAULT_COLLECTABLE_ID);
@@ -89,7 +91,9 @@ void NewCollectableUnlockedDialog::AddTutorialTag(const CollectableMenuItem& til
 
 void SelectableOrCollectableDialogShower::Show(int itemId, const std::string& collectionId) {
     if (scene->Get<CollectableProvider>()->Get(itemId, collectionId)->IsKnownToClient())
-        scene->Get<DialogManager>()->CreateDialog<NewCollectableUnlockedDialog>(NewCollectableUnlockedDialog::resource)->Set(collectionId, itemId);
+        scene->Get<DialogManager>()
+            ->CreateDialog<NewCollectableUnlockedDialog>(NewCollectableUnlockedDialog::resource)
+            ->Set(collectionId, itemId);
 }
 
 }
