@@ -3,6 +3,7 @@
 #include "game/features/store/StoreDialogLauncher.h"
 #include "game/features/store/celebrations/IAPSuccessHandlers.h"
 #include "game/features/store/celebrations/PurchaseSteps.h"
+#include "game/features/store/dice/DicePurchaseReceived.h"
 #include "game/features/store/free_coins/FreeRewardsInfoRepresentation.h"
 #include "game/features/store/free_coins/WatchAdEarnCoinsManager.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
@@ -29,6 +30,7 @@ static void StoreInMenu(Container& scene) {
     scene.Bind<SecretPiggyRewardsClaimer>();
     scene.Bind<PromoCodeDeeplinkHandler>();
     scene.Bind<AllRoomsPurchaseHandler>();
+    scene.Bind<DicePurchaseReceivedManager>().OnNewObject().Eager();
     scene.Bind<IAPSuccessHandlerScene>().OnNewObject().Eager();
     scene.Bind<IAPSuccessHandlerMainMenu>().OnNewObject().Eager();
 }

@@ -1,5 +1,6 @@
 #include "game/features/store/shop/StoreDialog.h"
 #include "engine/motion/Tween.h"
+#include "game/features/collections/charges/ChargesOffer.h"
 #include "game/features/store/shop/PromoCodeDialog.h"
 #include "game/features/store/shop/StarterPacks.h"
 #include "game/features/store/shop/StoreDialogPurchaseButton.h"
@@ -32,6 +33,11 @@ void StoreDialogBase::Start() {
     for (const auto& pack : GetComponentsInChildren<StoreDialogPurchaseButton>(true)) {
         pack->Origin = origin;
         pack->SetDiscountInfo(coins);
+    }
+    const Discounts::Reference charges = Discounts::SmallestChargesPack(*iapStore);
+    for (const auto& pack : GetComponentsInChildren<DiceChargesPurchasePanel>(true)) {
+        pack->Origin = origin;
+        pack->SetDiscountInfo(charges.price, charges.amount);
     }
 }
 

@@ -1,5 +1,8 @@
 #include "devserver/services/Rooms.h"
 #include "devserver/services/collections/Charges.h"
+#include "devserver/services/collections/Items.h"
+#include "game/player/inventory/ChargesManager.h"
+#include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/phone/PhoneSheet.h"
 #include "tests/play/journeys/store/Shopping.h"
@@ -39,6 +42,46 @@ TEST(Store, AStarterPackLiftsTheLevelAndIsCelebratedInTheNewMenu) {
     anna.CloseDialogs();
     anna.Touch("starterPackButton");
     anna.Await("BoosterPackDialog");
+}
+
+TEST(Store, TheBoosterBringsTheChosenDiceUnlessItsDialogWasClosed) {
+    Venue venue;
+    Player anna(venue, {.level = 15});
+    const auto chooseAndBuy = [&] {
+        anna.Touch("BoosterPackDialog/buy");
+        anna.Await("DicePurchaseSelectionDialog/buy");
+        EXPECT_FALSE(anna.CanTouch("DicePurchaseSelectionDialog/buy"));
+        anna.Touch("DicePurchaseSelectionDialog/dice2");
+        anna.Touch("DicePurchaseSelectionDialog/buy");
+    };
+    anna.Touch("starterPackButton");
+    venue.Faults().answerDelay = 2;
+    chooseAndBuy();
+    anna.Back();
+    anna.Pass(6);
+    EXPECT_EQ(anna.Account().rep.Level, 15);
+
+    venue.Faults().answerDelay = 0;
+    chooseAndBuy();
+    anna.Pass(2);
+    ASSERT_TRUE(CloseAllUpTo(anna, "DiceReceivedDialog"));
+    anna.Pass(2);
+    anna.Shoot("DiceReceivedDialog_fireworks");
+    anna.Touch("DiceReceivedDialog/claim");
+    anna.AwaitGone("DiceReceivedDialog");
+    EXPECT_EQ(anna.Account().rep.Level, 20);
+    const int dice = anna.Get<ISelectableManager>(CollectionIds::Dice).ActiveSelectableId();
+    EXPECT_TRUE(dice != 0 && devserver::Owns(anna.Account(), "Dice", dice));
+}
+
+TEST(Store, SellsCharges) {
+    Venue venue;
+    Player anna(venue, {.level = 10});
+    const int charges = devserver::ChargesOf(anna.Account());
+    anna.Touch("OpenChargesStoreButton");
+    anna.Touch("ChargesStoreDialog/charges2/buy");
+    anna.AwaitGone("ChargesStoreDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<ChargesManager>().TotalCharges() == charges + 300; }));
 }
 
 TEST(Store, TheSegmentedStoreGivesItsFreeRewardOnce) {
