@@ -59,12 +59,17 @@ void DicePurchaseReceivedDialog::Start() {
         return Close();
     }
     _onShown();
-    RunAfter(0.5f, [this] { _fireworks->SetActive(true); });
+    RunAfter(0.5f, [this] { sky = scene->Instantiate(_fireworks.Path()); });
     _claimButton->OnClick(this, [this] {
         _claimButton->SetInteractable(false);
         const Callback<> close(this, &DicePurchaseReceivedDialog::Close);
         scene->Get<ISelectableManager>(CollectionIds::Dice)->ChangeActiveSelectable(*_diceId, close, close);
     });
+}
+
+void DicePurchaseReceivedDialog::OnDestroy() {
+    if (sky)
+        sky->Destroy();
 }
 
 void DicePurchaseReceivedDialog::Close() {

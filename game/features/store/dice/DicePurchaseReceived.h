@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
@@ -17,6 +18,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Start() override;
+    void OnDestroy() override;
 
     void Set(const Shared<PersistentNotification>& notification);
     void Set(int diceId, const std::string& extraTextTranslated, Callback<> onShown, bool showCloseButton);
@@ -29,7 +31,8 @@ private:
     Ref<IDialog> _dialog;
     Ref<DiceMenuItem> _diceItem;
     Ref<Button> _claimButton, _closeButton, _bgButton;
-    Ref<SceneObject> _fireworks;
+    TemplatePath _fireworks;
+    Ref<SceneObject> sky; // they stand in the world, not on the dialog
     Ref<Text> _extraText;
     std::optional<int> _diceId;
     Callback<> _onShown;

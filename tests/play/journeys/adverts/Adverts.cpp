@@ -67,7 +67,6 @@ TEST(Adverts, TheGamesOwnFilmStandsInForAFailingNetwork) {
 
     anna.Touch("WatchAdDialog/watch");
     anna.Await("KivoVideoAdDialog/film");
-    anna.Pass(1.5f);
     anna.Shoot("KivoVideoAdDialog_playing");
     anna.Await("KivoVideoAdDialog/earned");
     anna.Pass(0.5f);
@@ -75,6 +74,21 @@ TEST(Adverts, TheGamesOwnFilmStandsInForAFailingNetwork) {
     anna.Touch("KivoVideoAdDialog/close");
     anna.Await("CoinStoreDialog");
     EXPECT_TRUE(anna.PassUntil([&] { return CoinsOf(anna.Account()) == 100; }));
+}
+
+TEST(Adverts, TheWaitForOneThatNeverComesCanBeGivenUp) {
+    Venue venue;
+    Player anna(venue, {.coins = 0});
+    anna.Tolerate("missing.webm");
+    Phone::Current().adverts.hasAdverts = false;
+    anna.Get<KivoAdDataFetcher>().LoadCatalogue(R"({"ads": [{"video": "missing.webm"}]})");
+    anna.Touch("watchAdButton");
+    anna.Pass(30);
+    anna.Shoot("WaitForAdDialog_waiting");
+    anna.Touch("WaitForAdDialog/cancel");
+    anna.AwaitGone("WaitForAdDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()), 0);
+    EXPECT_TRUE(anna.CanTouch("watchAdButton"));
 }
 
 static int InterstitialsSeenBy(Player& player) {

@@ -117,6 +117,7 @@ TEST(PiggyBank, AFullOneShowsItselfAsTheMenuOpens) {
     ASSERT_TRUE(CloseAllUpTo(anna, "FullPiggyBankDialog"));
     EXPECT_EQ(anna.TextOf("FullPiggyBankDialog/coins"), "500,000");
     anna.Pass(1);
+    anna.Shoot("FullPiggyBankDialog");
 }
 
 }
