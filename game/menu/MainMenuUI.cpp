@@ -11,6 +11,9 @@
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/features/store/StoreDialogLauncher.h"
+#include "game/features/store/free_coins/FreeRewardsInfoRepresentation.h"
+#include "game/features/store/shop/StarterPacks.h"
 
 namespace kivo {
 
@@ -110,7 +113,11 @@ void MainMenuUI::ShowLocks() {
 }
 
 bool MainMenuUI::MayEnter(const LockedButton& feature) {
-    return IsUnlocked(feature);
+    if (IsUnlocked(feature))
+        return true;
+    if (const auto pack = container->Get<StarterPackManager>()->ShouldPromoteStartedPack(feature.level))
+        dialogManager->CreateDialog(pack->DialogName);
+    return false;
 }
 
 bool MainMenuUI::ShowTournamentNotification() {
@@ -137,7 +144,9 @@ void MainMenuUI::TournamentClick() {
 }
 
 void MainMenuUI::BuyCoinsClick() {
-    entrances->CoinStore("BuyCoinsButton");
+    const bool hasGift = container->Get<FreeRewardsInfoRepresentation>()->CanClaim();
+    container->Get<StoreDialogLauncher>()->Show("BuyCoinsButton", hasGift ? StoreSegment::FreeBonuses : StoreSegment::Default,
+                                                &buyCoinsButton->GetRect());
 }
 
 void MainMenuUI::FriendsClick() {

@@ -12,6 +12,8 @@
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/services/device/browser/BrowserShims.h"
+#include "engine/phone/Fullscreen.h"
 
 namespace kivo {
 
@@ -23,7 +25,7 @@ public:
     void Awake() override;
     void OnEnable() override;
 
-    static bool ShouldShowFullscreenToggle();
+    static bool ShouldShowFullscreenToggle() { return FullscreenToggle::IsOffered(); }
 
 private:
     struct Switch {
@@ -48,6 +50,7 @@ private:
     void RestorePurchases() {
         container->Get<IAPStore>()->RestorePurchases();
     }
+    void ToggleFullscreen() { Fullscreen::Set(!Fullscreen::IsOn()); }
     void ReportIssue();
     void AskToLogOut();
     void ShowLogins();
@@ -73,17 +76,12 @@ void SettingsDialog::Describe(Fields& f) {
     f("appleLogin", appleLogin)("facebookLoginPlain", facebookLoginPlain)("facebookLoginApple", facebookLoginApple);
     f("facebookLogout", facebookLogout)("fullscreenItem", fullscreenItem)("deleteAccount", deleteAccount);
     f("Open", &SettingsDialog::Open)("RestorePurchases", &SettingsDialog::RestorePurchases);
-    f("ReportIssue", &SettingsDialog::ReportIssue);
+    f("ReportIssue", &SettingsDialog::ReportIssue)("ToggleFullscreen", &SettingsDialog::ToggleFullscreen);
 }
 
 void SettingsDialog::Inject(Container& c) {
     container = &c;
     c(dialogManager, settings, facebook);
-}
-
-bool SettingsDialog::ShouldShowFullscreenToggle() {
-    const Platform platform = Device::Current().platform;
-    return platform == Platform::Browser || platform == Platform::Windows || platform == Platform::MacOS;
 }
 
 void SettingsDialog::Awake() {
