@@ -246,7 +246,7 @@ const Seller tickets([](Sale& sale) {
     if (auto* service = Online<BattlePass>(&sale.player)) {
         BattlePassPurchaseProcessedEvt event;
         event.UserInfo = InfoOf(*holder);
-        service->BattlePassPurchaseProcessed(event);
+        service->PushBattlePassPurchaseProcessed(event);
     }
 });
 

@@ -132,7 +132,7 @@ public:
     void Push() {
         QuestsUpdatedEvt event;
         event.QuestsInfo = InfoOf(GetPlayer());
-        QuestsUpdated(event);
+        PushQuestsUpdated(event);
     }
 
 private:
@@ -168,7 +168,7 @@ private:
         RenewSlotRes answer;
         answer.Result = allowed ? RenewSlotResult::SUCCESS : RenewSlotResult::CANT_RENEW;
         if (allowed) {
-            answer.quest = quest = Draw(GetPlayer(), request.SlotNo, quest);
+            answer.Quest = quest = Draw(GetPlayer(), request.SlotNo, quest);
             book.swapsToday += isSwap;
         }
         answer.NextRenewChargesCost = book.SwapPrice();

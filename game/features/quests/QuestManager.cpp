@@ -216,7 +216,7 @@ void QuestManager::RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, Re
                              QuestParameters(result, *replaced, *userRepStorage));
         if (result == RenewSlotResult::SUCCESS) {
             RemoveQuest(slotNo);
-            AddQuest(answer.quest);
+            AddQuest(answer.Quest);
             if (isSwap) {
                 info->CanRenewForFree = false;
                 info->RenewChargesCost = answer.NextRenewChargesCost;
@@ -225,7 +225,7 @@ void QuestManager::RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, Re
             }
             OnCanRenewChanged.RaiseGuarded("a renewed challenge");
         }
-        onAnswer(result, answer.quest);
+        onAnswer(result, answer.Quest);
     };
     connection->QuestsService->RenewSlot(request).NotSettingTargetOnPurpose().OnComplete(this, answered).OnFailed(onFail);
 }

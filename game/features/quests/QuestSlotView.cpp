@@ -10,6 +10,10 @@
 
 namespace kivo {
 
+void QuestIconsData::Icon::Describe(Fields& f) {
+    f("type", type).Required()("sprite", sprite).Required();
+}
+
 KIVO_ASSET(QuestIconsData)
 
 void QuestIconsData::Describe(Fields& f) {

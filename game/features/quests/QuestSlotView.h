@@ -20,7 +20,7 @@ private:
     struct Icon {
         QuestType type{};
         std::shared_ptr<Sprite> sprite;
-        void Describe(Fields& f) { f("type", type).Required()("sprite", sprite).Required(); }
+        void Describe(Fields& f);
     };
     std::shared_ptr<Sprite> defaultSprite;
     std::vector<Icon> sprites;

@@ -20,7 +20,10 @@ void BattlePassItemView::Describe(Fields& f) {
 
 void BattlePassItemView::Awake() {
     for (const Ref<Button>& button : {claimButton, clickArea})
-        button->OnClick(this, [this] { Callback<>(action)(); }); // a copy: the claim may set this view anew
+        button->OnClick(this, [this] {
+            const Callback<> copy = action; // the claim may set this view anew
+            copy();
+        });
 }
 
 void BattlePassItemView::Set(int level, bool isPremium, Callback<> onClick) {
