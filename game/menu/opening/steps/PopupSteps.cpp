@@ -29,7 +29,7 @@ WhenToShow OwnRuleOf(const GameEvent& event) {
 void CollectOffers(MenuOpening& o, std::vector<EventOrOfferData>& popups) {
     MenuOfferCoordinator* offers = o.Get<MenuOfferCoordinator>();
     for (const Shared<GameEvent>& event : o.Get<GameEventsManager>()->GetNotParticipatedActiveEvents()) {
-        const std::shared_ptr<SpecialOfferBase> offer = offers->GetOffer(event->GameEventId);
+        const std::shared_ptr<SpecialOfferBase> offer = offers->GetOffer(event->EventId);
         if (!offer || !offer->HasDialog())
             continue;
         const BehaviourDialog::Create open = [dialogs = o.dialogs, offers, offer, event] {
@@ -37,7 +37,7 @@ void CollectOffers(MenuOpening& o, std::vector<EventOrOfferData>& popups) {
             offers->AimAtButton(*dialog, *event);
             return dialog;
         };
-        popups.push_back({event->GameEventId, [&o, open, event] { o.Limiter().AddDialog(open, {OwnRuleOf(*event), PopupKey(event->GameEventId)}); }});
+        popups.push_back({event->EventId, [&o, open, event] { o.Limiter().AddDialog(open, {OwnRuleOf(*event), PopupKey(event->EventId)}); }});
     }
 }
 
