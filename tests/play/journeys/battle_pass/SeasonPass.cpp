@@ -1,0 +1,91 @@
+#include "devserver/services/BattlePassService.h"
+#include "devserver/services/GameEventsService.h"
+#include "game/features/battle_pass/BattlePassHelper.h"
+#include "tests/play/player/Matches.h"
+
+namespace kivo::play {
+
+static Arrival InASeason(Venue& venue, int points, bool closesDialogs = true) {
+    devserver::StartEvent(venue.Server(), GameEventId::BATTLE_PASS, 20);
+    return {.level = 12,
+            .coins = 1'000,
+            .prepare = [=](devserver::Player& account) { devserver::EarnPassPoints(account, points); },
+            .closesDialogs = closesDialogs};
+}
+
+TEST(SeasonPass, AWinEarnsALevelWhoseRewardIsClaimedOnce) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 100));
+    BattlePassHelper& pass = anna.Get<BattlePassHelper>();
+    anna.Shoot("MainMenu_season");
+    SitDown(anna);
+    Win(anna);
+    anna.Await("PassPoints");
+    anna.Pass(1.5f);
+    anna.Shoot("Game_pass_points");
+    LeaveTable(anna);
+    anna.CloseDialogs();
+    EXPECT_EQ(pass.GetCurrentLevel(), 1);
+    EXPECT_EQ(pass.GetCurrentPointsInCurrentLevel(), 100);
+
+    const std::int64_t before = anna.Account().rep.Coins;
+    anna.Touch("SeasonPassButton");
+    anna.Pass(4);
+    anna.Shoot("SeasonPassDialog_claimable");
+    anna.Touch("Level1/Free/ClaimButton");
+    anna.Await("WatchAdToDoubleDialog");
+    anna.Touch("NORMALBUTTON");
+    anna.Pass(4);
+    EXPECT_EQ(anna.Account().rep.Coins, before + 200);
+    EXPECT_FALSE(anna.Sees("Level1/Free/ClaimButton"));
+    anna.Touch("Level3/Free/Face");
+    anna.Await("TooLowLevel");
+}
+
+TEST(SeasonPass, TheTicketOpensTheGoldenTrackAndTheBoostAddsLevels) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 500));
+    BattlePassHelper& pass = anna.Get<BattlePassHelper>();
+    anna.Touch("SeasonPassButton");
+    anna.Touch("InfoButton");
+    anna.Touch("PlayButton");
+    anna.Touch("BuyButton");
+    anna.Touch("BuyTicketButton");
+    EXPECT_TRUE(anna.PassUntil([&] { return pass.DidBuyPass(); }));
+    anna.Pass(1.5f);
+    anna.Shoot("SeasonPassDialog_ticket");
+    anna.Pass(6);
+
+    anna.Tolerate();
+    venue.Faults().calls["BattlePassService.ClaimReward"] = devserver::Mishap::Error;
+    anna.Touch("Level2/Paid/ClaimButton");
+    anna.Pass(5);
+    EXPECT_EQ(anna.Account().rep.Coins, 1'000);
+    venue.Faults().calls.clear();
+    anna.Touch("Level2/Paid/ClaimButton");
+    anna.Pass(4);
+    EXPECT_EQ(anna.Account().rep.Coins, 2'500);
+
+    anna.Touch("BoostButton");
+    anna.Touch("BuyBoostButton");
+    EXPECT_TRUE(anna.PassUntil([&] { return pass.DidPurchaseBoost(); }));
+    EXPECT_EQ(pass.GetCurrentLevel(), 13);
+    anna.Pass(8);
+    anna.Shoot("SeasonPassDialog_boosted");
+}
+
+TEST(SeasonPass, WhatWasLeftIsHandedOverAtTheSeasonsEnd) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 900));
+    anna.Touch("SeasonPassButton");
+    anna.Await("Level1");
+    devserver::EndEvent(venue.Server(), GameEventId::BATTLE_PASS);
+    anna.AwaitGone("SeasonPassDialog");
+    anna.Await("SeasonPassUncollectedRewardsDialog");
+    anna.Touch("CollectButton");
+    anna.AwaitGone("SeasonPassUncollectedRewardsDialog");
+    EXPECT_GE(anna.Account().rep.Coins, 1'000 + 200 + 400 + 0);
+    EXPECT_FALSE(anna.Sees("SeasonPassButton"));
+}
+
+}
