@@ -3,8 +3,6 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "game/features/rewards/wheels/state/DeluxeSpinOffer.h"
-#include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
@@ -71,9 +69,7 @@ void BattlePassUncollectedRewardsDialog::Claim(Container& container, std::option
             reward && (reward->BaseSpinTheWheelTickets > 0 || reward->GiftboxTier1Tickets > 0 ||
                        reward->GiftboxTier2Tickets > 0 || reward->GiftboxTier3Tickets > 0))
             notifications.RemoveNotification(news->Id);
-    container.Get<SpinTheWheelDeluxeClaim>()->ClaimAll();
-    SpinTheWheelBasicNonHourlyClaim& wheel = *container.Get<SpinTheWheelBasicNonHourlyClaim>();
-    wheel.TryToClaim(freeSpins.value_or(wheel.Tickets()));
+    (void)freeSpins;
     container.Get<GiftboxManager>()->ClaimAll();
 }
 

@@ -11,6 +11,7 @@
 #include "game/services/purchases/IAPStore.h"
 #include "game/table/board/RoomResourceMap.h"
 #include "game/ui/Entrances.h"
+#include "game/player/inventory/BoardsForWins.h"
 
 namespace kivo {
 
@@ -93,7 +94,13 @@ void RoomGroupUnlockedDialog::Start() {
 
 void RoomGroupUnlockedDialog::SetBetRoomGroup(int groupId) {
     betRoomGroup = groupId;
-    ShowOnly(continueButton);
+    const auto board = container->Get<BoardsForWinsHelper>()->TryGetAllData(groupId);
+    if (!board || board->AlreadyClaimedBoard)
+        return ShowOnly(continueButton);
+    for (const auto& [betId, progress] : board->ProgressInGroup->ProgressInRoomByBetId)
+        if (!BoardsForWinsHelper::IsComplete(progress))
+            return OfferBetRoom(betId);
+    OfferArena();
 }
 
 void RoomGroupUnlockedDialog::ShowOnly(const Ref<Button>& shown) {

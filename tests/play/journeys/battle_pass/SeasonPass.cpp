@@ -20,7 +20,7 @@ TEST(SeasonPass, AWinEarnsALevelWhoseRewardIsClaimedOnce) {
     anna.Shoot("MainMenu_season");
     SitDown(anna);
     Win(anna);
-    anna.Await("PassPoints");
+    anna.Await("PassPointsPanel");
     anna.Pass(1.5f);
     anna.Shoot("Game_pass_points");
     LeaveTable(anna);
@@ -34,7 +34,7 @@ TEST(SeasonPass, AWinEarnsALevelWhoseRewardIsClaimedOnce) {
     anna.Shoot("SeasonPassDialog_claimable");
     anna.Touch("Level1/Free/ClaimButton");
     anna.Await("WatchAdToDoubleDialog");
-    anna.Touch("NORMALBUTTON");
+    anna.Touch("WatchAdToDoubleDialog/collect");
     anna.Pass(4);
     EXPECT_EQ(anna.Account().rep.Coins, before + 200);
     EXPECT_FALSE(anna.Sees("Level1/Free/ClaimButton"));
@@ -84,7 +84,7 @@ TEST(SeasonPass, WhatWasLeftIsHandedOverAtTheSeasonsEnd) {
     anna.Await("SeasonPassUncollectedRewardsDialog");
     anna.Touch("CollectButton");
     anna.AwaitGone("SeasonPassUncollectedRewardsDialog");
-    EXPECT_GE(anna.Account().rep.Coins, 1'000 + 200 + 400 + 0);
+    EXPECT_GE(anna.Account().rep.Coins, 1'000 + 200 + 400);
     EXPECT_FALSE(anna.Sees("SeasonPassButton"));
 }
 

@@ -13,7 +13,7 @@ TEST(Rooms, ALockedRoomOffersAllRoomsAndADearOneTheStore) {
     GoToRoom(anna, "BetRoomButton1x0");
     anna.Touch("BetRoomButton1x0");
     anna.Await("NotEnoughLevelDialog");
-    anna.Touch("BUYALL");
+    anna.Touch("BuyButton");
     anna.AwaitGone("NotEnoughLevelDialog");
     anna.CloseDialogs();
     anna.Shoot("MainMenu_all_rooms");
