@@ -13,6 +13,8 @@
 #include "game/ui/Entrances.h"
 #include "game/player/inventory/BoardsForWins.h"
 
+#include <set>
+
 namespace kivo {
 
 KIVO_COMPONENT(NotEnoughLevelDialog)
@@ -97,10 +99,11 @@ void RoomGroupUnlockedDialog::SetBetRoomGroup(int groupId) {
     const auto board = container->Get<BoardsForWinsHelper>()->TryGetAllData(groupId);
     if (!board || board->AlreadyClaimedBoard)
         return ShowOnly(continueButton);
+    std::set<int> unfinished;
     for (const auto& [betId, progress] : board->ProgressInGroup->ProgressInRoomByBetId)
         if (!BoardsForWinsHelper::IsComplete(progress))
-            return OfferBetRoom(betId);
-    OfferArena();
+            unfinished.insert(betId);
+    unfinished.empty() ? OfferArena() : OfferBetRoom(*unfinished.begin());
 }
 
 void RoomGroupUnlockedDialog::ShowOnly(const Ref<Button>& shown) {

@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/features/battle_pass/track/BattlePassEventDialog.h"
-#include "game/features/collections/previews/TableViews.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/services/analytics/Analytics.h"
@@ -231,7 +230,6 @@ public:
             Log::Error("You shouldnt be showing dialog in that case");
             return Close();
         }
-        tablePreview->Set(table->LoadMaterialsSource());
         tableName->SetText(table->LocalizedName());
         if (pass->DidBuyPass())
             buyButton->GetComponentInChildren<Text>(true)->SetText(LocText::PLAY_BUTTON());
@@ -240,7 +238,7 @@ public:
 
 private:
     Ref<Button> buyButton;
-    Ref<TableRenderSingleFrameUI> tablePreview;
+    Ref<RectTransform> tablePreview;
     Ref<Text> tableName;
 };
 KIVO_COMPONENT(BattlePassNewTableDialog)

@@ -5,6 +5,8 @@
 
 namespace kivo::play {
 
+using DataMainServer::GameEvents::GameEventId;
+
 static Arrival InASeason(Venue& venue, int points, bool closesDialogs = true) {
     devserver::StartEvent(venue.Server(), GameEventId::BATTLE_PASS, 20);
     return {.level = 12,
@@ -57,7 +59,7 @@ TEST(SeasonPass, TheTicketOpensTheGoldenTrackAndTheBoostAddsLevels) {
     anna.Pass(6);
 
     anna.Tolerate();
-    venue.Faults().calls["BattlePassService.ClaimReward"] = devserver::Mishap::Error;
+    venue.Faults().calls["BattlePassService.ClaimReward"] = devserver::Faults::Mishap::Error;
     anna.Touch("Level2/Paid/ClaimButton");
     anna.Pass(5);
     EXPECT_EQ(anna.Account().rep.Coins, 1'000);

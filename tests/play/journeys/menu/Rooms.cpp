@@ -55,7 +55,7 @@ TEST(Opening, AVisitShowsThreeCountedThingsAndRemembersThem) {
     Player anna(venue);
     std::string shown;
     const auto visit = [&] {
-        StartSequenceRateLimiter limiter(&anna.Get<StartSequence>(), false, TimeGetter::UtcNow());
+        StartSequenceRateLimiter limiter(&anna.Get<SequenceRunner>(), false, TimeGetter::UtcNow());
         const auto ask = [&](char key, WhenToShow when, bool counted = true) {
             limiter.AddAction([&, key] { shown += key; }, {when, {key}, {}, counted, TimeSpan::FromDays(2)});
         };

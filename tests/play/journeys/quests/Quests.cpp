@@ -2,6 +2,7 @@
 #include "devserver/services/collections/Charges.h"
 #include "game/features/quests/QuestManager.h"
 #include "tests/play/player/Matches.h"
+#include "game/player/inventory/ChargesManager.h"
 
 namespace kivo::play {
 
@@ -82,7 +83,7 @@ TEST(Quests, SwapsAndRefillsCostChargesOnlyWhenTheServerAgrees) {
     const int charges = devserver::ChargesOf(anna.Account());
     const auto spent = [&] {
         anna.Pass(4);
-        return charges - devserver::ChargesOf(anna.Account());
+        return charges - anna.Get<ChargesManager>().TotalCharges();
     };
     QuestManager& quests = anna.Get<QuestManager>();
     anna.Touch("QuestsButton");
@@ -96,13 +97,14 @@ TEST(Quests, SwapsAndRefillsCostChargesOnlyWhenTheServerAgrees) {
     EXPECT_EQ(spent(), 5);
 
     ClaimFirst(anna);
-    venue.Faults().calls["QuestsService.RenewSlot"] = devserver::Mishap::Error;
+    venue.Faults().calls["QuestsService.RenewSlot"] = devserver::Faults::Mishap::Error;
     anna.Touch("Slot1/RefillButton");
     EXPECT_EQ(spent(), 5);
     venue.Faults().calls.clear();
     anna.Touch("Slot1/RefillButton");
     EXPECT_EQ(spent(), 25);
     EXPECT_TRUE(quests.GetQuest(1));
+    EXPECT_TRUE(anna.PassUntil([&] { return devserver::ChargesOf(anna.Account()) == charges - 25; }));
 }
 
 TEST(Quests, AFailedClaimAndAFailedStepAreNotLost) {
@@ -111,17 +113,14 @@ TEST(Quests, AFailedClaimAndAFailedStepAreNotLost) {
     anna.Tolerate();
     GiveQuest(anna.Account(), 2, QuestType::GIN, 2);
     anna.Touch("QuestsButton");
-    venue.Faults().calls["QuestsService.ClaimQuest"] = devserver::Mishap::Error;
-    venue.Faults().calls["QuestsService.SetSlotProgress"] = devserver::Mishap::Error;
+    venue.Faults().calls["QuestsService.ClaimQuest"] = devserver::Faults::Mishap::Error;
+    venue.Faults().calls["QuestsService.SetSlotProgress"] = devserver::Faults::Mishap::Error;
     ClaimFirst(anna);
     anna.Get<QuestManager>().HandleQuestEvent(QuestType::GIN);
     anna.Pass(5);
     EXPECT_EQ(CoinsOf(anna), 1'000);
 
     venue.Faults().calls.clear();
-    anna.CloseDialogs();
-    anna.Touch("QuestsButton");
-    ClaimFirst(anna);
     anna.Pass(4);
     EXPECT_EQ(CoinsOf(anna), 1'600);
     venue.Page("/debug/quests/end-day");
