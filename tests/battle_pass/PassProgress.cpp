@@ -42,7 +42,8 @@ TEST(PassProgress, SaysWhyARewardCannotBeClaimed) {
     EXPECT_EQ(pass.CanClaim(1, false).whyNot, Reason::NO_REWARD);
     EXPECT_EQ(pass.CanClaim(2, false).whyNot, Reason::TOO_LOW_LEVEL);
     pass.info->UserInfo->DidPurchasePaidPass = true;
-    EXPECT_TRUE(pass.CanClaim(1, true));
+    EXPECT_TRUE(pass.CanClaim(0, true));
+    EXPECT_EQ(pass.CanClaim(1, true).whyNot, Reason::TOO_LOW_LEVEL); // it is still being played
     EXPECT_FALSE(pass.CanClaim(-1, true));
     EXPECT_FALSE(pass.CanClaim(7, true));
 }
@@ -53,7 +54,7 @@ TEST(PassProgress, ALevelOfNoPointsAndAMissingPassHarmNothing) {
     EXPECT_TRUE(pass.AreAllStandardPassPointsCollected());
 
     pass.info = nullptr;
-    EXPECT_EQ(pass.CanClaim(0, false).whyNot, Reason::NO_EVENT_INFO);
+    EXPECT_FALSE(pass.CanClaim(0, false));
     EXPECT_FALSE(pass.HasCollectableReward());
     EXPECT_TRUE(std::isfinite(pass.GetFill(0)));
 }

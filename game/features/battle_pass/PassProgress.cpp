@@ -116,7 +116,9 @@ bool PassProgress::DidCollectAnyRewards() const {
     return !User().ClaimedFreeRewardNumbers.empty() || !User().ClaimedPaidRewardNumbers.empty();
 }
 
-std::vector<RewardSummaryEntry> SummariseRewards(const std::vector<PassReward>& rewards) {
+std::vector<RewardSummaryEntry> SummariseRewards(const std::vector<PassReward>& listed) {
+    std::vector<PassReward> rewards = listed;
+    std::erase_if(rewards, [](const PassReward& reward) { return !reward; });
     std::vector<RewardSummaryEntry> entries;
     const auto add = [&]() -> PlainReward& { return *entries.emplace_back(RewardSummaryEntry{PlainReward()}).reward; };
     const auto addSum = [&](auto PlainReward::*field) {

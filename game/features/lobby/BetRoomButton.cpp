@@ -14,6 +14,7 @@
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/features/collections/charges/MatchMakingOffers.h"
 
 namespace kivo {
 
@@ -89,7 +90,7 @@ void BetRoomButton::ClickFromCode() {
         Banners::DisplayNotification(LocText::NOTIFICATION_NOTENOUGHCOINS());
         return entrances->CoinStore("BetRoomButton_NotEnoughCoins");
     }
-    StartMatchmaking();
+    container->Get<MatchMakingDiceOffers>()->TryShowOffer(dialogManager, {this, &BetRoomButton::StartMatchmaking});
 }
 
 void BetRoomButton::StartMatchmaking() {

@@ -13,6 +13,7 @@
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/earning/EarningAnimatorManager.h"
 #include "game/ui/layout/RectTransformUtils.h"
+#include "game/features/collections/charges/ChargesOffer.h"
 
 namespace kivo {
 
@@ -114,6 +115,7 @@ bool QuestSlotItem::CanPay(int price) {
     if (charges->TotalCharges() >= price)
         return true;
     Banners::DisplayNotification(LocText::DICE_GAME_PANEL_NOT_ENOUGH_CHARGES_TEXT());
+    container->Get<ChargesOfferShower>()->Show();
     return false;
 }
 

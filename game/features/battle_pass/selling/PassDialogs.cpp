@@ -12,6 +12,7 @@
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/rewards/RewardView.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
+#include "game/features/collections/previews/TableViews.h"
 
 namespace kivo {
 
@@ -238,7 +239,7 @@ public:
 
 private:
     Ref<Button> buyButton;
-    Ref<RectTransform> tablePreview;
+    Ref<TableRenderSingleFrameUI> tablePreview;
     Ref<Text> tableName;
 };
 KIVO_COMPONENT(BattlePassNewTableDialog)

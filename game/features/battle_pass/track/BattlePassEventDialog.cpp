@@ -25,6 +25,7 @@
 #include "game/ui/text/Countdowns.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
 #include "protocol/clients/BattlePassService.h"
+#include "game/features/collections/unlocked/ItemDialogs.h"
 
 namespace kivo {
 
@@ -289,7 +290,8 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim,
                               .animationToUse = std::move(animation), .unpauseAfterAnim = true});
     };
     const auto unlock = [this](int itemId, const std::string& collectionId) {
-        (void)this, (void)itemId, (void)collectionId;
+        dialogManager->CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
+            ->Play(collectionId, itemId, false, false, 0.25f, 2);
     };
 
     EarningKinds& kinds = *container->Get<EarningKinds>();
