@@ -65,7 +65,8 @@ Reward FreeRewardOf(int level) {
 }
 
 Reward PaidRewardOf(int level, int season) {
-    static const std::map<int, const char*> itemLevels = {{0, "Dice"}, {7, "Emotes"}, {13, "AvatarFrames"}, {19, "Boards"}, {25, "Tables"}};
+    static const std::map<int, const char*> itemLevels = {
+        {0, "Dice"}, {7, "Emotes"}, {13, "AvatarFrames"}, {19, "Boards"}, {25, "Tables"}};
     Reward reward;
     const auto collection = itemLevels.find(level);
     const auto item = collection == itemLevels.end() ? std::nullopt : SeasonItem(collection->second, season);
@@ -126,7 +127,8 @@ void Settle(Player& player) {
         return;
     for (const Shared<Reward>& reward : left.Uncollected)
         Pay(player, *reward);
-    Notify(player, DataMainServer::PersistentNotifications::PersistentNotificationType::UncollectedBattlePassRewards, left, {});
+    Notify(player, DataMainServer::PersistentNotifications::PersistentNotificationType::UncollectedBattlePassRewards,
+           left, {});
 }
 
 // The player's pass of the running season; none between two.
@@ -291,10 +293,11 @@ const Page points("/debug/pass/points", "?points=1000 for all who are logged in;
                               EarnPassPoints(*player, static_cast<int>(points));
                   });
 
-const Page nextSeason("/debug/pass/next-season", "ends the season and begins the next", [](World& world, const HttpRequest&) {
-    EndEvent(world, GameEventId::BATTLE_PASS);
-    StartEvent(world, GameEventId::BATTLE_PASS, 28);
-});
+const Page nextSeason("/debug/pass/next-season", "ends the season and begins the next",
+                      [](World& world, const HttpRequest&) {
+                          EndEvent(world, GameEventId::BATTLE_PASS);
+                          StartEvent(world, GameEventId::BATTLE_PASS, 28);
+                      });
 
 }
 

@@ -9,7 +9,8 @@
 #include "protocol/server/QuestsService.h"
 #include "protocol/server/WeeklyQuestsProgressionService.h"
 
-// Three challenges a day; an empty slot is filled when the next day begins. Each claim counts towards the week's rewards.
+// Three challenges a day; an empty slot is filled when the next day begins. Each claim counts towards the week's
+// rewards.
 
 namespace kivo::devserver::quests {
 
@@ -25,11 +26,17 @@ struct Kind {
 };
 // The third slot has the hard ones.
 const std::vector<Kind> kindsOfSlot[slotCount] = {
-    {{QuestType::PLAY_GAMES, 3}, {QuestType::USE_EMOTICONS, 2}, {QuestType::PLAY_ARENA_GAME, 2},
-     {QuestType::PLAY_WITH_A_FRIEND, 1}, {QuestType::PLAY_TOURNAMENT_GAME, 2, 20}},
+    {{QuestType::PLAY_GAMES, 3},
+     {QuestType::USE_EMOTICONS, 2},
+     {QuestType::PLAY_ARENA_GAME, 2},
+     {QuestType::PLAY_WITH_A_FRIEND, 1},
+     {QuestType::PLAY_TOURNAMENT_GAME, 2, 20}},
     {{QuestType::WIN_GAMES, 3}, {QuestType::GIN, 2}, {QuestType::OVER_30, 2}, {QuestType::UNDERCUT, 1}},
-    {{QuestType::OVER_35, 2}, {QuestType::OVER_40, 1}, {QuestType::COMPLETE_AN_ARENA, 1},
-     {QuestType::WIN_GAME_IN_1_ROUND, 1}, {QuestType::INVITE_FRIEND_TO_INSTALL, 1},
+    {{QuestType::OVER_35, 2},
+     {QuestType::OVER_40, 1},
+     {QuestType::COMPLETE_AN_ARENA, 1},
+     {QuestType::WIN_GAME_IN_1_ROUND, 1},
+     {QuestType::INVITE_FRIEND_TO_INSTALL, 1},
      {QuestType::RANK_UP_IN_TOURNAMENT, 1, 20}}};
 
 // How many days and weeks testers have ended early.
@@ -65,7 +72,8 @@ Shared<Quest> Make(const Player& player, int slot, QuestType type, int target) {
 Shared<Quest> Draw(Player& player, int slot, const Shared<Quest>& replaced = nullptr) {
     std::vector<Kind> kinds = kindsOfSlot[slot - 1];
     std::erase_if(kinds, [&](const Kind& kind) {
-        return kind.minLevel > std::max<int>(player.rep.Level, firstLevel) || (replaced && replaced->QuestType == kind.type);
+        return kind.minLevel > std::max<int>(player.rep.Level, firstLevel) ||
+            (replaced && replaced->QuestType == kind.type);
     });
     const Kind& kind = kinds[player.world.Number(0, static_cast<int>(kinds.size()) - 1)];
     return Make(player, slot, kind.type, kind.target);
@@ -136,7 +144,9 @@ public:
     }
 
 private:
-    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override { answer.UserQuestsInfo = InfoOf(GetPlayer()); }
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
+        answer.UserQuestsInfo = InfoOf(GetPlayer());
+    }
 
     Shared<Quest>& Slot(std::int64_t slot) {
         if (GetPlayer().rep.Level < firstLevel || slot < 1 || slot > slotCount)
@@ -261,9 +271,8 @@ const Page endDay("/debug/quests/end-day", "ends the day of the challenges", [](
     TellOfNewDay(world);
 });
 
-const Page endWeek("/debug/quests/end-week", "ends their week", [](World& world, const HttpRequest&) {
-    ++world.Get<QuestCalendar>().weeksEnded;
-});
+const Page endWeek("/debug/quests/end-week", "ends their week",
+                   [](World& world, const HttpRequest&) { ++world.Get<QuestCalendar>().weeksEnded; });
 
 const Page complete("/debug/quests/complete", "completes the challenges of all who are logged in",
                     [](World& world, const HttpRequest&) {

@@ -2,6 +2,9 @@
 
 #include "engine/ui/Canvas.h"
 #include "game/features/lobby/RoomPanel.h"
+#include "game/features/store/StoreDialogLauncher.h"
+#include "game/features/store/free_coins/FreeRewardsInfoRepresentation.h"
+#include "game/features/store/shop/StarterPacks.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
@@ -11,9 +14,6 @@
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/features/store/StoreDialogLauncher.h"
-#include "game/features/store/free_coins/FreeRewardsInfoRepresentation.h"
-#include "game/features/store/shop/StarterPacks.h"
 
 namespace kivo {
 
@@ -145,8 +145,8 @@ void MainMenuUI::TournamentClick() {
 
 void MainMenuUI::BuyCoinsClick() {
     const bool hasGift = container->Get<FreeRewardsInfoRepresentation>()->CanClaim();
-    container->Get<StoreDialogLauncher>()->Show("BuyCoinsButton", hasGift ? StoreSegment::FreeBonuses : StoreSegment::Default,
-                                                &buyCoinsButton->GetRect());
+    container->Get<StoreDialogLauncher>()->Show(
+        "BuyCoinsButton", hasGift ? StoreSegment::FreeBonuses : StoreSegment::Default, &buyCoinsButton->GetRect());
 }
 
 void MainMenuUI::FriendsClick() {

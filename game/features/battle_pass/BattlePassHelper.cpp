@@ -39,7 +39,8 @@ void BattlePassHelper::Inject(Container& c) {
 }
 
 void BattlePassHelper::Initialize() {
-    container->Get<QuestManager>()->OnQuestsUpdatedAfterClaim.Subscribe(this, &BattlePassHelper::ReportChallengeCompleted);
+    container->Get<QuestManager>()->OnQuestsUpdatedAfterClaim.Subscribe(this,
+                                                                        &BattlePassHelper::ReportChallengeCompleted);
     container->Get<UserWinCountTracker>()->OnGameWonByPlayer.Subscribe(this, &BattlePassHelper::HandleNetworkGameWon);
     container->Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, [this] { informer->Forget(); });
 }
@@ -75,14 +76,16 @@ DateTime BattlePassHelper::GetEventEndTime() const {
 
 bool BattlePassHelper::IsFirstWeek() const {
     const Shared<GameEvent> season = Season();
-    return season && DateTimeReadabilityHelperExtensions::OccuredWithinLast(UtcMoment(season->StartTimestampUTC),
-                                                                            TimeSpan::FromDays(7));
+    return season &&
+        DateTimeReadabilityHelperExtensions::OccuredWithinLast(UtcMoment(season->StartTimestampUTC),
+                                                               TimeSpan::FromDays(7));
 }
 
 bool BattlePassHelper::WillEndWithinNext2Weeks() const {
     const Shared<GameEvent> season = Season();
-    return season && DateTimeReadabilityHelperExtensions::WillOccurWithinNext(UtcMoment(season->EndTimestampUTC),
-                                                                              TimeSpan::FromDays(14));
+    return season &&
+        DateTimeReadabilityHelperExtensions::WillOccurWithinNext(UtcMoment(season->EndTimestampUTC),
+                                                                 TimeSpan::FromDays(14));
 }
 
 // --- claims
@@ -123,7 +126,8 @@ void BattlePassHelper::ClaimReward(int level, PassType passType, Callback<const 
 
 RpcEventDistributor<BattlePassHelper::ClaimData> BattlePassHelper::ClaimReward(int level, PassType passType,
                                                                                bool watchedAd) {
-    const RpcEventDistributor<ClaimData> outcome(std::make_shared<Event<const ClaimData&>>(), std::make_shared<Event<>>());
+    const RpcEventDistributor<ClaimData> outcome(std::make_shared<Event<const ClaimData&>>(),
+                                                 std::make_shared<Event<>>());
     pass_wire::ClaimRewardReq request = PassClaim(level, passType);
     request.WatchedAd = watchedAd;
     connection->BattlePassService->ClaimReward(request)
@@ -143,7 +147,8 @@ RpcEventDistributor<BattlePassHelper::ClaimData> BattlePassHelper::ClaimReward(i
 // --- points
 
 void BattlePassHelper::EarnPoints(int points) {
-    if (!calendar->IsEventActive(GameEventId::BATTLE_PASS) || (!DidPurchaseBoost() && AreAllStandardPassPointsCollected()))
+    if (!calendar->IsEventActive(GameEventId::BATTLE_PASS) ||
+        (!DidPurchaseBoost() && AreAllStandardPassPointsCollected()))
         return;
     pass_wire::EarnPointsReq request;
     request.Points = Multiplied(points);
@@ -196,9 +201,9 @@ std::optional<int> BattlePassHelper::PassPointsOfSlot(int slotNo) {
 }
 
 int BattlePassHelper::GetPassPointsForChallengeCompletion(int slotNo) {
-    return slotNo == 2   ? FirebaseRemote::Int(FirebaseRemoteKeys::BP_PointsChallenge2, 200)
-           : slotNo == 3 ? FirebaseRemote::Int(FirebaseRemoteKeys::BP_PointsChallenge3, 300)
-                         : FirebaseRemote::Int(FirebaseRemoteKeys::BP_PointsChallenge1, 100);
+    return slotNo == 2 ? FirebaseRemote::Int(FirebaseRemoteKeys::BP_PointsChallenge2, 200)
+        : slotNo == 3  ? FirebaseRemote::Int(FirebaseRemoteKeys::BP_PointsChallenge3, 300)
+                       : FirebaseRemote::Int(FirebaseRemoteKeys::BP_PointsChallenge1, 100);
 }
 
 }

@@ -36,7 +36,8 @@ void BattlePassMiniButton::Start() {
 
 // It stays for a season that is newer than the game, whose dialog asks for an update.
 void BattlePassMiniButton::Refresh() {
-    if (const auto reason = pass->WhyNotDisplayed(); reason && reason != BattlePassHelper::CantDisplayReason::HighSeasonNumber)
+    if (const auto reason = pass->WhyNotDisplayed();
+        reason && reason != BattlePassHelper::CantDisplayReason::HighSeasonNumber)
         return SetActive(false);
     const bool atTheEnd = pass->AreAllStandardPassPointsCollected(), offersTicket = atTheEnd && !pass->DidBuyPass();
     ShowAll(_hasRewardsObjs, pass->HasCollectableReward());

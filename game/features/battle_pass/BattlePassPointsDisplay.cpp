@@ -85,7 +85,9 @@ void BattlePassPointsDisplay::ShowStanding(int level, float points) {
 }
 
 Tween BattlePassPointsDisplay::CountWithin(int level, int from, int to, float seconds) {
-    const auto show = [=, this](float t) { ShowStanding(level, std::lerp(static_cast<float>(from), static_cast<float>(to), t)); };
+    const auto show = [=, this](float t) {
+        ShowStanding(level, std::lerp(static_cast<float>(from), static_cast<float>(to), t));
+    };
     return Tween::Progress(show, seconds, this).Ease(Ease::OutSine);
 }
 

@@ -15,7 +15,14 @@ using PassReward = Shared<DataMainServer::ClaimableReward::Reward>;
 // Without a pass it reads as one of no levels that was never begun.
 class PassProgress {
 public:
-    enum class CantClaimReason { NOT_PURCHASED, TOO_LOW_LEVEL, NO_EVENT_INFO, ALREADY_CLAIMED, NO_REWARD, BOOST_NOT_PURCHASED };
+    enum class CantClaimReason {
+        NOT_PURCHASED,
+        TOO_LOW_LEVEL,
+        NO_EVENT_INFO,
+        ALREADY_CLAIMED,
+        NO_REWARD,
+        BOOST_NOT_PURCHASED
+    };
     struct Claimability {
         PassReward reward; // empty where the level has none
         std::optional<CantClaimReason> whyNot;

@@ -25,7 +25,8 @@ void PassScreen::OpenBoostPurchase() {
     if (pass->DidBuyPass())
         dialogManager->CreateDialog(SeasonPassPurchaseDialogName::Boost);
     else
-        dialogManager->CreateDialog<BattlePassPurchaseDialog>(SeasonPassPurchaseDialogName::MidSeason)->HideNonBoostOffer();
+        dialogManager->CreateDialog<BattlePassPurchaseDialog>(SeasonPassPurchaseDialogName::MidSeason)
+            ->HideNonBoostOffer();
 }
 
 void PassScreen::ShowAll(const std::vector<Ref<SceneObject>>& objects, bool shown) {

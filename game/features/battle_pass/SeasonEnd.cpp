@@ -39,8 +39,11 @@ void BattlePassUncollectedRewardsDialog::Set(const Notification& news, bool clai
         button->OnClick(this, &BattlePassUncollectedRewardsDialog::CloseAndRemoveMessage);
 
     const auto left =
-        NetworkUtil::TryDeserializeThrift<DataMainServer::BattlePassService::UncollectedRewardsNotification>(news->Data);
-    container->Get<BattlePassSeasonList>()->Nearest(left ? int(left->SeasonNumber) : 1).Dress(*container, seasonalImage, backgroundRoot);
+        NetworkUtil::TryDeserializeThrift<DataMainServer::BattlePassService::UncollectedRewardsNotification>(
+            news->Data);
+    container->Get<BattlePassSeasonList>()
+        ->Nearest(left ? int(left->SeasonNumber) : 1)
+        .Dress(*container, seasonalImage, backgroundRoot);
     if (!left)
         return;
     ShowSummary(left->Uncollected, rewardTemplate);
@@ -59,15 +62,16 @@ void BattlePassUncollectedRewardsDialog::CloseAndRemoveMessage() {
         Tween::Fade(collectedOverlay, 1, 0.25f).From(0.0f);
         RunAfter(2, close);
     };
-    container->Get<PersistentNotificationsManager>()->RemoveNotification(notification->Id, {this, showCollected}, close);
+    container->Get<PersistentNotificationsManager>()->RemoveNotification(notification->Id, {this, showCollected},
+                                                                         close);
 }
 
 void BattlePassUncollectedRewardsDialog::Claim(Container& container, std::optional<int> freeSpins) {
     PersistentNotificationsManager& notifications = *container.Get<PersistentNotificationsManager>();
     for (const Notification& news : notifications.GetAll())
-        if (const auto& reward = news->ClaimableReward;
-            reward && (reward->BaseSpinTheWheelTickets > 0 || reward->GiftboxTier1Tickets > 0 ||
-                       reward->GiftboxTier2Tickets > 0 || reward->GiftboxTier3Tickets > 0))
+        if (const auto& reward = news->ClaimableReward; reward &&
+            (reward->BaseSpinTheWheelTickets > 0 || reward->GiftboxTier1Tickets > 0 ||
+             reward->GiftboxTier2Tickets > 0 || reward->GiftboxTier3Tickets > 0))
             notifications.RemoveNotification(news->Id);
     (void)freeSpins;
     container.Get<GiftboxManager>()->ClaimAll();
@@ -80,7 +84,8 @@ void BattlePassEndedHandler::Inject(Container& c) {
 
 void BattlePassEndedHandler::Initialize() {
     scene->Get<BattlePassEndedInformer>()->OnEnded.Subscribe(this, [this] { giftboxManager->AddHandler(this, 5); });
-    scene->Get<PersistentNotificationsManager>()->OnNotificationReceived.Subscribe(this, &BattlePassEndedHandler::OnNotification);
+    scene->Get<PersistentNotificationsManager>()->OnNotificationReceived.Subscribe(
+        this, &BattlePassEndedHandler::OnNotification);
 }
 
 bool BattlePassEndedHandler::OnTicketReceived() {
@@ -94,7 +99,8 @@ void BattlePassEndedHandler::OnNotification(const BattlePassUncollectedRewardsDi
     scene->Get<StartSequence>()->AddDialog([this, news]() -> Ref<IDialog> {
         if (!scene->Get<PersistentNotificationsManager>()->Get(news->Id))
             return nullptr; // a new log-in has told of it again, and it was collected meanwhile
-        const Ref<IDialog> dialog = scene->Get<DialogManager>()->CreateDialog(BattlePassUncollectedRewardsDialog::resource);
+        const Ref<IDialog> dialog =
+            scene->Get<DialogManager>()->CreateDialog(BattlePassUncollectedRewardsDialog::resource);
         dialog->GetComponent<BattlePassUncollectedRewardsDialog>()->Set(news, true);
         return dialog;
     });

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/features/collections/charges/MatchMakingOffers.h"
 #include "game/features/lobby/UnlockDialogs.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
 #include "game/foundation/audio/SoundManager2D.h"
@@ -14,7 +15,6 @@
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/features/collections/charges/MatchMakingOffers.h"
 
 namespace kivo {
 

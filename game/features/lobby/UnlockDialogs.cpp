@@ -7,11 +7,11 @@
 #include "game/features/lobby/BetRoomButton.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
+#include "game/player/inventory/BoardsForWins.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/table/board/RoomResourceMap.h"
 #include "game/ui/Entrances.h"
-#include "game/player/inventory/BoardsForWins.h"
 
 #include <set>
 

@@ -12,7 +12,8 @@ void Quests(Container& project) {
     project.Bind<QuestIconLoader>();
     project.Bind<QuestRefillCost>();
     project.Bind<InviteFriendToInstallGameQuestHelper>();
-    OnLogin<QuestManager>(project, 5, [](auto& quests, auto& answer) { quests.SetUserQuestsInfo(answer.UserQuestsInfo); });
+    OnLogin<QuestManager>(project, 5,
+                          [](auto& quests, auto& answer) { quests.SetUserQuestsInfo(answer.UserQuestsInfo); });
     FillSlot(project, "PauseQuests", "UI/Quests/PauseQuests");
     ForScene(project, "Game", [](Container& scene) { scene.Bind<NetworkGameQuestObserver>(); });
 }

@@ -68,9 +68,9 @@ private:
             return;
         cloud->SetActive(true);
         Tween::Fade(cloud, shown ? 1 : 0, 0.25f).Ease(Ease::OutCubic);
-        Tween::Scale(&cloud->GetTransform(), shown ? 1 : hiddenScale, 0.25f).Ease(Ease::OutCubic).OnComplete(this, [this] {
-            cloud->SetActive(isShown);
-        });
+        Tween::Scale(&cloud->GetTransform(), shown ? 1 : hiddenScale, 0.25f)
+            .Ease(Ease::OutCubic)
+            .OnComplete(this, [this] { cloud->SetActive(isShown); });
     }
 
     Ref<CanvasGroup> cloud; // authored inactive

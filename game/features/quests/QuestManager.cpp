@@ -64,8 +64,8 @@ Shared<Quest> QuestManager::GetQuest(int slotNo) const {
 }
 
 int QuestManager::CompleteQuestCount() const {
-    return static_cast<int>(
-        std::ranges::count_if(Quests(), [](const Shared<Quest>& quest) { return QuestExtensions::IsComplete(*quest); }));
+    return static_cast<int>(std::ranges::count_if(
+        Quests(), [](const Shared<Quest>& quest) { return QuestExtensions::IsComplete(*quest); }));
 }
 
 DateTime QuestManager::NextRefillTimeUTC() const {
@@ -130,10 +130,9 @@ void QuestManager::SendStep(const Quest& quest) {
     isSending = true;
     connection->QuestsService->SetSlotProgress(request)
         .NotSettingTargetOnPurpose()
-        .OnComplete(this,
-                    [this, progress](const quest_wire::SetSlotProgressRes& answer) {
-                        OnStepTaken(progress, answer.Completed);
-                    })
+        .OnComplete(
+            this,
+            [this, progress](const quest_wire::SetSlotProgressRes& answer) { OnStepTaken(progress, answer.Completed); })
         .OnFailed(this, [this] {
             isSending = false;
             sendAgainAt = Time::UnscaledNow() + 1;
@@ -200,7 +199,8 @@ void QuestManager::RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, Re
     const bool isSwap = type == RenewType::RenewNotYetCompleted;
     ChargesManager* charges = container->Get<ChargesManager>();
     if (isSwap && charges->TotalCharges() < cost) {
-        LogUtil::Log("Failing because not enough charges. You have {0}. Required is {1}", charges->TotalCharges(), cost);
+        LogUtil::Log("Failing because not enough charges. You have {0}. Required is {1}", charges->TotalCharges(),
+                     cost);
         return onFail();
     }
 
@@ -227,7 +227,10 @@ void QuestManager::RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, Re
         }
         onAnswer(result, answer.Quest);
     };
-    connection->QuestsService->RenewSlot(request).NotSettingTargetOnPurpose().OnComplete(this, answered).OnFailed(onFail);
+    connection->QuestsService->RenewSlot(request)
+        .NotSettingTargetOnPurpose()
+        .OnComplete(this, answered)
+        .OnFailed(onFail);
 }
 
 }

@@ -18,8 +18,8 @@ QuestRefillCost::QuestRefillCost()
           TimeSpan::FromDays(2), "QuestRefillCost", std::nullopt,
           [](const Data& data) {
               const DateTime& t = data.LastChangeTime;
-              const std::string time = Format("{0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2}:{5:D2}Z", t.Year(), t.Month(), t.Day(),
-                                              t.Hour(), t.Minute(), t.Second());
+              const std::string time = Format("{0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2}:{5:D2}Z", t.Year(), t.Month(),
+                                              t.Day(), t.Hour(), t.Minute(), t.Second());
               return nlohmann::ordered_json{{"t", time}, {"lc", data.LastCost}}.dump();
           },
           [](const std::string& text) {

@@ -16,10 +16,11 @@ void NetworkGameQuestObserver::Initialize() {
     container->Get<GameWonEvtBroadcaster>()->OnGameWon.Subscribe(
         this, [this](const DataGameServer::GameWonEvt& event) { OnGameWon(event.WinnerSeatId); });
     game->OnGameStarted.Subscribe(this, [this](int round, int, bool) { _roundNumber = round; });
-    game->OnGameRoundEnded.Subscribe(this, [this](const RoundSummaryParameters& round, bool, const auto&, int difference) {
-        for (const QuestType type : EventsOfRound(round, difference))
-            container->Get<IQuestEventHandler>()->HandleQuestEvent(type);
-    });
+    game->OnGameRoundEnded.Subscribe(this,
+                                     [this](const RoundSummaryParameters& round, bool, const auto&, int difference) {
+                                         for (const QuestType type : EventsOfRound(round, difference))
+                                             container->Get<IQuestEventHandler>()->HandleQuestEvent(type);
+                                     });
 }
 
 std::vector<QuestType> NetworkGameQuestObserver::EventsOfRound(const RoundSummaryParameters& round, int difference) {

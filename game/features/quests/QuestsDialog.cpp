@@ -1,6 +1,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/features/collections/charges/ChargesOffer.h"
 #include "game/features/quests/QuestBonusDialog.h"
 #include "game/features/quests/QuestRefillCost.h"
 #include "game/features/quests/QuestSlotView.h"
@@ -13,7 +14,6 @@
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/earning/EarningAnimatorManager.h"
 #include "game/ui/layout/RectTransformUtils.h"
-#include "game/features/collections/charges/ChargesOffer.h"
 
 namespace kivo {
 
@@ -164,7 +164,8 @@ void QuestSlotItem::ClaimClick() {
         return ShowCurrent();
     claimButton->SetInteractable(false);
     earnings->TogglePause(&kinds->Coins, true);
-    const Callback<> release(earnings, [earnings = earnings, kinds = kinds] { earnings->TogglePause(&kinds->Coins, false); });
+    const Callback<> release(earnings,
+                             [earnings = earnings, kinds = kinds] { earnings->TogglePause(&kinds->Coins, false); });
     const Ref<QuestSlotItem> self = this;
     dialogManager->CreateDialog<QuestBonusDialog>("UI/QuestBonusChoiceDialog")
         ->Initialize(

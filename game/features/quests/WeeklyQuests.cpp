@@ -119,7 +119,9 @@ void WeeklyQuests::Load() {
         .OnComplete([this](const DataMainServer::Quests::GetWeeklyQuestsStateRes& answer) {
             SetState(answer.State, !hasState);
         })
-        .OnFailed([this] { RunAfter(5, {this, &WeeklyQuests::Load}); });
+        .OnFailed([this] {
+            RunAfter(5, {this, &WeeklyQuests::Load});
+        });
 }
 
 void WeeklyQuests::SetState(const Shared<WeeklyQuestsState>& state, bool firstTime) {

@@ -60,7 +60,7 @@ void Store(Container& project) {
 
     project.Get<Entrances>()->CoinStore.LeadsTo([](Container& scene, const std::string& origin) {
         Button* button = scene.TryGet<Button>("CoinStoreButton");
-        scene.Get<StoreDialogLauncher>()->Show(origin, StoreSegment::Default, button ? &button->GetRect() : nullptr);
+        scene.Get<StoreDialogLauncher>()->Show(origin, StoreSegment::Coins, button ? &button->GetRect() : nullptr);
     });
 }
 

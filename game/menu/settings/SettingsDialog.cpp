@@ -1,3 +1,4 @@
+#include "engine/phone/Fullscreen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "game/foundation/configuration/Constants.h"
@@ -7,13 +8,12 @@
 #include "game/localization/LocText.h"
 #include "game/services/account/AuthenticationManager.h"
 #include "game/services/account/UserRepStorage.h"
+#include "game/services/device/browser/BrowserShims.h"
 #include "game/services/device/social/FacebookManager.h"
 #include "game/services/device/version/KivoBuildInfoJSON.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/services/device/browser/BrowserShims.h"
-#include "engine/phone/Fullscreen.h"
 
 namespace kivo {
 
@@ -50,7 +50,9 @@ private:
     void RestorePurchases() {
         container->Get<IAPStore>()->RestorePurchases();
     }
-    void ToggleFullscreen() { Fullscreen::Set(!Fullscreen::IsOn()); }
+    void ToggleFullscreen() {
+        Fullscreen::Set(!Fullscreen::IsOn());
+    }
     void ReportIssue();
     void AskToLogOut();
     void ShowLogins();

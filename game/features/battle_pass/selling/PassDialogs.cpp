@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/features/battle_pass/track/BattlePassEventDialog.h"
+#include "game/features/collections/previews/TableViews.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/services/analytics/Analytics.h"
@@ -12,7 +13,6 @@
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/rewards/RewardView.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
-#include "game/features/collections/previews/TableViews.h"
 
 namespace kivo {
 
@@ -202,7 +202,8 @@ void BattlePassInfoDialog::ShowSeasonItems() {
         return true;
     };
     for (const auto& [reward, wildCards] : SummariseRewards(pass->PaidRewards())) {
-        const std::string collection = reward->CollectableReward ? std::string(reward->CollectableReward->CollectionId) : "";
+        const std::string collection =
+            reward->CollectableReward ? std::string(reward->CollectableReward->CollectionId) : "";
         if (collection == CollectionIds::Boards)
             fill(boardPreview, reward);
         else if (collection == CollectionIds::Tables)
@@ -219,7 +220,10 @@ class BattlePassNewTableDialog : public PassOfferDialog {
 public:
     void Describe(Fields& f) override {
         PassOfferDialog::Describe(f);
-        f("buyButton", buyButton).Required()("tablePreview", tablePreview).Required()("tableName", tableName).Required();
+        f("buyButton", buyButton)
+            .Required()("tablePreview", tablePreview)
+            .Required()("tableName", tableName)
+            .Required();
     }
 
     void Start() override {
@@ -231,6 +235,7 @@ public:
             Log::Error("You shouldnt be showing dialog in that case");
             return Close();
         }
+        tablePreview->Set(table->LoadMaterialsSource());
         tableName->SetText(table->LocalizedName());
         if (pass->DidBuyPass())
             buyButton->GetComponentInChildren<Text>(true)->SetText(LocText::PLAY_BUTTON());
@@ -256,10 +261,10 @@ public:
         using enum BattlePassAdvertPageLogic::State;
         Dress();
         const auto state = container->Get<BattlePassAdvertPageLogic>()->GetState();
-        upperText->SetText(state == AdvertBoostAnytime               ? LocText::BOOST_YOUR_TICKET()
-                           : state == AdvertLastTwoWeeksNormalTicket ? LocText::GET_YOUR_TICKET_SEASON_PASS()
-                           : state == AdvertFirstWeekNormalTicket    ? LocText::NEW_SEASON_STARTED()
-                                                                     : "");
+        upperText->SetText(state == AdvertBoostAnytime                   ? LocText::BOOST_YOUR_TICKET()
+                               : state == AdvertLastTwoWeeksNormalTicket ? LocText::GET_YOUR_TICKET_SEASON_PASS()
+                               : state == AdvertFirstWeekNormalTicket    ? LocText::NEW_SEASON_STARTED()
+                                                                         : "");
         bottomButton->OnClick(this, [this] {
             if (!pass->DidBuyPass())
                 OpenPurchase();

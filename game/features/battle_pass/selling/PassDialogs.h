@@ -18,7 +18,7 @@ public:
 protected:
     bool Begin(); // false: there is no pass to show, and the dialog closes
     void Close();
-    void Play();                             // the pass's own dialog follows this one
+    void Play(); // the pass's own dialog follows this one
     virtual void OnPurchased(const std::string& /*productId*/) {}
     void CelebrateInPassDialog();
     void ShowBoostTexts();

@@ -50,7 +50,7 @@ bool PassPrompts::MayOfferTicket(const char* key) const {
 
 bool PassPrompts::ShouldShowDialogOnStartMidSeason() const {
     return MayOfferTicket(MidSeasonKey) &&
-           TimeLeft() < TimeGetter::UtcNow() - UtcMoment(pass->Season()->StartTimestampUTC);
+        TimeLeft() < TimeGetter::UtcNow() - UtcMoment(pass->Season()->StartTimestampUTC);
 }
 
 bool PassPrompts::ShouldShowDialogOnStartBeforeSeasonEnd() const {
@@ -59,8 +59,8 @@ bool PassPrompts::ShouldShowDialogOnStartBeforeSeasonEnd() const {
 
 bool PassPrompts::CanBuyBoost() const {
     return pass->CanDisplayEvent() && pass->DidBuyPass() && !pass->DidPurchaseBoost() &&
-           pass->LevelCount() - pass->GetCurrentLevel() >= 20 && purchase->PurchaseTracked() &&
-           TimeGetter::UtcNow() - purchase->PurchaseTimeUtc() >= TimeSpan::FromDays(3);
+        pass->LevelCount() - pass->GetCurrentLevel() >= 20 && purchase->PurchaseTracked() &&
+        TimeGetter::UtcNow() - purchase->PurchaseTimeUtc() >= TimeSpan::FromDays(3);
 }
 
 bool PassPrompts::ShouldShowBoost() const {

@@ -8,6 +8,7 @@
 #include "game/features/battle_pass/BattlePassMiniButton.h"
 #include "game/features/battle_pass/selling/PassDialogs.h"
 #include "game/features/battle_pass/track/TicketCelebration.h"
+#include "game/features/collections/unlocked/ItemDialogs.h"
 #include "game/foundation/device/KivoInput.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
@@ -25,7 +26,6 @@
 #include "game/ui/text/Countdowns.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
 #include "protocol/clients/BattlePassService.h"
-#include "game/features/collections/unlocked/ItemDialogs.h"
 
 namespace kivo {
 
@@ -37,7 +37,8 @@ void BattlePassEventDialog::Describe(Fields& f) {
     f("tooLowLevelPanel", tooLowLevelPanel)("progressPanel", progressPanel)("content", content);
     f("updateGamePrompt", updateGamePrompt)("buyButton", buyButton)("boostButton", boostButton);
     f("activeBadge", activeBadge)("premiumIndicators", premiumIndicators)("closeButton", closeButton);
-    f("_turnOnWhenPassIsComplete", _turnOnWhenPassIsComplete)("_turnOnWhenPassIsIncomplete", _turnOnWhenPassIsIncomplete);
+    f("_turnOnWhenPassIsComplete", _turnOnWhenPassIsComplete)("_turnOnWhenPassIsIncomplete",
+                                                              _turnOnWhenPassIsIncomplete);
     f("infoButton", infoButton)("seasonText", seasonText)("levelText", levelText)("pointsText", pointsText);
     f("pointsFill", pointsFill)("timeLeft", timeLeft)("topImageRoot", topImageRoot)("celebration", celebration);
 }
@@ -181,7 +182,8 @@ void BattlePassEventDialog::ShowLevel(int level) {
     BattlePassLevelView& row = RowOf(level);
     const auto set = [this, &row, level] {
         try {
-            row.Set(level, {this, [this, level] { Click(level, false); }}, {this, [this, level] { Click(level, true); }});
+            row.Set(level, {this, [this, level] { Click(level, false); }},
+                    {this, [this, level] { Click(level, true); }});
         } catch (const std::exception& problem) {
             LogUtil::LogException(problem, "Failed to Set BattlePassLevelView");
         }
@@ -197,7 +199,9 @@ void BattlePassEventDialog::ShowNotice(const Ref<CanvasGroup>& notice, float fad
     notice->alpha = 0;
     notice->SetActive(true);
     Tween::Fade(notice, 1, fadeSeconds).Ease(Ease::OutSine).OnComplete(this, [=] {
-        Tween::Fade(notice, 0, fadeSeconds).Delay(stays).Ease(Ease::OutSine).OnComplete([=] { notice->SetActive(false); });
+        Tween::Fade(notice, 0, fadeSeconds).Delay(stays).Ease(Ease::OutSine).OnComplete([=] {
+            notice->SetActive(false);
+        });
     });
 }
 
@@ -242,9 +246,10 @@ void BattlePassEventDialog::Click(int level, bool isPremium) {
     if (!isPremium && pass->IsCoinsOrChargesFreeReward(level))
         return OfferToDouble(level, can.reward);
 
-    pass->ClaimReward(level, isPremium ? PassType::PAID : PassType::FREE,
-                      Callback<const BattlePassHelper::ClaimData&>(this, [this](const auto& claim) { ShowReward(claim, true); }),
-                      {this, [] { Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON()); }});
+    pass->ClaimReward(
+        level, isPremium ? PassType::PAID : PassType::FREE,
+        Callback<const BattlePassHelper::ClaimData&>(this, [this](const auto& claim) { ShowReward(claim, true); }),
+        {this, [] { Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON()); }});
     if (level == pass->LevelCount() - 1 && !pass->DidBuyPass() && !std::exchange(_purchaseAfterLastClaimShown, true))
         RunAfter(2, [this] { OpenPurchase(); });
 }
@@ -261,7 +266,8 @@ void BattlePassEventDialog::OfferToDouble(int level, const PassReward& reward) {
         };
     };
     dialogManager->CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
-        ->Set<ClaimData>("BattlePass", normal, {normal.Coins * 2, normal.Charges * 2}, {}, {}, claim(false), claim(true), false);
+        ->Set<ClaimData>("BattlePass", normal, {normal.Coins * 2, normal.Charges * 2}, {}, {}, claim(false),
+                         claim(true), false);
 }
 
 void BattlePassEventDialog::Refuse(int level, bool isPremium, PassProgress::CantClaimReason reason) {
@@ -286,8 +292,11 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim,
             return;
         if (pauseCounters)
             earnings.TogglePause(&kind, true);
-        earnings.PlayEarning({.earningKind = &kind, .count = count, .sourceScreenPosition = source,
-                              .animationToUse = std::move(animation), .unpauseAfterAnim = true});
+        earnings.PlayEarning({.earningKind = &kind,
+                              .count = count,
+                              .sourceScreenPosition = source,
+                              .animationToUse = std::move(animation),
+                              .unpauseAfterAnim = true});
     };
     const auto unlock = [this](int itemId, const std::string& collectionId) {
         dialogManager->CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
@@ -297,7 +306,8 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim,
     EarningKinds& kinds = *container->Get<EarningKinds>();
     fly(kinds.Charges, reward->Charges, {});
     if (reward->CoinReward)
-        fly(kinds.Coins, reward->CoinReward->CoinAmount, container->Get<EarningAnimations>()->LargeRectCoinsAnimation());
+        fly(kinds.Coins, reward->CoinReward->CoinAmount,
+            container->Get<EarningAnimations>()->LargeRectCoinsAnimation());
     if (reward->DiceToUnlock > 0)
         unlock(reward->DiceToUnlock, CollectionIds::Dice);
     if (reward->CollectableReward)

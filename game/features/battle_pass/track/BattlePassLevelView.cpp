@@ -75,11 +75,14 @@ void BattlePassLevelView::PlayChangeAnimation(Callback<> whileHidden) {
     if (!hideAndShow || CachedLevel < 0)
         return whileHidden();
     clickBlocker->SetActive(true);
-    hideAndShow->FadeOut(0.25f, {this, [this, whileHidden] {
-                                     clickBlocker->SetActive(false);
-                                     whileHidden();
-                                     hideAndShow->FadeIn(0.25f);
-                                 }}, true);
+    hideAndShow->FadeOut(0.25f,
+                         {this,
+                          [this, whileHidden] {
+                              clickBlocker->SetActive(false);
+                              whileHidden();
+                              hideAndShow->FadeIn(0.25f);
+                          }},
+                         true);
 }
 
 }

@@ -45,15 +45,15 @@ void opening::BattlePass(MenuOpening& o) {
         return;
     PassPrompts* prompts = o.Get<PassPrompts>();
     if (prompts->ShouldShowInfo())
-        o.queue->AddDialog(prompts->GetCurrentPassTable() ? "UI/SeasonPassNewTableDialog" : BattlePassInfoDialog::resource);
+        o.queue->AddDialog(prompts->GetCurrentPassTable() ? "UI/SeasonPassNewTableDialog"
+                                                          : BattlePassInfoDialog::resource);
 
     const auto offer = [&](std::string dialog, const char* limiterKey, const char* shownKey) {
-        o.queue->AddDialogLimited(
-            BehaviourDialog::Create([=, dialogs = o.dialogs] {
-                prompts->MarkShown(shownKey);
-                return dialogs->CreateDialog(dialog);
-            }),
-            limiterKey);
+        o.queue->AddDialogLimited(BehaviourDialog::Create([=, dialogs = o.dialogs] {
+                                      prompts->MarkShown(shownKey);
+                                      return dialogs->CreateDialog(dialog);
+                                  }),
+                                  limiterKey);
     };
     if (prompts->ShouldShowDialogOnStart())
         offer(SeasonPassPurchaseDialogName::Get(), "sppurchase", PassPrompts::PurchaseKey);

@@ -37,7 +37,9 @@ void CollectOffers(MenuOpening& o, std::vector<EventOrOfferData>& popups) {
             offers->AimAtButton(*dialog, *event);
             return dialog;
         };
-        popups.push_back({event->EventId, [&o, open, event] { o.Limiter().AddDialog(open, {OwnRuleOf(*event), PopupKey(event->EventId)}); }});
+        popups.push_back({event->EventId, [&o, open, event] {
+                              o.Limiter().AddDialog(open, {OwnRuleOf(*event), PopupKey(event->EventId)});
+                          }});
     }
 }
 

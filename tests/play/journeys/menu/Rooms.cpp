@@ -1,5 +1,5 @@
-#include "game/foundation/time/TimeGetter.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/foundation/time/TimeGetter.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/rooms/CompetitionData.h"
 #include "game/services/rooms/NewRoomsStorage.h"
@@ -41,7 +41,8 @@ TEST(Rooms, DamagedRecordsCountAsNone) {
     Player anna(venue);
     anna.Tolerate();
     ArenaDataProvider& arena = anna.Get<ArenaDataProvider>();
-    for (const std::string& key : {std::string(NewRoomsStorage::NEW_ROOMS_STORAGE_KEY), arena.ArenaDataKey(), std::string("ssrl_x")})
+    for (const std::string& key :
+         {std::string(NewRoomsStorage::NEW_ROOMS_STORAGE_KEY), arena.ArenaDataKey(), std::string("ssrl_x")})
         KivoPlayerPrefs::SetString(key, "{\"cut\": ");
 
     EXPECT_FALSE(NewRoomsStorage().IsNewBetRoom(0, 0));

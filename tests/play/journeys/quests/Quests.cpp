@@ -1,8 +1,8 @@
 #include "devserver/services/QuestsService.h"
 #include "devserver/services/collections/Charges.h"
 #include "game/features/quests/QuestManager.h"
-#include "tests/play/player/Matches.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "tests/play/player/Matches.h"
 
 namespace kivo::play {
 
