@@ -1,5 +1,5 @@
-#include "game/player/inventory/items/SelectableManager.h"
 #include "game/player/inventory/items/CollectableManager.h"
+#include "game/player/inventory/items/SelectableManager.h"
 
 namespace kivo {
 

@@ -53,7 +53,8 @@ private:
     }
 
     static void Refused() {
-        LogUtil::LogError("Attempt to claim giftbox while no giftbox is available - this shouldn't happen during normal gameplay.");
+        LogUtil::LogError(
+            "Attempt to claim giftbox while no giftbox is available - this shouldn't happen during normal gameplay.");
         Banners::DisplayNotification(Translator::T("NOTIFICATION_ERROR_COMMON"));
     }
 

@@ -12,7 +12,8 @@ void MainMenuGiftboxTicketHandler::Inject(Container& c) {
 }
 
 void MainMenuGiftboxTicketHandler::Initialize() {
-    scene->Get<GiftboxOpeningObserver>()->OnPostGiftboxOpening.Subscribe(this, [this] { ShowGiftboxOpeningForTicket(); });
+    scene->Get<GiftboxOpeningObserver>()->OnPostGiftboxOpening.Subscribe(this,
+                                                                         [this] { ShowGiftboxOpeningForTicket(); });
 }
 
 bool MainMenuGiftboxTicketHandler::ShowGiftboxOpeningForTicket(bool allowPostOpeningDialogs, bool atHead) {

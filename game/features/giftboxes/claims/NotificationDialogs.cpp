@@ -65,7 +65,8 @@ void NotificationClaimDialog::Inject(Container& c) {
     c(dialog);
 }
 
-void NotificationClaimDialog::Set(const std::string& title, const std::string& message, const Shared<PersistentNotification>& notification) {
+void NotificationClaimDialog::Set(const std::string& title, const std::string& message,
+                                  const Shared<PersistentNotification>& notification) {
     shown = notification;
     titleText->SetText(title);
     descriptionText->SetText(message);
@@ -139,7 +140,9 @@ void ClaimCoinsDialog::ShowPrize(const Prize& prize) {
     if (prize.Trophy.empty())
         return;
     trophyView->SetTrophyId(prize.Trophy);
-    Tween::Scale(&trophyView->Owner(), 1, 0.2f).From(Vec3(0)).Delay(0.5f).OnStart(this, [this] { SoundManager2D::playOneShotSound(cupFadeInSound); });
+    Tween::Scale(&trophyView->Owner(), 1, 0.2f).From(Vec3(0)).Delay(0.5f).OnStart(this, [this] {
+        SoundManager2D::playOneShotSound(cupFadeInSound);
+    });
 }
 
 float ClaimCoinsDialog::FlyPrize(const Prize& granted) {
@@ -173,7 +176,10 @@ void GiftboxRewardItem::Set(std::int64_t amount, GiftboxType giftboxType) {
 
 void ClaimRewardsDialog::Describe(Fields& f) {
     NotificationClaimDialog::Describe(f);
-    f("coinsItem", coinsItem).Required()("chargesItem", chargesItem).Required()("giftboxItems", giftboxItems).Required();
+    f("coinsItem", coinsItem)
+        .Required()("chargesItem", chargesItem)
+        .Required()("giftboxItems", giftboxItems)
+        .Required();
 }
 
 void ClaimRewardsDialog::Start() {

@@ -13,7 +13,10 @@ KIVO_COMPONENT(GiftboxExtraRewardsDialog)
 KIVO_COMPONENT(WildCardDialog)
 
 void CardRevealDialog::Describe(Fields& f) {
-    f("_cardCanvasGroup", _cardCanvasGroup).Required()("_cardRect", _cardRect).Required()("_cardBack", _cardBack).Required();
+    f("_cardCanvasGroup", _cardCanvasGroup)
+        .Required()("_cardRect", _cardRect)
+        .Required()("_cardBack", _cardBack)
+        .Required();
     f("_cardPanelRect", _cardPanelRect).Required()("_targetCardPos", _targetCardPos).Required();
     f("_giftboxViews", _giftboxViews).Required()("_cardView", _cardView).Required();
     f("_claimRewardButton", _claimRewardButton).Required()("_bottomGroup", _bottomGroup).Required();
@@ -38,7 +41,8 @@ void CardRevealDialog::ShowCard(float fadeSeconds) {
 }
 
 void CardRevealDialog::StartCardHovering() {
-    const Vec3 steps[] = {{-7, 7, 0.5f}, {-7, -7, 1}, {0, 0, 1 / 3.f}, {7, 7, -0.5f}, {7, -7, -1}, {0, 0, 0}}; // x, y, angle
+    const Vec3 steps[] = {{-7, 7, 0.5f}, {-7, -7, 1}, {0, 0, 1 / 3.f},
+                          {7, 7, -0.5f}, {7, -7, -1}, {0, 0, 0}}; // x, y, angle
     const TweenSequence hovering = Tween::Sequence();
     for (int number = 0; const Vec3& step : steps) {
         const Ease ease = number++ % 2 == 0 ? Ease::OutSine : Ease::InSine;
@@ -155,7 +159,9 @@ void GiftboxExtraRewardsDialog::Claim(Callback<> onFail) {
 void GiftboxExtraRewardsDialog::ClearTheStage() {
     _buttonsCanvasGroup->SetInteractable(false);
     Tween::AnchoredX(&_buttonsCanvasGroup->GetRect(), 350, 0.4f).Relative().Ease(Ease::OutSine);
-    Tween::Fade(_buttonsCanvasGroup, 0, 0.2f).Delay(0.2f).Ease(Ease::OutSine).OnComplete(this, [this] { _buttonsCanvasGroup->SetActive(false); });
+    Tween::Fade(_buttonsCanvasGroup, 0, 0.2f).Delay(0.2f).Ease(Ease::OutSine).OnComplete(this, [this] {
+        _buttonsCanvasGroup->SetActive(false);
+    });
 }
 
 void WildCardDialog::Set(const BoxRewards& rewards) {

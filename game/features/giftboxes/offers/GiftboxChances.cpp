@@ -26,22 +26,25 @@ void GiftboxChancesCache::TryDownloadInfo() {
         return;
     mainServer->GiftboxesService->GetGiftboxTypeInfo(GetGiftboxTypeInfoReq())
         .NotSettingTargetOnPurpose()
-        .OnComplete(this, [this](const GetGiftboxTypeInfoRes& answer) {
-            _callInProgress = false;
-            table = answer.BoxTypeInfo;
-            OnDownloaded.RaiseGuarded("the chances of giftboxes");
-        })
+        .OnComplete(this,
+                    [this](const GetGiftboxTypeInfoRes& answer) {
+                        _callInProgress = false;
+                        table = answer.BoxTypeInfo;
+                        OnDownloaded.RaiseGuarded("the chances of giftboxes");
+                    })
         .OnFailed(this, [this] { _callInProgress = false; });
 }
 
 void GiftboxChancesItem::Describe(Fields& f) {
     f("giftboxImage", giftboxImage)("giftboxName", giftboxName)("coinsRangeText", coinsRangeText);
-    f("tier1CardChanceText", tier1CardChanceText)("tier2CardChanceText", tier2CardChanceText)("tier3CardChanceText", tier3CardChanceText);
+    f("tier1CardChanceText", tier1CardChanceText)("tier2CardChanceText", tier2CardChanceText)("tier3CardChanceText",
+                                                                                              tier3CardChanceText);
     f("coinsTier1", coinsTier1)("coinsTier2", coinsTier2)("coinsTier3", coinsTier3);
     f("_addChanceWordWhereApplicable", _addChanceWordWhereApplicable);
 }
 
-void GiftboxChancesItem::SetItem(const DataMainServer::Giftboxes::GiftboxTypeInfo& info, const Giftbox& giftbox, bool useShortNames) {
+void GiftboxChancesItem::SetItem(const DataMainServer::Giftboxes::GiftboxTypeInfo& info, const Giftbox& giftbox,
+                                 bool useShortNames) {
     const auto write = [](const Ref<Text>& label, const std::string& text) {
         if (label)
             label->SetText(text);
@@ -49,7 +52,8 @@ void GiftboxChancesItem::SetItem(const DataMainServer::Giftboxes::GiftboxTypeInf
     if (giftboxImage)
         giftboxImage->SetSprite(giftbox.Icon);
     write(giftboxName, useShortNames ? giftbox.LocalizedNameWithoutGiftbox() : giftbox.LocalizedName());
-    write(coinsRangeText, GameUtil::FormatChips(info.CoinDropRangeStart) + " - " + GameUtil::FormatChips(info.CoinDropRangeEnd));
+    write(coinsRangeText,
+          GameUtil::FormatChips(info.CoinDropRangeStart) + " - " + GameUtil::FormatChips(info.CoinDropRangeEnd));
     write(tier1CardChanceText, GetChancesText(info.Tier1CardChance, _addChanceWordWhereApplicable));
     write(tier2CardChanceText, GetChancesText(info.Tier2CardChance, _addChanceWordWhereApplicable));
     write(tier3CardChanceText, GetChancesText(info.Tier3CardChance, _addChanceWordWhereApplicable));
@@ -75,7 +79,8 @@ void GiftboxChancesDialog::Describe(Fields& f) {
 }
 
 void GiftboxChancesDialog::Start() {
-    container->Get<MainServerConnection>()->GiftboxesService->GetGiftboxTypeInfo(GetGiftboxTypeInfoReq())
+    container->Get<MainServerConnection>()
+        ->GiftboxesService->GetGiftboxTypeInfo(GetGiftboxTypeInfoReq())
         .SetTarget(this)
         .OnComplete(this, &GiftboxChancesDialog::Show)
         .OnFailed([this] {
@@ -87,7 +92,8 @@ void GiftboxChancesDialog::Start() {
 void GiftboxChancesDialog::Show(const GetGiftboxTypeInfoRes& answer) {
     for (const auto& [type, info] : answer.BoxTypeInfo)
         if (const auto giftbox = container->Get<GiftboxList>()->GetByType(type)) {
-            const Ref<SceneObject> row = container->Instantiate(&giftboxItemTemplate->Owner(), giftboxItemTemplate->GetTransform().Parent());
+            const Ref<SceneObject> row =
+                container->Instantiate(&giftboxItemTemplate->Owner(), giftboxItemTemplate->GetTransform().Parent());
             row->SetActive(true);
             row->GetComponent<GiftboxChancesItem>()->SetItem(*info, *giftbox, true);
         }

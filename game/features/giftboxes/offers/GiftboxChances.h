@@ -31,7 +31,8 @@ class GiftboxChancesItem : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
     void SetItem(const DataMainServer::Giftboxes::GiftboxTypeInfo& info, const Giftbox& giftbox, bool useShortNames);
-    static std::string GetChancesText(double chances, bool addChanceWord = false); // "25%", "12.50%", and from 1 on "2X"
+    static std::string GetChancesText(double chances,
+                                      bool addChanceWord = false); // "25%", "12.50%", and from 1 on "2X"
 
 private:
     Ref<Image> giftboxImage;

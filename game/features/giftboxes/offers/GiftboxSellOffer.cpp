@@ -21,7 +21,8 @@ void GiftboxPurchasePanel::Inject(Container& c) {
 void GiftboxPurchasePanel::Start() {
     giftboxPurchaseButton->OnClick(this, [this] {
         if (store->IsSupportedElseSaySo())
-            store->PurchaseProduct(productId.ProductId, Origin.empty() ? analyticsOrigin : Origin + "/" + analyticsOrigin);
+            store->PurchaseProduct(productId.ProductId,
+                                   Origin.empty() ? analyticsOrigin : Origin + "/" + analyticsOrigin);
     });
     store->OnUpdateItems.Subscribe(this, &GiftboxPurchasePanel::Refresh);
     chances->OnDownloaded.Subscribe(this, &GiftboxPurchasePanel::Refresh);
@@ -33,7 +34,9 @@ void GiftboxPurchasePanel::Refresh() {
     using enum DataMainServer::Giftboxes::GiftboxType;
     const std::string& id = productId.ProductId;
     priceText->SetText(store->GetLocalizedPriceOfProduct(id));
-    const auto type = id == "pelrando.giftbox_tier3" ? NORMAL_TIER3 : id == "pelrando.giftbox_tier2" ? NORMAL_TIER2 : NORMAL_TIER1;
+    const auto type = id == "pelrando.giftbox_tier3" ? NORMAL_TIER3
+        : id == "pelrando.giftbox_tier2"             ? NORMAL_TIER2
+                                                     : NORMAL_TIER1;
     if (_chancesUi && chances->CachedResponse().contains(type))
         _chancesUi->SetItem(*chances->CachedResponse().at(type), *giftboxes->GetByType(type), true);
 }

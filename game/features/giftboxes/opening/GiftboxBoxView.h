@@ -27,7 +27,8 @@ private:
     TweenSequence Begin();
 
     int tier = 1;
-    Ref<Transform> giftboxTransform, floorTransform, originPoint, impactPoint, targetPoint, fadeOutPoint, cardOriginPoint;
+    Ref<Transform> giftboxTransform, floorTransform, originPoint, impactPoint, targetPoint, fadeOutPoint,
+        cardOriginPoint;
     Ref<Animator> boxAnimator, glowAnimator, shadowAnimator, spawnCardAnimator;
     Tween tween;
 };

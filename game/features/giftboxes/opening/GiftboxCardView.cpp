@@ -8,12 +8,16 @@ namespace kivo {
 KIVO_COMPONENT(GiftboxCardView)
 
 void GiftboxCardView::Describe(Fields& f) {
-    f("rarityObjects", rarityObjects).Required()("rewardImage", rewardImage).Required()("collectionIcon", collectionIcon).Required();
+    f("rarityObjects", rarityObjects)
+        .Required()("rewardImage", rewardImage)
+        .Required()("collectionIcon", collectionIcon)
+        .Required();
     f("bottomText", bottomText).Required()("titleText", titleText).Required()("rarityText", rarityText).Required();
     f("diceUnlockedTextGroup", diceUnlockedTextGroup).Required()("cardAlphaGroup", cardAlphaGroup).Required();
     f("backraysParticles", backraysParticles).Required()("fireworksParticles", fireworksParticles).Required();
     f("backgroundFade", backgroundFade).Required()("back", back).Required();
-    f("cardFlyingSound", cardFlyingSound)("unlockSound", unlockSound)("_ChangeScaleWhenCardUnlocked", _ChangeScaleWhenCardUnlocked);
+    f("cardFlyingSound", cardFlyingSound)("unlockSound", unlockSound)("_ChangeScaleWhenCardUnlocked",
+                                                                      _ChangeScaleWhenCardUnlocked);
 }
 
 void GiftboxCardView::Set(const GiftboxCardFace& face) {
@@ -27,7 +31,8 @@ void GiftboxCardView::Set(const GiftboxCardFace& face) {
     rewardImage->SetEnabled(!hasTile);
     rewardImage->SetSprite(face.sprite);
     if (hasTile) {
-        _spawnedItemTile = CreateTile(*container, config->TemplateForGiftboxCard_Item, nullptr, rewardImage->GetTransform());
+        _spawnedItemTile =
+            CreateTile(*container, config->TemplateForGiftboxCard_Item, nullptr, rewardImage->GetTransform());
         _spawnedItemTile->GetRect().FillParent();
         _spawnedItemTile->Set(face.item, 0);
     }
@@ -53,11 +58,12 @@ Tween GiftboxCardView::AnimateFlying(const Transform& from, const Transform& to)
     card.SetPosition(start);
     card.SetLocalEuler({0, 180, 0});
     card.SetLocalScale(Vec3(0));
-    return tween = Tween::Sequence()
-                       .Append(Tween::Path(&card, {start + 0.5f * Vec3(-way.y, way.x, 0), end}, 0.7f).Ease(Ease::InOutSine))
-                       .Join(Tween::LocalRotate(&card, Vec3(0), 0.7f).Ease(Ease::InOutSine))
-                       .Join(Tween::Scale(&card, 1, 0.7f).Ease(Ease::OutQuad))
-                       .LinkTo(*this);
+    return tween =
+               Tween::Sequence()
+                   .Append(Tween::Path(&card, {start + 0.5f * Vec3(-way.y, way.x, 0), end}, 0.7f).Ease(Ease::InOutSine))
+                   .Join(Tween::LocalRotate(&card, Vec3(0), 0.7f).Ease(Ease::InOutSine))
+                   .Join(Tween::Scale(&card, 1, 0.7f).Ease(Ease::OutQuad))
+                   .LinkTo(*this);
 }
 
 Tween GiftboxCardView::AnimateHiding() {
@@ -68,16 +74,19 @@ Tween GiftboxCardView::AnimateHiding() {
 
 Tween GiftboxCardView::CreateUnlockSequence() {
     const Vec3 middle = GetComponentInParent<Canvas>()->GetTransform().Position();
-    const TweenSequence unlocking = Tween::Sequence().Interval(0.25f).Append(Tween::Move(&Owner(), middle, 0.3f).Ease(Ease::InSine));
+    const TweenSequence unlocking =
+        Tween::Sequence().Interval(0.25f).Append(Tween::Move(&Owner(), middle, 0.3f).Ease(Ease::InSine));
     if (_ChangeScaleWhenCardUnlocked)
         unlocking.Join(Tween::Scale(&Owner(), 1.35f, 0.3f).Ease(Ease::InSine));
     return unlocking
-        .Call(this, [this] {
-            for (const auto& effect : {backraysParticles, fireworksParticles, Ref<SceneObject>(&backgroundFade->Owner())})
-                effect->SetActive(true);
-            Tween::Fade(backgroundFade, 1, 0.35f).From(0.f);
-            SoundManager2D::playOneShotSound(unlockSound);
-        })
+        .Call(this,
+              [this] {
+                  for (const auto& effect :
+                       {backraysParticles, fireworksParticles, Ref<SceneObject>(&backgroundFade->Owner())})
+                      effect->SetActive(true);
+                  Tween::Fade(backgroundFade, 1, 0.35f).From(0.f);
+                  SoundManager2D::playOneShotSound(unlockSound);
+              })
         .Append(Tween::Fade(diceUnlockedTextGroup, 1, 0.3f));
 }
 

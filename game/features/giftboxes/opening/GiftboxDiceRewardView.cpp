@@ -37,11 +37,15 @@ void GiftboxDiceRewardView::Describe(Fields& f) {
     f("diceNameText", diceNameText).Required()("diceTierText", diceTierText).Required();
     f("tierGround", tierGround).Required()("tierColors", tierColors).Required()("info", info).Required();
     f("diceFragments", diceFragments).Required()("diceFragmentTemplate", diceFragmentTemplate).Required();
-    f("diceChargesCounter", diceChargesCounter).Required()("cardTopPoint", cardTopPoint).Required()("air", air).Required();
+    f("diceChargesCounter", diceChargesCounter)
+        .Required()("cardTopPoint", cardTopPoint)
+        .Required()("air", air)
+        .Required();
     f("fragmentsToChargesParticlesTemplate", fragmentsToChargesParticlesTemplate).Required();
     f("fragmentHitParticlesTemplate", fragmentHitParticlesTemplate).Required()("chargesSprite", chargesSprite);
     f("fragmentsAppearingSound", fragmentsAppearingSound)("fragmentEarnedSounds", fragmentEarnedSounds).Required();
-    f("fragmentChargeEarnedSound", fragmentChargeEarnedSound)("fragmentChargeRejectedSound", fragmentChargeRejectedSound);
+    f("fragmentChargeEarnedSound", fragmentChargeEarnedSound)("fragmentChargeRejectedSound",
+                                                              fragmentChargeRejectedSound);
     f("fragmentConversionSound", fragmentConversionSound);
 }
 
@@ -86,12 +90,15 @@ void GiftboxDiceRewardView::Reveal(const BoxRewardItem& reward, GiftboxCardView&
     info->ForceHideInstantly();
 
     // The pieces gather in a row above the card, and leave it one after the other.
-    const Vec3 origin = card.BottomTextTransform().Position(), gap(std::min(0.8f, 6.f / static_cast<float>(std::max(count, 1))), 0, 0);
+    const Vec3 origin = card.BottomTextTransform().Position(),
+               gap(std::min(0.8f, 6.f / static_cast<float>(std::max(count, 1))), 0, 0);
     const TweenSequence pieces = Tween::Sequence();
     for (int k = 0; k < count; ++k)
-        pieces.Insert(0, Fly({origin, cardTopPoint->Position() + gap * (static_cast<float>(2 * k - count + 1) / 2),
-                              0.15f * static_cast<float>(k), before + k < slots ? std::optional<std::size_t>(before + k) : std::nullopt,
-                              spare > 0 ? reward.DuplicateCardsConvertedChargesCount / spare : 0}));
+        pieces.Insert(0,
+                      Fly({origin, cardTopPoint->Position() + gap * (static_cast<float>(2 * k - count + 1) / 2),
+                           0.15f * static_cast<float>(k),
+                           before + k < slots ? std::optional<std::size_t>(before + k) : std::nullopt,
+                           spare > 0 ? reward.DuplicateCardsConvertedChargesCount / spare : 0}));
     sequence.Append(pieces).Call(this, [=, this] {
         if (spare > 0)
             info->ShowText2(spare);
@@ -107,32 +114,36 @@ Tween GiftboxDiceRewardView::Fly(const Piece& piece) {
     flying->GetTransform().SetPosition(piece.origin);
     flying->GetTransform().SetLocalScale(Vec3(0));
     flying->SetActive(true);
-    const Ref<Transform> target = piece.slot ? Ref<Transform>(&diceFragments[*piece.slot]->GetTransform()) : diceChargesCounter->AnimationTarget();
+    const Ref<Transform> target = piece.slot ? Ref<Transform>(&diceFragments[*piece.slot]->GetTransform())
+                                             : diceChargesCounter->AnimationTarget();
 
-    const TweenSequence flight = Tween::Sequence()
-                                     .Append(Tween::Move(flying, piece.waitPoint, 0.25f).Ease(Ease::OutBack, 1.3f))
-                                     .Call(this, [this] { SoundManager2D::playOneShotSound(fragmentsAppearingSound, 0.6f); })
-                                     .Append(Tween::Scale(flying, 1, 0.25f).Ease(Ease::OutBack, 1.3f))
-                                     .Interval(piece.waitTime);
+    const TweenSequence flight =
+        Tween::Sequence()
+            .Append(Tween::Move(flying, piece.waitPoint, 0.25f).Ease(Ease::OutBack, 1.3f))
+            .Call(this, [this] { SoundManager2D::playOneShotSound(fragmentsAppearingSound, 0.6f); })
+            .Append(Tween::Scale(flying, 1, 0.25f).Ease(Ease::OutBack, 1.3f))
+            .Interval(piece.waitTime);
     if (piece.slot)
         flight.Append(Tween::Move(flying, target->Position(), 0.4f).Ease(Ease::InExpo));
     else
         flight
-            .Call(this, [this, flying, piece] {
-                if (ChargesThatFit(piece.charges) == 0)
-                    return;
-                Burst(fragmentsToChargesParticlesTemplate, piece.waitPoint);
-                flying->GetComponent<Image>()->SetSprite(chargesSprite);
-                flying->GetTransform().SetLocalScale(Vec3(1.5f));
-                SoundManager2D::playOneShotSound(fragmentConversionSound);
-            })
+            .Call(this,
+                  [this, flying, piece] {
+                      if (ChargesThatFit(piece.charges) == 0)
+                          return;
+                      Burst(fragmentsToChargesParticlesTemplate, piece.waitPoint);
+                      flying->GetComponent<Image>()->SetSprite(chargesSprite);
+                      flying->GetTransform().SetLocalScale(Vec3(1.5f));
+                      SoundManager2D::playOneShotSound(fragmentConversionSound);
+                  })
             .Append(Tween::Move(flying, target->Position(), 0.4f).Ease(Ease::InOutBack))
             .Join(Tween::Scale(flying, 0, 0.4f).Ease(Ease::InQuint));
     return flight
-        .Call(this, [this, flying, piece] {
-            flying->SetActive(false);
-            piece.slot ? ArriveAtSlot(*piece.slot) : ArriveAtCounter(piece.charges);
-        })
+        .Call(this,
+              [this, flying, piece] {
+                  flying->SetActive(false);
+                  piece.slot ? ArriveAtSlot(*piece.slot) : ArriveAtCounter(piece.charges);
+              })
         .Append(Tween::Scale(target, 0.25f, 0.1f).Blended().Ease(Ease::InSine))
         .Append(Tween::Scale(target, -0.25f, 0.1f).Blended().Ease(Ease::InSine))
         .Call([flying] { flying->Destroy(); });
@@ -156,7 +167,8 @@ void GiftboxDiceRewardView::ArriveAtCounter(int charges) {
 
 // The counter never shows more than the player has.
 int GiftboxDiceRewardView::ChargesThatFit(int charges) const {
-    return std::max(0, std::min(charges, chargesManager->TotalCharges() - static_cast<int>(diceChargesCounter->VisibleCurrency())));
+    return std::max(
+        0, std::min(charges, chargesManager->TotalCharges() - static_cast<int>(diceChargesCounter->VisibleCurrency())));
 }
 
 void GiftboxDiceRewardView::Burst(const TemplatePath& effect, Vec3 place) const {

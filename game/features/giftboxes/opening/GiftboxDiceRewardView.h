@@ -59,7 +59,8 @@ private:
     Ref<Transform> cardTopPoint, air; // where pieces gather; what they fly in
     TemplatePath fragmentsToChargesParticlesTemplate, fragmentHitParticlesTemplate;
     std::shared_ptr<Sprite> chargesSprite;
-    std::shared_ptr<AudioClip> fragmentsAppearingSound, fragmentChargeEarnedSound, fragmentChargeRejectedSound, fragmentConversionSound;
+    std::shared_ptr<AudioClip> fragmentsAppearingSound, fragmentChargeEarnedSound, fragmentChargeRejectedSound,
+        fragmentConversionSound;
     std::vector<std::shared_ptr<AudioClip>> fragmentEarnedSounds; // one for each slot, rising
 };
 

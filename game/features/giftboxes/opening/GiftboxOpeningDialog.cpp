@@ -125,7 +125,8 @@ Routine GiftboxOpeningDialog::Open() {
 Routine GiftboxOpeningDialog::ShowReward(Ref<GiftboxBoxView> box, Shared<BoxRewardItem> reward) {
     const auto view = giftboxViews->FindViewForReward(*reward);
     if (!view) {
-        LogUtil::LogWarning("Unable to find reward view for reward with type {0}.", static_cast<int>(DataMainServer::Giftboxes::GiftboxRewardType(reward->Type)));
+        LogUtil::LogWarning("Unable to find reward view for reward with type {0}.",
+                            static_cast<int>(DataMainServer::Giftboxes::GiftboxRewardType(reward->Type)));
         co_return;
     }
     box->PlayItemAnimation();
@@ -167,7 +168,9 @@ Routine GiftboxOpeningDialog::AwaitTap(const char* promptKey) {
         co_await NextFrame();
     while (!Tapped());
     Tween::Kill(bottomPromptCanvasGroup);
-    Tween::Fade(bottomPromptCanvasGroup, 0, 0.35f).OnComplete(this, [this] { bottomPromptCanvasGroup->SetActive(false); });
+    Tween::Fade(bottomPromptCanvasGroup, 0, 0.35f).OnComplete(this, [this] {
+        bottomPromptCanvasGroup->SetActive(false);
+    });
 }
 
 Routine GiftboxOpeningDialog::ShowSummary() {
@@ -183,7 +186,8 @@ Routine GiftboxOpeningDialog::ShowSummary() {
         co_return;
 
     auto* store = container->Get<IAPStore>();
-    const Ref<IDialog> offer = GiftboxSellOfferDialog::Open(*container->Get<DialogManager>(), store->DidPurchaseAnyGiftbox() ? 1 : 2, "GiftboxOpeningDialog");
+    const Ref<IDialog> offer = GiftboxSellOfferDialog::Open(
+        *container->Get<DialogManager>(), store->DidPurchaseAnyGiftbox() ? 1 : 2, "GiftboxOpeningDialog");
     store->OnPurchaseSuccess.Subscribe(this, [this] {
         LogUtil::Log("closing giftboxOpening because a purchase occurred.");
         Close(false);
@@ -233,7 +237,8 @@ void GiftboxOpeningDialog::QueuePostOpeningDialogs() {
             const GetChangesRes changes = tracker->GetChanges(seen->LastSummaryScreenDisplayTimeUtc);
             if (!NewCollectableUnlockedDialog::ShouldShow(changes))
                 return nullptr;
-            const auto unlocked = dialogs->CreateDialog<NewCollectableUnlockedDialog>(NewCollectableUnlockedDialog::resource);
+            const auto unlocked =
+                dialogs->CreateDialog<NewCollectableUnlockedDialog>(NewCollectableUnlockedDialog::resource);
             unlocked->Set(tracker->CollectionId, changes.UnlockedItems);
             return unlocked->GetComponent<IDialog>();
         }));

@@ -78,10 +78,11 @@ public:
 
     bool CanShowReward(const BoxRewardItem& reward) const override {
         return reward.Type == DataMainServer::Giftboxes::GiftboxRewardType::COLLECTABLE &&
-               !provider->Get(ItemIdOf(reward), reward.CollectionId)->IsKnownToClient();
+            !provider->Get(ItemIdOf(reward), reward.CollectionId)->IsKnownToClient();
     }
     GiftboxCardFace GetCardFace(const BoxRewardItem& reward) const override {
-        return {GiftboxCardRarity::Common, unknownDiceSprite, Translator::T("GIFTBOX_UNKNOWN_DICE"), "", Format("X{0}", +reward.Count)};
+        return {GiftboxCardRarity::Common, unknownDiceSprite, Translator::T("GIFTBOX_UNKNOWN_DICE"), "",
+                Format("X{0}", +reward.Count)};
     }
 
 private:

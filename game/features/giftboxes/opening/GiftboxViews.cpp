@@ -45,7 +45,9 @@ Ref<GiftboxCardView> GiftboxViews::SpawnCard(Transform& parent) const {
 void GiftboxRewardSummaryView::Describe(Fields& f) {
     f("giftboxViews", giftboxViews).Required()("summaryCentralRow", summaryCentralRow).Required();
     f("summaryTopRow", summaryTopRow).Required()("summaryBottomRow", summaryBottomRow).Required();
-    f("summaryCanvasGroup", summaryCanvasGroup).Required()("tapToContinueCanvasGroup", tapToContinueCanvasGroup).Required();
+    f("summaryCanvasGroup", summaryCanvasGroup)
+        .Required()("tapToContinueCanvasGroup", tapToContinueCanvasGroup)
+        .Required();
     f("totalCoinsSummary", totalCoinsSummary).Required()("totalChargesSummary", totalChargesSummary).Required();
     f("totalFragmentsSummary", totalFragmentsSummary).Required()("showAnimationLength", showAnimationLength);
     f("showAnimationDelayBetweenFirstAndLast", showAnimationDelayBetweenFirstAndLast);
@@ -61,7 +63,8 @@ float GiftboxRewardSummaryView::DisplaySummary(const BoxRewards& rewards, int ga
     std::vector<GiftboxCardFace> faces;
     for (const auto& reward : rewards) {
         coins += reward->Type == GiftboxRewardType::COINS ? +reward->Count : 0;
-        charges += reward->Type == GiftboxRewardType::CHARGE ? reward->Count : reward->DuplicateCardsConvertedChargesCount;
+        charges +=
+            reward->Type == GiftboxRewardType::CHARGE ? reward->Count : reward->DuplicateCardsConvertedChargesCount;
         if (const auto view = giftboxViews->FindViewForReward(*reward))
             faces.push_back(view->GetCardFace(*reward));
     }

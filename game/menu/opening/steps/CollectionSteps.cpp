@@ -1,9 +1,9 @@
 #include "game/features/collections/pages/CollectionsDialog.h"
 #include "game/features/giftboxes/MainMenuGiftboxTicketHandler.h"
 #include "game/features/giftboxes/offers/CardRevealDialogs.h"
+#include "game/foundation/helpers/Caches.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/menu/opening/steps/Steps.h"
-#include "game/foundation/helpers/Caches.h"
 
 namespace kivo {
 
@@ -12,9 +12,11 @@ void opening::ExtraGiftboxRewards(MenuOpening& o) {
     auto* tickets = o.Get<TicketCache>();
     if (!tickets->Has(GiftboxManager::EXTRA_REWARDS_TICKET))
         return;
-    LogUtil::Log("StartSequence handled extra rewards ticket. Tickets: {0}", tickets->Get(GiftboxManager::EXTRA_REWARDS_TICKET));
-    o.queue->AddDialog(o.Dialog<GiftboxExtraRewardsDialog>(
-        GiftboxExtraRewardsDialog::resource, [&o](auto& dialog) { dialog.TryClaimRewards(o.Get<RectTransform>("DiceButton")); }));
+    LogUtil::Log("StartSequence handled extra rewards ticket. Tickets: {0}",
+                 tickets->Count(GiftboxManager::EXTRA_REWARDS_TICKET));
+    o.queue->AddDialog(o.Dialog<GiftboxExtraRewardsDialog>(GiftboxExtraRewardsDialog::resource, [&o](auto& dialog) {
+        dialog.TryClaimRewards(o.Get<RectTransform>("DiceButton"));
+    }));
 }
 
 // A giftbox, unless the pass has just claimed them all.
