@@ -2,11 +2,13 @@
 #include "game/features/lobby/UnlockDialogs.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/layout/FeatureSlot.h"
 
 namespace kivo::install {
 
 void Lobby(Container& project) {
     project.Bind<RoomMiniatureLoader>();
+    FillSlot(project, "Table", "UI/Lobby/TableForWinsPopout");
     project.Get<Entrances>()->RoomGroup.LeadsTo([](Container& scene, int groupId) {
         scene.Get<DialogManager>()
             ->CreateDialog<RoomGroupUnlockedDialog>("UI/RoomGroupUnlockedDialog")

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/features/lobby/BetRoomButton.h"
+#include "game/features/lobby/tables_for_wins/WinOnGroupToUnlockBoardUi.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/player/inventory/BoardsForWins.h"
@@ -78,6 +79,7 @@ void ModeUnlockedDialog::SetDialog(const std::string& title, const std::string& 
 
 void RoomGroupUnlockedDialog::Describe(Fields& f) {
     f("groupNameText", groupNameText).Required()("boardImage", boardImage).Required();
+    f("progress", progress).Required();
     f("continueButton", continueButton).Required()("playArenaButton", playArenaButton).Required();
     f("playBetRoomButton", playBetRoomButton).Required()("playBetRoomText", playBetRoomText).Required();
 }
@@ -96,6 +98,7 @@ void RoomGroupUnlockedDialog::Start() {
 
 void RoomGroupUnlockedDialog::SetBetRoomGroup(int groupId) {
     betRoomGroup = groupId;
+    progress->SetWithCurrentProgress(groupId);
     const auto board = container->Get<BoardsForWinsHelper>()->TryGetAllData(groupId);
     if (!board || board->AlreadyClaimedBoard)
         return ShowOnly(continueButton);

@@ -4,6 +4,7 @@
 
 namespace kivo {
 
+class WinOnGroupToUnlockBoardUi;
 class Button;
 class IAPStore;
 class IDialog;
@@ -63,6 +64,7 @@ private:
 
     Ref<Text> groupNameText, playBetRoomText;
     Ref<Image> boardImage;
+    Ref<WinOnGroupToUnlockBoardUi> progress;
     Ref<Button> continueButton, playBetRoomButton, playArenaButton;
     Container* container = nullptr;
     Ref<IDialog> dialog;
