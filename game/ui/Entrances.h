@@ -30,10 +30,12 @@ struct ProfileOptions {
 
 struct Entrances {
     Entrance<const std::string& /* user id */, ProfileOptions> Profile{"Profile"};
+    Entrance<const Shared<DataMainServer::UserRep>&, ProfileOptions> ProfileOf{"ProfileOf"}; // also of a made-up player
 
     Entrance<const std::string& /* origin */> CoinStore{"CoinStore"};
 
     Entrance<const std::string& /* club id */> Club{"Club"};
+    Entrance<const std::string& /* club id; empty for the own */> ClubLeaderboards{"ClubLeaderboards"};
 
     Entrance<const Shared<DataMainServer::UserRep>&> PrivateChat{"PrivateChat"};
     Entrance<> ClubChat{"ClubChat"};

@@ -26,8 +26,28 @@ def place(colour):
     return ribbons, circle(56, 52, 44, darker(colour)), circle(56, 48, 44, colour), circle(56, 48, 33, lighter(colour, 0.35))
 
 
-if __name__ == "__main__":
+def crop_window():
+    """Darkens all but the round window in its middle."""
+    hole = "M0 0H1100V600H0ZM320 300A230 230 0 1 0 780 300A230 230 0 1 0 320 300Z"
+    return path(hole, "#1C100A", opacity=0.6, fill_rule="evenodd"), circle(550, 300, 230, stroke=PAPER, stroke_width=6)
+
+
+def snapshot():
+    sitter = (rect(0, 0, 204, 204, 6, "#9FD3F0"), circle(164, 42, 22, GOLD_LIGHT), path("M0 150Q60 110 120 146T204 132V204H0Z", GREEN),
+              path("M40 204Q44 142 102 142Q160 142 164 204Z", RED), circle(102, 88, 46, WOOD_DARK), circle(102, 98, 38, "#F0BE96"),
+              line("M88 94v3M116 94v3", INK, 7), line("M88 114Q102 126 116 114", INK, 4))
+    card = rect(0, 6, 240, 276, 12, CREAM_LIP), rect(0, 0, 240, 276, 12, WHITE), at(18, 18, *sitter)
+    return (at(46, 10, *card, turn=7),)
+
+
+def draw():
+    save("Profile/CropWindow", 1100, 600, *crop_window())
+    save("Profile/Snapshot", 300, 330, *snapshot())
     save("Login/Letter", 260, 220, *letter())
     save("Login/Safe", 400, 400, *safe())
     for rank, colour in enumerate((GOLD, "#B9C2CC", "#CE8A52"), 1):
         save(f"Leaderboards/Place_{rank}", 112, 120, *place(colour))
+
+
+if __name__ == "__main__":
+    draw()

@@ -52,7 +52,8 @@ void EmailLoginCodeMainMenuHandler::TryLink(const std::shared_ptr<DeepLink>& lin
         .OnComplete([this, link, code](const Answer& answer) {
             codesUnderWay.erase(code);
             scene->Get<DeepLinkManager>()->ConsumeLink(link);
-            LogUtil::Log("The e-mail log-in code was answered with {0}", +answer.Status);
+            LogUtil::Log("The e-mail log-in code was answered with {0}",
+ DataMainServer::AuthEmail::ProcessLoginLinkCodeStatus(answer.Status));
             ShowNext([this, answer] { return Decide(answer); });
         })
         .OnFailed([this, code] {

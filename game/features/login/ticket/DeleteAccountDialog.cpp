@@ -61,7 +61,7 @@ void DeleteAccountDialog::AskOnceMore() {
 
 void DeleteAccountDialog::Delete() {
     Analytics::Event("DeleteAccount_2ndButtonClick");
-    mainServer->UserService->GDPRDeleteAccount({})
+    mainServer->UserService->GDPRDeleteAccount(DataMainServer::User::GDPRDeleteAccountReq())
         .NotSettingTargetOnPurpose()
         .OnComplete([resetter = resetter] {
             Analytics::Event("DeleteAccount_Success");

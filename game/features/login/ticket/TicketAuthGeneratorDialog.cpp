@@ -20,7 +20,7 @@ public:
     }
     void Inject(Container& c) override { c(mainServer, dialog); }
     void Awake() override {
-        mainServer->AuthGeneratedTicketService->GenerateTicket({})
+        mainServer->AuthGeneratedTicketService->GenerateTicket(DataMainServer::AuthGeneratedTicket::GenerateTicketReq())
             .SetTarget(this)
             .OnComplete(this, &TicketAuthGeneratorDialog::Show)
             .OnFailed([this] {
