@@ -1,7 +1,9 @@
-#include "engine/core/SceneServices.h"
+#include "game/features/friends/FacebookFriendsAfterLogin.h"
 
 namespace kivo::install {
 
-void Friends(Container&) {}
+void Friends(Container& project) {
+    project.Bind<FacebookFriendsAfterLogin>().Eager();
+}
 
 }

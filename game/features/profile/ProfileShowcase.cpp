@@ -5,8 +5,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/features/collections/TROPHYHEADER"
-#include "game/features/collections/ITEMHEADER"
+#include "game/features/collections/previews/TrophyViews.h"
+#include "game/features/collections/tiles/CollectableMenuItem.h"
 #include "game/localization/LocText.h"
 #include "game/player/inventory/items/CollectableConfig.h"
 #include "game/player/inventory/items/CollectableList.h"
@@ -42,7 +42,7 @@ void ProfileShowcase::Set(const Profile& profile, Callback<> onTrophiesShown) {
         std::vector<CollectablePtr> items = OwnedItems(profile, collection->CollectionId());
         const Ref<ShowcasePage> page = AddPage(collection->CollectionId(), config.Translated_CollectionName(), items.empty());
         page->emptyPicture->SetSprite(config.NoItemsSpriteInUserProfileDialog());
-        StartRoutine(CreateItems(page, std::move(items), TILEPATH));
+        StartRoutine(CreateItems(page, std::move(items), config.TemplateForCollectionsMenu_Item.Load()));
     }
     Trophies trophies = OrderedTrophies(profile);
     const Ref<ShowcasePage> page = AddPage("Trophies", LocText::PROFILE_TROPHIES(), trophies.empty());
@@ -53,7 +53,7 @@ void ProfileShowcase::Set(const Profile& profile, Callback<> onTrophiesShown) {
 ProfileShowcase::Trophies ProfileShowcase::OrderedTrophies(const Profile& profile) const {
     Trophies trophies;
     if (Device::Current().isDebugBuild && Input::IsKeyDown(Key::LeftShift))
-        for (const std::string& id : ALLTROPHIES)
+        for (const std::string& id : TrophyRenderManager::GetAllTrophies())
             trophies.emplace_back(id, Random::Shared().Range(1, 5));
     else
         for (const auto& [id, count] : profile.EarnedTrophies)
@@ -94,7 +94,7 @@ Routine ProfileShowcase::CreateTrophies(Ref<ShowcasePage> page, Trophies trophie
         const Ref<SceneObject> trophy = container->Instantiate(trophyTemplate, page->grid.Get());
         trophy->SetName("trophy_" + id);
         trophy->SetActive(true);
-        SHOWTROPHY
+        trophy->GetComponentInChildren<TrophyPreviewButton>(true)->SetTrophy(id, count);
         if (++made % perFrame == 0)
             co_await NextFrame();
     }
@@ -102,13 +102,13 @@ Routine ProfileShowcase::CreateTrophies(Ref<ShowcasePage> page, Trophies trophie
     onDone();
 }
 
-Routine ProfileShowcase::CreateItems(Ref<ShowcasePage> page, std::vector<CollectablePtr> items, std::string tile) {
+Routine ProfileShowcase::CreateItems(Ref<ShowcasePage> page, std::vector<CollectablePtr> items, Ref<SceneObject> tile) {
     for (int made = 0; const CollectablePtr& item : items) {
         if (made++ % showpiecesPerFrame == 0)
             co_await NextFrame();
         const Ref<SceneObject> cell = container->Instantiate(cellTemplate, page->grid.Get());
         cell->SetActive(true);
-        container->Instantiate<CollectableMenuItem>(tile, &cell->GetTransform().Child(0))->Set(item, 0);
+        container->Instantiate(tile, &cell->GetTransform().Child(0))->GetComponent<CollectableMenuItem>()->Set(item, 0);
     }
 }
 

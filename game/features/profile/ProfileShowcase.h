@@ -37,7 +37,7 @@ private:
     std::vector<CollectablePtr> OwnedItems(const Profile& profile, const std::string& collectionId) const;
     Ref<ShowcasePage> AddPage(const std::string& name, const std::string& caption, bool isEmpty);
     Routine CreateTrophies(Ref<ShowcasePage> page, Trophies trophies, Callback<> onDone);
-    Routine CreateItems(Ref<ShowcasePage> page, std::vector<CollectablePtr> items, std::string tile);
+    Routine CreateItems(Ref<ShowcasePage> page, std::vector<CollectablePtr> items, Ref<SceneObject> tile);
 
     Container* container = nullptr;
     Ref<SceneObject> tabTemplate, pageTemplate, trophyTemplate, cellTemplate;
