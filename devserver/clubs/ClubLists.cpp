@@ -36,7 +36,7 @@ std::vector<Shared<LeaderboardItem>> Board(World& world, ClubLeaderboardId id,
         LeaderboardItem item;
         item.BasicClubInfo = club->info;
         item.Score = static_cast<double>(lastWeek ? club->lastWeekCoins : club->WeekCoins());
-        item.Rank = static_cast<int>(board.size());
+        item.Rank = static_cast<int>(board.size()) + 1;
         if (!country || Folded(*country) == Folded(club->info.CountryCode))
             board.push_back(item);
     }
@@ -130,7 +130,7 @@ GetClubLeaderboardsRes ClubListCalls::GetClubLeaderboards(const GetClubLeaderboa
     GetClubLeaderboardsRes answer;
     answer.Scores.Edit();
     for (const auto& item : board)
-        if (item->Rank < request.TopCount ||
+        if (item->Rank <= request.TopCount ||
             (own != board.end() && std::abs(item->Rank - (*own)->Rank) <= request.AroundCountHalf))
             answer.Scores.push_back(item);
     if (request.Id == ClubLeaderboardId::WEEKLY_COINS)

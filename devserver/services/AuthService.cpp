@@ -3,6 +3,7 @@
 #include "devserver/Client.h"
 #include "devserver/services/AuthService.h"
 #include "devserver/services/PersistentNotificationsService.h"
+#include "devserver/services/UserService.h"
 #include "engine/core/Utf.h"
 
 namespace kivo::devserver {
@@ -31,6 +32,7 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
     NewGuestRes NewGuest(const NewGuestReq& request) override {
         Player& player = GetWorld().NewPlayer("Guest " + std::to_string(GetWorld().Number(1000, 9999)));
         player.rep.AvatarData = ToValidUtf8(request.AvatarData.substr(0, 64));
+        ChangeCoins(player, std::exchange(player.rep.Coins, 0), DataMainServer::CoinChangeReason::ACCOUNT_CREATION);
         if (!GetWorld().options.isQuiet)
             Welcome(player);
         NewGuestRes answer;

@@ -257,6 +257,10 @@ bool AreFriends(Player& player, const std::string& otherId) {
     return player.Get<Acquaintances>().friends.contains(otherId);
 }
 
+bool HasAsked(Player& player, const std::string& otherId) {
+    return std::ranges::count(player.Get<Acquaintances>().asked, otherId) > 0;
+}
+
 bool HasBlocked(Player& player, const std::string& otherId) {
     return player.Get<Acquaintances>().blocked.contains(otherId);
 }

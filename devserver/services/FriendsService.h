@@ -6,6 +6,7 @@ namespace kivo::devserver {
 
 bool AreFriends(Player& player, const std::string& otherId);
 bool HasBlocked(Player& player, const std::string& otherId);
+bool HasAsked(Player& player, const std::string& otherId); // to be friends, and waits for the answer
 std::vector<Player*> FriendsOf(Player& player);
 bool IsOnline(const Player& player);                         // two of three residents always are
 DataMainServer::Friends::FriendRep AsFriend(Player& player); // with where they are

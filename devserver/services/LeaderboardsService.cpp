@@ -139,7 +139,7 @@ void CountWinnings(World& world, const MatchReport& report) {
 class PlayerLeaderboards : public Service<DevServer::MainServer::LeaderboardsServiceHandler> {
     // Whoever asks is on the board, if only at its end.
     std::vector<Standing> StandingsWithSelf(BoardId board, const std::optional<std::string>& country) {
-        if (!EnumName(board))
+        if (!GetWorld().Get<PlayerBoards>().scores.contains(board))
             throw std::runtime_error("there is no such board");
         EndBoardsDayIfDue(GetWorld());
         Player& self = GetPlayer();

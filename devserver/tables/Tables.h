@@ -22,6 +22,7 @@ struct MatchReport {
     int winner;
     bool wasResigned;
     std::vector<std::array<int, 2>> scores;
+    std::array<int, 2> knocks{}, gins{}; // rounds won so, by seat
 };
 
 // All running matches, a part of the world.
