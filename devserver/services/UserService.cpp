@@ -53,8 +53,6 @@ class Users : public Service<DevServer::MainServer::UserServiceHandler> {
         answer.Logs = std::vector(log.begin() + begin, log.begin() + begin + count);
         return answer;
     }
-    SetGDPRAcceptDateRes SetGDPRAcceptDate(const SetGDPRAcceptDateReq&) override { return {}; }
-
     GetSelfUserRepRes GetSelfUserRep(const GetSelfUserRepReq&) override {
         GetSelfUserRepRes answer;
         answer.UserRep = GetPlayer().rep;

@@ -1,5 +1,5 @@
 #include "engine/ui/Button.h"
-#include "game/features/chat/CACHEHEADER"
+#include "game/features/chat/ConversationServices.h"
 #include "game/features/friends/RemovalCandidates.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"

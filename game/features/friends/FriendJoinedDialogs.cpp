@@ -4,7 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/features/chat/CHATTASKHEADER"
+#include "game/features/chat/MainMenuFriendsPanel.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"

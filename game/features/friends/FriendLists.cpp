@@ -1,15 +1,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "game/features/chat/private/ConversationPanel.h"
 #include "game/features/friends/PlayerList.h"
-#include "game/features/matchmaking/PLAYHEADER"
+#include "game/features/matchmaking/friends/PlayWithFriendsDialog.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/FriendRequests.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/ui/motion/FadeInOut.h"
 #include "protocol/clients/FriendsService.h"
 
 namespace kivo {
@@ -56,7 +55,7 @@ public:
                                   ->CreateDialog<PlayWithFriendsDialog>("UI/PlayWithFriendsDialog")
                                   ->SetOpponent(user, true);
                           }});
-        list->On("write", {this, [this](const UserRepRef& user) { OPENCHAT }});
+        list->On("write", {this, [this](const UserRepRef& user) { container->Get<DialogManager>()->CreateDialog<ChatDialog>(ChatDialog::resource)->StartConversation(user); }});
         friendsManager->OnFriendsUpdated.Subscribe(this, &FriendListDialog::Fill);
         friendsManager->OnFriendUpdated.Subscribe(this, [this](const Shared<FriendRep>& one) { list->Change(Listed(one)); });
         Fill();
