@@ -1,7 +1,7 @@
 #include "engine/phone/ProtectedKeys.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/services/account/AuthTokenStorage.h"
-#include "tests/foundation/FoundationTest.h"
+#include "tests/foundation/Fixture.h"
 
 #include <gmock/gmock.h>
 
