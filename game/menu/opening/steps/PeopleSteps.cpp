@@ -1,5 +1,5 @@
 #include "game/features/friends/FriendJoinedDialogs.h"
-#include "game/features/giftboxes/CLAIMHEADER"
+#include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/features/login/SaveYourProgressPromoDialog.h"
 #include "game/features/profile/ProfileClickPrompt.h"
 #include "game/features/profile/photo/UploadPhotoAvatarDialog.h"
