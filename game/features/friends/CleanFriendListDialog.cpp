@@ -1,5 +1,4 @@
 #include "engine/ui/Button.h"
-#include "game/features/chat/ConversationServices.h"
 #include "game/features/friends/RemovalCandidates.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
@@ -71,7 +70,7 @@ KIVO_COMPONENT(CleanUpList)
 class CleanFriendListDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c(mainServer, friendsManager, messagesCache, dialog, dialogManager); }
+    void Inject(Container& c) override { c(mainServer, friendsManager, dialog, dialogManager); }
     void Start() override;
 
 private:
@@ -84,7 +83,6 @@ private:
 
     MainServerConnection* mainServer = nullptr;
     FriendsManager* friendsManager = nullptr;
-    ConversationMessagesCache* messagesCache = nullptr;
     Ref<IDialog> dialog;
     Ref<DialogManager> dialogManager;
 
@@ -155,8 +153,7 @@ void CleanFriendListDialog::Remove(const Choices& chosen) {
         request.ConversationId = choice->conversation->ConversationId;
         mainServer->PrivateChatService->RemoveConversation(request)
             .NotSettingTargetOnPurpose()
-            .OnComplete([cache = messagesCache, id = +request.ConversationId, succeeded] {
-                cache->RemoveCache(id);
+            .OnComplete([succeeded] {
                 succeeded();
             })
             .OnFailed(failed);

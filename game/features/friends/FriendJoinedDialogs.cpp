@@ -4,8 +4,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/features/chat/MainMenuFriendsPanel.h"
-#include "game/features/quests/QuestManager.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
@@ -21,7 +19,6 @@ KIVO_COMPONENT(InvitationFriendJoinedDialog)
 
 void FriendJoinedDialog::Acknowledge(const Notification& notification) {
     container->Get<PersistentNotificationsManager>()->RemoveNotification(notification->Id);
-    container->Get<QuestManager>()->HandleQuestEvent(DataMainServer::Quests::QuestType::INVITE_FRIEND_TO_INSTALL);
 }
 
 void FacebookFriendJoinedDialog::Describe(Fields& f) {
@@ -84,8 +81,6 @@ void InvitationFriendJoinedDialog::SetNotification(const Notification& notificat
 }
 
 void InvitationFriendJoinedDialog::OpenChat() {
-    if (CloseOnce())
-        container->Get<StartSequence>()->Insert(0, std::make_shared<OpenChatAndWaitTillClosed>(user));
-}
+    }
 
 }

@@ -1,5 +1,4 @@
 #include "game/features/friends/FriendJoinedDialogs.h"
-#include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/features/login/SaveYourProgressPromoDialog.h"
 #include "game/features/profile/ProfileClickPrompt.h"
 #include "game/features/profile/photo/UploadPhotoAvatarDialog.h"
@@ -16,13 +15,6 @@
 namespace kivo {
 
 constexpr WhenToShow onceARun = WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession;
-
-static Callback<> CountingClaim(const char* event, const Shared<PersistentNotification>& notification, UserRepStorage* me) {
-    return [=] {
-        if (const auto& reward = notification->ClaimableReward)
-            Analytics::Event(event, {{"RewardCoins", +reward->Coins}, {"CurrentCoinAmount", +me->UserRepData()->Coins}});
-    };
-}
 
 // A newer version is out.
 void opening::OfferToUpdateGame(MenuOpening& o) {
@@ -45,12 +37,7 @@ void opening::FriendsWhoJoined(MenuOpening& o) {
 }
 
 // The reward for having invited somebody.
-void opening::InvitationBonuses(MenuOpening& o) {
-    for (const auto& bonus : o.Notifications(PersistentNotificationType::FriendInvitationBonus))
-        o.queue->AddDialog(o.Dialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog", [&o, bonus](ClaimRewardsDialog& dialog) {
-            dialog.Set(LocText::FRIEND_INVITATION_BONUS_TITLE(), LocText::FRIEND_INVITATION_BONUS_TEXT(), bonus);
-            dialog.OnClaim.Add(CountingClaim("FriendInvitationBonusClaimCoins", bonus, o.Get<UserRepStorage>()));
-        }));
+void opening::InvitationBonuses(MenuOpening&) {
 }
 
 // The first three, once a run.
@@ -76,23 +63,7 @@ void opening::SignInWithEmailPromo(MenuOpening& o) {
 
 
 // The prize for yesterday's place on the leaderboards.
-void opening::YesterdaysRank(MenuOpening& o) {
-    using Place = DataMainServer::PersistentNotifications::NotificationDailyLeaderboardsYesterdaysRank;
-    if (o.level <= 5)
-        return;
-    for (const auto& prize : o.Notifications(PersistentNotificationType::DailyLeaderboardsYesterdaysRank)) {
-        const Shared<Place> place = NetworkUtil::TryDeserializeThrift<Place>(prize->Data);
-        if (!place)
-            continue;
-        const auto fill = [&o, prize, place](ClaimCoinsDialog& dialog) {
-            const char* message =
-                place->CountryCode.IsNone() ? "CLAIM_COINS_YESTERDAY_RANK_GLOBAL" : "CLAIM_COINS_YESTERDAY_RANK_LOCAL";
-            dialog.Set(LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(), Translator::T(message, +place->Rank), prize);
-            dialog.OnClaim.Add(CountingClaim("LeaderboardRankClaimCoins", prize, o.Get<UserRepStorage>()));
-        };
-        o.Limiter().AddDialog(o.Dialog<ClaimCoinsDialog>("UI/ClaimCoinsDialog", fill),
-                              {WhenToShow::OnEveryMenuEntry, "LeaderboardsYesterdayDialog", {}, false});
-    }
+void opening::YesterdaysRank(MenuOpening&) {
 }
 
 // Suggests inviting friends.
