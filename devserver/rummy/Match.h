@@ -27,7 +27,7 @@ public:
     int RoundsPlayed() const { return roundsPlayed; }
     const MatchRules& Rules() const { return rules; }
     const std::vector<std::array<int, 2>>& Scores() const { return scores; } // first 0 and 0, then after each round
-    const std::array<int, 2>& Knocks() const { return knocks; } // rounds won so, by seat
+    const std::array<int, 2>& Knocks() const { return knocks; }              // rounds won so, by seat
     const std::array<int, 2>& Gins() const { return gins; }
     const std::array<int, 2>& Points() const { return scores.back(); }
     std::optional<int> Winner() const { return winner; }

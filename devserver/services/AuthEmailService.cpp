@@ -36,7 +36,7 @@ struct ProvenAddresses { // whose links this player has opened
 
 bool IsMailAddress(const std::string& text) {
     return text.size() <= 254 && std::ranges::count(text, '@') == 1 &&
-           std::ranges::none_of(text, [](unsigned char c) { return c <= ' '; });
+        std::ranges::none_of(text, [](unsigned char c) { return c <= ' '; });
 }
 
 class AuthEmail : public Service<DevServer::MainServer::AuthEmailServiceHandler> {
@@ -83,7 +83,8 @@ class AuthEmail : public Service<DevServer::MainServer::AuthEmailServiceHandler>
 
     mail::LinkAccountWithEmailRes LinkAccountWithEmail(const mail::LinkAccountWithEmailReq& request) override {
         Player& player = GetPlayer();
-        if (!player.Get<ProvenAddresses>().addresses.erase(request.Email) || OwnerOf(GetWorld(), "mail:" + request.Email))
+        if (!player.Get<ProvenAddresses>().addresses.erase(request.Email) ||
+            OwnerOf(GetWorld(), "mail:" + request.Email))
             throw std::runtime_error("the address is not proven to be this player's");
         const bool isFirst = IdentityOf(player, "mail:").empty();
         SetOwner("mail:" + request.Email, player);

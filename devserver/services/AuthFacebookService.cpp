@@ -36,7 +36,8 @@ class AuthSocial : public Service<DevServer::MainServer::AuthFacebookServiceHand
         return answer;
     }
 
-    socialAuth::UpgradeToFacebookAuthRes UpgradeToFacebookAuth(const socialAuth::UpgradeToFacebookAuthReq& request) override {
+    socialAuth::UpgradeToFacebookAuthRes
+    UpgradeToFacebookAuth(const socialAuth::UpgradeToFacebookAuthReq& request) override {
         Player& player = GetPlayer();
         if (!IsTokenOf(player, request.AuthToken))
             throw std::runtime_error("the token is not this player's");
@@ -68,9 +69,9 @@ class AuthSocial : public Service<DevServer::MainServer::AuthFacebookServiceHand
             known.FullName = resident->rep.Name;
             known.FacebookId = std::to_string(2'000'001 + answer.Friends.size());
             known.UserRep = resident->rep;
-            known.FriendState = HasBlocked(player, resident->Id())   ? State::BLOCKED
-                                : AreFriends(player, resident->Id()) ? State::FRIENDS
-                                                                     : State::NOT_FRIENDS;
+            known.FriendState = HasBlocked(player, resident->Id()) ? State::BLOCKED
+                : AreFriends(player, resident->Id())               ? State::FRIENDS
+                                                                   : State::NOT_FRIENDS;
             answer.Friends.push_back(known);
         }
         return answer;
@@ -79,17 +80,18 @@ class AuthSocial : public Service<DevServer::MainServer::AuthFacebookServiceHand
 
 const MainService<AuthSocial> authSocial;
 
-const Page socialJoinPage("/debug/social/friend-joined", "tells everybody online that a friend from the network has joined",
-                          [](World& world, const HttpRequest&) {
-                              namespace news = DataMainServer::PersistentNotifications;
-                              news::NotificationFacebookFriendJoined joined;
-                              joined.UserRep = world.Residents().at(0)->rep;
-                              joined.FacebookName = joined.UserRep->Name;
-                              joined.FacebookId = "2000001";
-                              for (const auto& player : world.Players())
-                                  if (player->client)
-                                      Notify(*player, news::PersistentNotificationType::FacebookFriendJoined, joined, {});
-                          });
+const Page
+    socialJoinPage("/debug/social/friend-joined", "tells everybody online that a friend from the network has joined",
+                   [](World& world, const HttpRequest&) {
+                       namespace news = DataMainServer::PersistentNotifications;
+                       news::NotificationFacebookFriendJoined joined;
+                       joined.UserRep = world.Residents().at(0)->rep;
+                       joined.FacebookName = joined.UserRep->Name;
+                       joined.FacebookId = "2000001";
+                       for (const auto& player : world.Players())
+                           if (player->client)
+                               Notify(*player, news::PersistentNotificationType::FacebookFriendJoined, joined, {});
+                   });
 
 }
 

@@ -122,7 +122,8 @@ Player* OwnerOf(World& world, const std::string& identity) {
 void SetOwner(const std::string& identity, Player& player) {
     auto& owners = player.world.Get<Accounts>().byIdentity;
     const std::string kind = identity.substr(0, identity.find(':') + 1);
-    std::erase_if(owners, [&](const auto& entry) { return entry.second == player.Id() && entry.first.starts_with(kind); });
+    std::erase_if(owners,
+                  [&](const auto& entry) { return entry.second == player.Id() && entry.first.starts_with(kind); });
     owners[identity] = player.Id();
 }
 

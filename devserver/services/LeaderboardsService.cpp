@@ -76,7 +76,9 @@ void RewardDay(World& world, const std::optional<std::string>& country) {
         if (country)
             place.CountryCode = *country;
         news::PersistentNotificationReward reward;
-        reward.Coins = rank <= 3 ? podium[rank - 1] : rank <= rewards.Range1End ? +rewards.CoinsForRange1 : +rewards.CoinsForRange2;
+        reward.Coins = rank <= 3        ? podium[rank - 1]
+            : rank <= rewards.Range1End ? +rewards.CoinsForRange1
+                                        : +rewards.CoinsForRange2;
         if (rank <= 3)
             reward.Trophy = rings[rank - 1];
         Notify(*player, news::PersistentNotificationType::DailyLeaderboardsYesterdaysRank, place, reward);
@@ -166,8 +168,8 @@ class PlayerLeaderboards : public Service<DevServer::MainServer::LeaderboardsSer
         for (int place = 0; place < std::ssize(standings); ++place) {
             const auto& [player, score] = standings[place];
             const bool isAsked = place < std::min(+request.TopCount, mostRowsAsked) ||
-                                 std::abs(place - own) <= std::min(+request.AroundCountHalf, mostRowsAsked) ||
-                                 (request.IncludeFriends && AreFriends(GetPlayer(), player->Id()));
+                std::abs(place - own) <= std::min(+request.AroundCountHalf, mostRowsAsked) ||
+                (request.IncludeFriends && AreFriends(GetPlayer(), player->Id()));
             if (!isAsked)
                 continue;
             ranking::LeaderboardItem item;
@@ -185,7 +187,8 @@ class PlayerLeaderboards : public Service<DevServer::MainServer::LeaderboardsSer
 
     ranking::GetSelfRankRes GetSelfRank(const ranking::GetSelfRankReq& request) override {
         const std::string country = GetPlayer().rep.CountryCode;
-        const auto standings = StandingsWithSelf(request.Id, request.CountrySpecific ? std::optional(country) : std::nullopt);
+        const auto standings =
+            StandingsWithSelf(request.Id, request.CountrySpecific ? std::optional(country) : std::nullopt);
         ranking::GetSelfRankRes answer;
         answer.SelfRank = PlaceOf(standings) + 1;
         answer.SelfScore = static_cast<double>(standings[PlaceOf(standings)].score);
@@ -200,7 +203,8 @@ const Page endBoardsDay("/debug/leaderboards/end-day", "ends the leaderboards' d
 
 const Page addBoardScore("/debug/leaderboards/score", "?coins=N: everybody online has won so much today",
                          [](World& world, const HttpRequest& request) {
-                             const auto coins = static_cast<std::int64_t>(std::clamp(QueryNumber(request, "coins", 10'000), 1.0, 1e12));
+                             const auto coins = static_cast<std::int64_t>(
+                                 std::clamp(QueryNumber(request, "coins", 10'000), 1.0, 1e12));
                              for (const auto& player : world.Players())
                                  if (player->client)
                                      AddToLeaderboard(*player, BoardId::DAILY_COINS, coins);

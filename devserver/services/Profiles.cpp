@@ -56,12 +56,12 @@ const AtStart inventPasts([](World& world) {
 
 DataMainServer::User::ProfileFrienshipState FriendshipOf(Player& player, Player& viewer) {
     using enum DataMainServer::User::ProfileFrienshipState;
-    return &player == &viewer                  ? SELF_PLAYER
-           : HasBlocked(viewer, player.Id())   ? BLOCKED
-           : AreFriends(viewer, player.Id())   ? ALREADY_FRIENDS
-           : HasAsked(viewer, player.Id())     ? SENT_FRIEND_REQUEST_PENDING
-           : HasAsked(player, viewer.Id())     ? RECEIVED_FRIEND_REQUEST
-                                               : NONE;
+    return &player == &viewer             ? SELF_PLAYER
+        : HasBlocked(viewer, player.Id()) ? BLOCKED
+        : AreFriends(viewer, player.Id()) ? ALREADY_FRIENDS
+        : HasAsked(viewer, player.Id())   ? SENT_FRIEND_REQUEST_PENDING
+        : HasAsked(player, viewer.Id())   ? RECEIVED_FRIEND_REQUEST
+                                          : NONE;
 }
 
 }

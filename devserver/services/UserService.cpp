@@ -35,7 +35,7 @@ constexpr std::int64_t coinsPerLevel = 100;
 
 bool IsPlainText(const std::string& text, std::size_t longest) {
     return text.size() <= 4 * longest && ToValidUtf8(text) == text && Utf16Length(text) <= longest &&
-           std::ranges::none_of(text, [](unsigned char c) { return c < ' ' || c == 0x7F; });
+        std::ranges::none_of(text, [](unsigned char c) { return c < ' ' || c == 0x7F; });
 }
 
 class Users : public Service<DevServer::MainServer::UserServiceHandler> {
@@ -66,7 +66,8 @@ class Users : public Service<DevServer::MainServer::UserServiceHandler> {
 
     SetCountryCodeRes SetCountryCode(const SetCountryCodeReq& request) override {
         std::string code = request.CountryCode2Chars;
-        if (code != "??" && (code.size() != 2 || !std::ranges::all_of(code, [](unsigned char c) { return std::isalpha(c); })))
+        if (code != "??" &&
+            (code.size() != 2 || !std::ranges::all_of(code, [](unsigned char c) { return std::isalpha(c); })))
             throw std::runtime_error("this is no country's code");
         GetPlayer().rep.CountryCode = code;
         TellFriends(GetPlayer());
@@ -171,7 +172,8 @@ class Users : public Service<DevServer::MainServer::UserServiceHandler> {
         answer.Config = GetPlayer().Get<UserChoices>().pushes;
         if (!answer.Config) {
             PushNotificationConfig& all = answer.Config.Edit();
-            all.PrivateMessage = all.FriendRequests = all.FacebookFriendJoined = all.FriendCameOnline = all.ClubClash = true;
+            all.PrivateMessage = all.FriendRequests = all.FacebookFriendJoined = all.FriendCameOnline = all.ClubClash =
+                true;
         }
         return answer;
     }
@@ -194,7 +196,8 @@ class Users : public Service<DevServer::MainServer::UserServiceHandler> {
     }
 };
 
-const Page blockUploads("/debug/profile/block-uploads", "?hours=N: nobody who is online may upload a photograph so long",
+const Page blockUploads("/debug/profile/block-uploads",
+                        "?hours=N: nobody who is online may upload a photograph so long",
                         [](World& world, const HttpRequest& request) {
                             const double hours = std::clamp(QueryNumber(request, "hours", 24), 0.0, 1e5);
                             for (const auto& player : world.Players())

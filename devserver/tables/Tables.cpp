@@ -137,7 +137,8 @@ std::array<DataMainServer::Matchmaking::GameJoinData, 2> OpenTable(World& world,
         constexpr std::size_t kept = 100;
         if (tables.finished.size() == kept)
             tables.finished.erase(tables.finished.begin());
-        tables.finished.push_back({id, request, match.Winner().value(), match.WasResigned(), match.Scores(), match.Knocks(), match.Gins()});
+        tables.finished.push_back(
+            {id, request, match.Winner().value(), match.WasResigned(), match.Scores(), match.Knocks(), match.Gins()});
         return PayOut(world, tables.finished.back());
     };
     table->onClosed = [&world, &tables, id] { world.schedule.Later(0, [&tables, id] { tables.open.erase(id); }); };

@@ -18,9 +18,9 @@ TEST(RemovalCandidates, ThoseMissedLeastComeFirstAndAreChosen) {
         return conversation;
     };
     std::string order;
-    for (const RemovalCandidate& one :
-         RemovalCandidates({user("Recent"), user("Zoe"), user("Old"), user("adam"), user("Closed")},
-                           {talk("Recent", 9, true), talk("Stranger", 8, true), talk("Old", 1, true), talk("Closed", 7, false)}))
+    for (const RemovalCandidate& one : RemovalCandidates(
+             {user("Recent"), user("Zoe"), user("Old"), user("adam"), user("Closed")},
+             {talk("Recent", 9, true), talk("Stranger", 8, true), talk("Old", 1, true), talk("Closed", 7, false)}))
         order += one.user->Name + (one.LooksInactive() ? "* " : " ");
     EXPECT_EQ(order, "Stranger* adam* Zoe* Closed* Old Recent ");
 }

@@ -26,7 +26,8 @@ class CleanFriendListItem : public ObjectPoolItemView<CleanUpChoice> {
 public:
     void Describe(Fields& f) override {
         f("userView", _userView)("lastMsgTimeAgo", _lastMsgTimeAgo)("statusText", _statusText);
-        f("toggle", _removeConversationToggle)("selectedState", _selectedState)("Toggled", &CleanFriendListItem::Toggled);
+        f("toggle", _removeConversationToggle)("selectedState", _selectedState)("Toggled",
+                                                                                &CleanFriendListItem::Toggled);
     }
 
     void SetState(std::shared_ptr<CleanUpChoice> choice) override {
@@ -45,7 +46,8 @@ private:
         if (!candidate.areFriends)
             return {};
         const DateTime day = UtcMoment(candidate.conversation->LastMessageTimestampUTC).ToLocal();
-        return Translator::T("LAST_MSG_USED_WITH_DATETIME", Format("{0:00}/{1:00}/{2:0000}", day.Month(), day.Day(), day.Year()));
+        return Translator::T("LAST_MSG_USED_WITH_DATETIME",
+                             Format("{0:00}/{1:00}/{2:0000}", day.Month(), day.Day(), day.Year()));
     }
 
     void Toggled(bool on) {
@@ -53,7 +55,9 @@ private:
         ShowSelection(0.1f);
     }
 
-    void ShowSelection(float seconds) { Data()->remove ? _selectedState->FadeIn(seconds) : _selectedState->FadeOut(seconds); }
+    void ShowSelection(float seconds) {
+        Data()->remove ? _selectedState->FadeIn(seconds) : _selectedState->FadeOut(seconds);
+    }
 
     Ref<UserView> _userView;
     Ref<Text> _lastMsgTimeAgo;
@@ -144,7 +148,8 @@ void CleanFriendListDialog::Remove(const Choices& chosen) {
     for (const auto& choice : chosen) {
         if (friendsManager->IsYourFriend(choice->user->UserId)) {
             ++unansweredCalls;
-            friendsManager->RemoveFriend(choice->user->UserId, [succeeded] { succeeded(); }, failed);
+            friendsManager->RemoveFriend(
+                choice->user->UserId, [succeeded] { succeeded(); }, failed);
         }
         if (!choice->conversation)
             continue;
@@ -153,9 +158,7 @@ void CleanFriendListDialog::Remove(const Choices& chosen) {
         request.ConversationId = choice->conversation->ConversationId;
         mainServer->PrivateChatService->RemoveConversation(request)
             .NotSettingTargetOnPurpose()
-            .OnComplete([succeeded] {
-                succeeded();
-            })
+            .OnComplete([succeeded] { succeeded(); })
             .OnFailed(failed);
     }
     RunAfter(unansweredCalls > 0 ? 5 : 0, [this] { dialog->CloseDialog(); });

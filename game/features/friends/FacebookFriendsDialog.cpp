@@ -30,9 +30,9 @@ public:
             state = State::SENT_FRIEND_REQUEST;
         addToFriendsButton->SetActive(state != State::FRIENDS && state != State::BLOCKED);
         addToFriendsButton->SetInteractable(state == State::NOT_FRIENDS);
-        addToFriendsText->SetText(state == State::RECEIVED_FRIEND_REQUEST ? LocText::FACEBOOK_FRIEND_WAITING()
-                                  : state == State::SENT_FRIEND_REQUEST   ? LocText::FACEBOOK_FRIEND_PENDING()
-                                                                          : LocText::ADD_TO_FRIENDS_BUTTON());
+        addToFriendsText->SetText(state == State::RECEIVED_FRIEND_REQUEST   ? LocText::FACEBOOK_FRIEND_WAITING()
+                                      : state == State::SENT_FRIEND_REQUEST ? LocText::FACEBOOK_FRIEND_PENDING()
+                                                                            : LocText::ADD_TO_FRIENDS_BUTTON());
     }
 
 private:
@@ -86,7 +86,8 @@ private:
         for (const auto& known : answer.Friends) {
             if (!known->UserRep)
                 continue;
-            const Ref<SceneObject> row = container->Instantiate(elementTemplate, elementTemplate->GetTransform().Parent());
+            const Ref<SceneObject> row =
+                container->Instantiate(elementTemplate, elementTemplate->GetTransform().Parent());
             row->SetActive(true);
             row->GetComponent<FacebookFriendElement>()->SetUser(known->UserRep, known->FullName, known->FriendState);
         }

@@ -80,7 +80,6 @@ void InvitationFriendJoinedDialog::SetNotification(const Notification& notificat
         dialog->CloseDialog();
 }
 
-void InvitationFriendJoinedDialog::OpenChat() {
-    }
+void InvitationFriendJoinedDialog::OpenChat() {}
 
 }

@@ -55,7 +55,8 @@ public:
                                   ->SetOpponent(user, true);
                           }});
         friendsManager->OnFriendsUpdated.Subscribe(this, &FriendListDialog::Fill);
-        friendsManager->OnFriendUpdated.Subscribe(this, [this](const Shared<FriendRep>& one) { list->Change(Listed(one)); });
+        friendsManager->OnFriendUpdated.Subscribe(this,
+                                                  [this](const Shared<FriendRep>& one) { list->Change(Listed(one)); });
         Fill();
         friendsManager->ScheduleFriendListRequest();
     }
@@ -82,7 +83,11 @@ private:
         const auto allowAnother = [this] { sendRequestButton->SetInteractable(true); };
         DataMainServer::Friends::SendFriendRequestReq request;
         request.TargetUserId = userIdInput->GetText();
-        container->Get<MainServerConnection>()->FriendsService->SendFriendRequest(request).SetTarget(this).OnComplete(allowAnother).OnFailed(allowAnother);
+        container->Get<MainServerConnection>()
+            ->FriendsService->SendFriendRequest(request)
+            .SetTarget(this)
+            .OnComplete(allowAnother)
+            .OnFailed(allowAnother);
     }
 
     Ref<InputField> myUserId, userIdInput;

@@ -46,11 +46,12 @@ void BlockUserDialog::Block() {
     if (UserRepExtensions::IsFakeProfile(user))
         return dialog->CloseDialog();
     blockButton->SetInteractable(false);
-    container->Get<FriendsManager>()->BlockUser(user->UserId, {dialog.Get(), &IDialog::CloseDialog}, {this, [this] {
-        blockButton->SetInteractable(true);
-        LogUtil::LogError("Failed to block user.");
-        TellFriendFailure();
-    }});
+    container->Get<FriendsManager>()->BlockUser(user->UserId, {dialog.Get(), &IDialog::CloseDialog},
+                                                {this, [this] {
+                                                     blockButton->SetInteractable(true);
+                                                     LogUtil::LogError("Failed to block user.");
+                                                     TellFriendFailure();
+                                                 }});
 }
 
 void FriendRequestAcceptDialog::Describe(Fields& f) {

@@ -93,7 +93,8 @@ void ClubLeaderboardDisplay::LoadLeaderboard() {
         .SetTarget(this)
         .OnComplete(this, &ClubLeaderboardDisplay::CreateItems)
         .OnFailed([this] {
-            Failed(Format("Failed to load club leaderboard {0} with country specific = {1}", leaderboardId, countrySpecific));
+            Failed(Format("Failed to load club leaderboard {0} with country specific = {1}", leaderboardId,
+                          countrySpecific));
         });
 }
 

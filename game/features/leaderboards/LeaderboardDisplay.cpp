@@ -32,7 +32,8 @@ private:
             .SetTarget(this)
             .OnComplete(this, &LeaderboardDisplay::CreateUsers)
             .OnFailed([this] {
-                Failed(Format("Failed to load leaderboard {0} with country specific = {1}", leaderboardId, countrySpecific));
+                Failed(Format("Failed to load leaderboard {0} with country specific = {1}", leaderboardId,
+                              countrySpecific));
             });
     }
 
@@ -41,17 +42,21 @@ private:
         const auto* friends = container->Get<FriendsManager>();
         for (const auto& item : answer.Scores) {
             const auto look = [&](Color background, std::optional<Color> frame = {}) {
-                return [=](SceneObject& row) { row.GetComponent<LeaderboardUser>()->SetPlayerInfo(*item, background, frame); };
+                return [=](SceneObject& row) {
+                    row.GetComponent<LeaderboardUser>()->SetPlayerInfo(*item, background, frame);
+                };
             };
             if (item->User && item->User->UserId == ownId)
                 AddOwnRow(look(ownMarkColor, ownFrameColor));
             else
-                AddRow(look(item->User && friends->IsYourFriend(item->User->UserId) ? friendMarkColor : NextBarColor()));
+                AddRow(
+                    look(item->User && friends->IsYourFriend(item->User->UserId) ? friendMarkColor : NextBarColor()));
         }
         Loaded(answer.ResetTicksUTC, answer.Rewards);
     }
 
-    DataMainServer::Leaderboards::LeaderboardId leaderboardId = DataMainServer::Leaderboards::LeaderboardId::DAILY_COINS;
+    DataMainServer::Leaderboards::LeaderboardId leaderboardId =
+        DataMainServer::Leaderboards::LeaderboardId::DAILY_COINS;
     Color friendMarkColor, ownFrameColor;
 };
 KIVO_COMPONENT(LeaderboardDisplay)

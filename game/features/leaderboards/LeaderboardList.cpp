@@ -72,7 +72,7 @@ void LeaderboardList::LateUpdate() {
     const RectTransform& window = scrollView->Viewport();
     const float height = ownRow->GetRect().Height();
     const float y = window.InverseTransformPoint(ownRow->TransformPoint(Vec3(ownRow->GetRect().Center(), 0))).y -
-                    window.GetRect().Center().y;
+        window.GetRect().Center().y;
     const float furthest = std::max(0.0f, (window.GetRect().Height() - height) / 2);
     ownBar->SetActive(std::abs(y) > furthest + 1);
     ownBar->SetAnchors({0, 0.5f}, {1, 0.5f});

@@ -55,7 +55,8 @@ void LeaderboardUser::SetPlayerInfo(const DataMainServer::Leaderboards::Leaderbo
 }
 
 void LeaderboardUser::ShowPlayerProfile() {
-    entrances->ProfileOf(_userView->User(), {.canReport = false, .canAdd = false, .canBlock = false, .canEditSelfProfile = false});
+    entrances->ProfileOf(_userView->User(),
+                         {.canReport = false, .canAdd = false, .canBlock = false, .canEditSelfProfile = false});
 }
 
 }

@@ -17,7 +17,7 @@ public:
 
 private:
     Ref<FadeInOut> fade;
-    std::vector<Ref<Text>> coins;                   // the first three places, then the two ranges
+    std::vector<Ref<Text>> coins; // the first three places, then the two ranges
     std::vector<Ref<Text>> ranges;
     std::vector<Ref<TrophyPreviewButton>> trophies; // of the first three
 };

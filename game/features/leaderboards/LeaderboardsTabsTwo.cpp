@@ -72,7 +72,8 @@ void LeaderboardsTabsTwo::SetLocalizationInfo() {
 
 void LeaderboardsTabsTwo::ShowPanel() {
     SetLocalizationInfo();
-    const Ref<LeaderboardList> panel = (globalButton->IsOn() ? globalPanels : countryPanels).at(static_cast<int>(selectedTab));
+    const Ref<LeaderboardList> panel =
+        (globalButton->IsOn() ? globalPanels : countryPanels).at(static_cast<int>(selectedTab));
     if (panel == currentlyVisiblePanel)
         return;
     if (currentlyVisiblePanel)
@@ -88,7 +89,9 @@ void LeaderboardsTabsTwo::ShowPanel() {
 
 // Boards lead to clubs and clubs to boards: the pile of dialogs must not grow without end.
 void LeaderboardsTabsTwo::CloseIfOpenTwice() {
-    const auto isBoard = [](const Ref<IDialog>& dialog) { return static_cast<bool>(dialog->GetComponent<LeaderboardsTabsTwo>()); };
+    const auto isBoard = [](const Ref<IDialog>& dialog) {
+        return static_cast<bool>(dialog->GetComponent<LeaderboardsTabsTwo>());
+    };
     if (std::ranges::count_if(container->Get<DialogManager>()->ActiveDialogs(), isBoard) >= 2)
         RunAfter(0.35f, [this] { GetComponent<IDialog>()->CloseDialog(); });
 }

@@ -29,7 +29,7 @@ private:
     bool IsClubSide() const { return selectedTab >= TabType::ClubCurrentWeek; }
 
     Container* container = nullptr;
-    std::vector<Ref<Toggle>> tabButtons;                         // in the order of TabType
+    std::vector<Ref<Toggle>> tabButtons;                           // in the order of TabType
     std::vector<Ref<LeaderboardList>> globalPanels, countryPanels; // the same
     Ref<Toggle> playerTabButton, clubTabButton, globalButton;
     Ref<SceneObject> countdown;

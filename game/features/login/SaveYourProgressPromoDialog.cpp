@@ -34,19 +34,20 @@ bool SaveYourProgressPromoDialog::ShouldShowPromoV1(Container& container) {
     if (container.Get<EmailLoginInfoForAuthRepStorage>()->IsLinked())
         return false;
     const int pauseHours = IsInSomeNetwork(container)
-                               ? FirebaseRemote::Int("ShowLoginWithEmailAdvertDelayHours_IfFbOrApple", 168)
-                               : FirebaseRemote::Int("ShowLoginWithEmailAdvertDelayHours", 48);
+        ? FirebaseRemote::Int("ShowLoginWithEmailAdvertDelayHours_IfFbOrApple", 168)
+        : FirebaseRemote::Int("ShowLoginWithEmailAdvertDelayHours", 48);
     const std::optional<TimeSpan> elapsed = TimeSinceLastShown(Key);
     return !elapsed || elapsed->TotalHours() > pauseHours;
 }
 
 bool SaveYourProgressPromoDialog::ShouldShowPromoV2(Container& container, int justEarnedLevel) {
     return !ShouldShowPromoV1(container) && !container.Get<EmailLoginInfoForAuthRepStorage>()->IsLinked() &&
-           justEarnedLevel % 10 == 0;
+        justEarnedLevel % 10 == 0;
 }
 
 void SaveYourProgressPromoDialog::Describe(Fields& f) {
-    f("signInWithApple", _signInWithApple)("signInWithFacebook", _signInWithFacebook)("signInWithEmail", _signInWithEmail);
+    f("signInWithApple", _signInWithApple)("signInWithFacebook", _signInWithFacebook)("signInWithEmail",
+                                                                                      _signInWithEmail);
 }
 
 void SaveYourProgressPromoDialog::Inject(Container& c) {
@@ -56,9 +57,10 @@ void SaveYourProgressPromoDialog::Inject(Container& c) {
 
 void SaveYourProgressPromoDialog::Set(bool allowAppleLogin, bool allowFacebookLogin, bool allowEmailLogin) {
     if (allowAppleLogin != allowFacebookLogin)
-        LogUtil::LogWarning("allowAppleLogin is different than allowFacebookLogin. This might cause the app to be banned "
-                            "by apple. You sure? At least make sure that this dialog is not easy to find for fresh "
-                            "users if you are.");
+        LogUtil::LogWarning(
+            "allowAppleLogin is different than allowFacebookLogin. This might cause the app to be banned "
+            "by apple. You sure? At least make sure that this dialog is not easy to find for fresh "
+            "users if you are.");
     _signInWithApple->SetActive(allowAppleLogin && container->Get<IAppleLoginManager>()->Supported());
     _signInWithFacebook->SetActive(allowFacebookLogin);
     _signInWithEmail->SetActive(allowEmailLogin);

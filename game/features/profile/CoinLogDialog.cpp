@@ -25,7 +25,8 @@ public:
         coinsBefore->SetText(GameUtil::FormatChips(before));
         coinsAfter->SetText(GameUtil::FormatChips(item.CoinsAfter));
         reasonText->SetText(Translator::T(GetReason(item.Reason)));
-        dateText->SetText(GameUtil::ToLocalTime(std::clamp<std::int64_t>(item.Timestamp, 0, DateTime::Max().Ticks()), DateKind::Utc));
+        dateText->SetText(
+            GameUtil::ToLocalTime(std::clamp<std::int64_t>(item.Timestamp, 0, DateTime::Max().Ticks()), DateKind::Utc));
         bgImage->SetColor(bgColor);
     }
 

@@ -7,7 +7,9 @@ namespace kivo::install {
 
 void Profile(Container& project) {
     const auto open = [](Container& scene, const auto& player, ProfileOptions options) {
-        scene.Get<DialogManager>()->CreateDialog<PlayerProfileUI>(PlayerProfileUI::resource)->SetUserProfile(player, options);
+        scene.Get<DialogManager>()
+            ->CreateDialog<PlayerProfileUI>(PlayerProfileUI::resource)
+            ->SetUserProfile(player, options);
     };
     project.Get<Entrances>()->Profile.LeadsTo(open);
     project.Get<Entrances>()->ProfileOf.LeadsTo(open);

@@ -74,7 +74,8 @@ void LevelUpDialog::ClaimNext() {
     const auto claimed = [this, notification](const RemoveNotificationRes& answer) {
         if (answer.ClaimedReward)
             _combinedCoins += answer.ClaimedReward->Coins;
-        if (const auto& promised = notification->ClaimableReward; answer.ClaimedReward && promised && !promised->Trophy.empty())
+        if (const auto& promised = notification->ClaimableReward;
+            answer.ClaimedReward && promised && !promised->Trophy.empty())
             container->Get<ITrophyEarningAnimator>()->EarnedTrophy(promised->Trophy, Vec3(ButtonPosition(), 0), {});
         ClaimNext();
     };

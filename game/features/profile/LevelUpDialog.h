@@ -10,7 +10,8 @@ class AudioClip;
 class Button;
 class Text;
 
-// Celebrates the levels that were reached since the last visit of the menu. However it is left, it claims their rewards.
+// Celebrates the levels that were reached since the last visit of the menu. However it is left, it claims their
+// rewards.
 class LevelUpDialog : public KivoBehaviour, public IKeyInputHandler {
 public:
     using Notification = Shared<DataMainServer::PersistentNotifications::PersistentNotification>;

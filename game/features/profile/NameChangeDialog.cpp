@@ -28,7 +28,9 @@ private:
     static constexpr std::size_t ONE_NAME_PART_MINIMUM_LENGTH = 2;
 
     static bool IsTooShort(const std::string& userName);
-    bool WouldBeChangingToFacebookName() const { return !_facebookName.empty() && newNameInput->GetText() == _facebookName; }
+    bool WouldBeChangingToFacebookName() const {
+        return !_facebookName.empty() && newNameInput->GetText() == _facebookName;
+    }
     int Cost() const { return WouldBeChangingToFacebookName() ? 0 : ProfilePrices::OfName(); }
     void NameChanged();
     void UseFacebookName();
@@ -54,7 +56,8 @@ void NameChangeDialog::Awake() {
     useFacebookNameButton->SetActive(container->Get<IFacebookManager>()->IsLoggedIn());
     newNameInput->OnChanged(this, &NameChangeDialog::NameChanged);
     newNameInput->submitted.Subscribe(this, [this] { acceptButton->Press(); });
-    currentNameText->SetText(UserRepExtensions::GetLocalizationFixedName(container->Get<UserRepStorage>()->UserRepData()));
+    currentNameText->SetText(
+        UserRepExtensions::GetLocalizationFixedName(container->Get<UserRepStorage>()->UserRepData()));
     acceptButton->SetInteractable(false);
     _costText->SetText(std::to_string(Cost()));
 }

@@ -102,7 +102,8 @@ void PlayerProfileUI::Load(const std::string& userId, const User& known) {
         ->UserService->GetProfileInfo(request)
         .SetTarget(this)
         .OnComplete([this](const Profile& profile) {
-            const bool isThere = profile.Result == DataMainServer::User::GetProfileInfoResult::SUCCESS && profile.UserRep;
+            const bool isThere =
+                profile.Result == DataMainServer::User::GetProfileInfoResult::SUCCESS && profile.UserRep;
             isThere ? HandleLoadingSuccess(profile) : HandleLoadingFailure();
         })
         .OnFailed(this, &PlayerProfileUI::HandleLoadingFailure);

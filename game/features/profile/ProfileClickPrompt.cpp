@@ -40,7 +40,9 @@ void ProfileClickPromptView::Hide() {
         return;
     _tutorialHand->SetActive(false);
     Tween::Kill(_speechBubbleFade);
-    Tween::Fade(_speechBubbleFade, 0, 0.25f).Ease(Ease::OutSine).OnComplete(this, [this] { _speechBubbleFade->SetActive(false); });
+    Tween::Fade(_speechBubbleFade, 0, 0.25f).Ease(Ease::OutSine).OnComplete(this, [this] {
+        _speechBubbleFade->SetActive(false);
+    });
 }
 
 bool ProfileClickPrompt::ShouldShowProfileTutorial() {
@@ -65,8 +67,8 @@ void ProfileClickPrompt::MarkProfileTutorialAsShown() {
 
 bool ProfileClickPrompt::ShouldShowAvatarFrameTutorial() const {
     return KivoPlayerPrefs::GetBool(SHOW_AVATAR_FRAME_TUTORIAL_KEY) &&
-           _container->Get<UserRepStorage>()->UserRepData()->Level >= 2 &&
-           _container->Get<ICollectableManager>(CollectionIds::AvatarFrames)->IsFeatureActive();
+        _container->Get<UserRepStorage>()->UserRepData()->Level >= 2 &&
+        _container->Get<ICollectableManager>(CollectionIds::AvatarFrames)->IsFeatureActive();
 }
 
 void ProfileClickPrompt::ShowAvatarFrameTutorial() {

@@ -30,7 +30,8 @@ void ProfileShowcase::Describe(Fields& f) {
 }
 
 void ProfileShowcase::Set(const Profile& profile, Callback<> onTrophiesShown) {
-    std::vector<ICollectableManager*> collections = container->Get<AllCollectionResolver>()->ResolveAll<ICollectableManager>();
+    std::vector<ICollectableManager*> collections =
+        container->Get<AllCollectionResolver>()->ResolveAll<ICollectableManager>();
     std::erase_if(collections, [&](const ICollectableManager* collection) {
         return !profile.UserCollectionsAuthInfo || !collection->Config()->SupportsDisplayingInUserProfileDialog;
     });
@@ -40,7 +41,8 @@ void ProfileShowcase::Set(const Profile& profile, Callback<> onTrophiesShown) {
     for (const ICollectableManager* collection : collections) {
         const CollectableConfigData& config = *collection->Config();
         std::vector<CollectablePtr> items = OwnedItems(profile, collection->CollectionId());
-        const Ref<ShowcasePage> page = AddPage(collection->CollectionId(), config.Translated_CollectionName(), items.empty());
+        const Ref<ShowcasePage> page =
+            AddPage(collection->CollectionId(), config.Translated_CollectionName(), items.empty());
         page->emptyPicture->SetSprite(config.NoItemsSpriteInUserProfileDialog());
         StartRoutine(CreateItems(page, std::move(items), config.TemplateForCollectionsMenu_Item.Load()));
     }

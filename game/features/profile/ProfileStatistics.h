@@ -13,7 +13,8 @@ public:
     void Set(const DataMainServer::User::GetProfileInfoRes& profile);
 
     static float CalculateWinRatio(float gamesWon, float gamesLost);
-    std::string CreateUserHistory(const std::vector<wire::Flag>& newestFirst) const; // the newest is larger, at the right
+    std::string
+    CreateUserHistory(const std::vector<wire::Flag>& newestFirst) const; // the newest is larger, at the right
 
 private:
     Ref<Text> winRatio, totalGames, totalKnocks, totalGins, winsAndLoses;

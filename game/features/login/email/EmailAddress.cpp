@@ -25,13 +25,13 @@ bool EmailAddress::IsValid(std::string_view address) {
     const std::string domain = DomainOf(address);
     const std::size_t lastPoint = domain.rfind('.');
     return IsAddressWord(address.substr(0, address.find('@'))) && IsAddressWord(domain) && lastPoint != domain.npos &&
-           !domain.starts_with('.') && domain.find("..") == domain.npos && domain.size() - lastPoint > 2;
+        !domain.starts_with('.') && domain.find("..") == domain.npos && domain.size() - lastPoint > 2;
 }
 
 bool EmailAddress::LooksMistyped(std::string_view address) {
     const std::string domain = DomainOf(address);
     return !domain.empty() && domain != WebMailDomain &&
-           TypoScorer::GetStringLevenshteinDistance(domain, WebMailDomain) > 0.85;
+        TypoScorer::GetStringLevenshteinDistance(domain, WebMailDomain) > 0.85;
 }
 
 }

@@ -6,7 +6,8 @@ namespace kivo {
 
 class EmailAddress {
 public:
-    static constexpr std::string_view WebMailDomain = "gmail.com"; // whose app can be opened, and which is often mistyped
+    static constexpr std::string_view WebMailDomain =
+        "gmail.com"; // whose app can be opened, and which is often mistyped
 
     static std::string CleanUp(std::string_view typed); // trimmed, in small letters
     static bool IsValid(std::string_view address);

@@ -12,7 +12,9 @@ namespace kivo {
 // On a button that is for players without an address. Links are followed in the menu only, so elsewhere it hides.
 class EmailOfferButton : public KivoBehaviour {
 public:
-    void Describe(Fields& f) override { f("disableObjectAfterLoggedInWithEmail", _disableObjectAfterLoggedInWithEmail); }
+    void Describe(Fields& f) override {
+        f("disableObjectAfterLoggedInWithEmail", _disableObjectAfterLoggedInWithEmail);
+    }
     void Inject(Container& c) override { c(_dialogManager, emailInfo); }
     void Start() override {
         if (Scenes::ActiveName() != "MainMenu")
@@ -40,8 +42,8 @@ private:
 class OpenEmailSignInDialog : public EmailOfferButton {
     void Open() override {
         if (emailInfo->IsLinked())
-            Banners::DisplayNotification(
-                Translator::T("YOU_RE_ALREADY_LOGGEDIN_WITH_X_NOTIFICATION", std::string(emailInfo->Info()->LinkedEmail)));
+            Banners::DisplayNotification(Translator::T("YOU_RE_ALREADY_LOGGEDIN_WITH_X_NOTIFICATION",
+                                                       std::string(emailInfo->Info()->LinkedEmail)));
         else
             _dialogManager->CreateDialog("UI/EmailSignInDialog");
     }

@@ -53,7 +53,7 @@ void EmailLoginCodeMainMenuHandler::TryLink(const std::shared_ptr<DeepLink>& lin
             codesUnderWay.erase(code);
             scene->Get<DeepLinkManager>()->ConsumeLink(link);
             LogUtil::Log("The e-mail log-in code was answered with {0}",
- DataMainServer::AuthEmail::ProcessLoginLinkCodeStatus(answer.Status));
+                         DataMainServer::AuthEmail::ProcessLoginLinkCodeStatus(answer.Status));
             ShowNext([this, answer] { return Decide(answer); });
         })
         .OnFailed([this, code] {
@@ -94,8 +94,9 @@ Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::Decide(const Answer& answ
 Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::AskToLink(const std::string& email) {
     const Ref<ConfirmationDialog> question = Open("UI/EmailLoginWarningDialog");
     question->GetComponent<EmailLoginWarningDialog>()->Set(email);
-    return question->Set(LocText::EMAIL_LOGIN_TITLE(), LocText::DO_YOU_WANT_LOGIN_EMAIL(), nullptr, LocText::NO_BUTTON(),
-                         {this, [this, email] { LinkAccount(email); }}, LocText::YES_BUTTON(), true, {}, noColor, yesColor);
+    return question->Set(LocText::EMAIL_LOGIN_TITLE(), LocText::DO_YOU_WANT_LOGIN_EMAIL(), nullptr,
+                         LocText::NO_BUTTON(), {this, [this, email] { LinkAccount(email); }}, LocText::YES_BUTTON(),
+                         true, {}, noColor, yesColor);
 }
 
 Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::AskToSwitch(const Answer& answer) {
@@ -105,10 +106,10 @@ Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::AskToSwitch(const Answer&
     });
     const Ref<ConfirmationDialog> question = Open("UI/EmailLoginSwitchConfirmDialog");
     question->GetComponent<EmailLoginSwitchConfirmDialog>()->Set(found);
-    const std::string text = Translator::T("EMAIL_LOGIN_TEXT_CONFIRM", UserRepExtensions::GetLocalizationFixedName(found),
-                                           +found->Level, +found->Coins);
-    return question->Set(LocText::EMAIL_LOGIN_TITLE(), text, nullptr, LocText::NO_BUTTON(), change, LocText::YES_BUTTON(),
-                         false, {}, noColor, yesColor);
+    const std::string text = Translator::T(
+        "EMAIL_LOGIN_TEXT_CONFIRM", UserRepExtensions::GetLocalizationFixedName(found), +found->Level, +found->Coins);
+    return question->Set(LocText::EMAIL_LOGIN_TITLE(), text, nullptr, LocText::NO_BUTTON(), change,
+                         LocText::YES_BUTTON(), false, {}, noColor, yesColor);
 }
 
 Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::TellIsLinked(const std::string& email) {

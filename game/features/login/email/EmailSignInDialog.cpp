@@ -99,8 +99,8 @@ void EmailSignInDialog::TrySend() {
     constexpr auto blue = ConfirmationDialog::ButtonColor::BLUE;
     container->Get<DialogManager>()
         ->CreateDialog<ConfirmationDialog>("UI/ConfirmationEmailDialog")
-        ->Set(LocText::CONFIRM_AREYOUSURE(), LocText::ARE_YOU_SURE_THIS_EMAIL_IS_CORRECT(), nullptr, LocText::NO_BUTTON(),
-              {this, &EmailSignInDialog::Send}, LocText::YES_BUTTON(), true, {}, blue, blue)
+        ->Set(LocText::CONFIRM_AREYOUSURE(), LocText::ARE_YOU_SURE_THIS_EMAIL_IS_CORRECT(), nullptr,
+              LocText::NO_BUTTON(), {this, &EmailSignInDialog::Send}, LocText::YES_BUTTON(), true, {}, blue, blue)
         ->GetComponent<EmailConfirmDialog>()
         ->Set(Format("{0}@<b><color=#D0342C>{1}</color></b>", address.substr(0, address.find('@')),
                      EmailAddress::DomainOf(address)));
@@ -132,7 +132,7 @@ void EmailSignInDialog::HandleSent(const std::string& address, bool belongsToAcc
     _loading->FadeOut(fadeTime);
     _preSendState->FadeOut(fadeTime);
     const bool hasApp = EmailAddress::DomainOf(address) == EmailAddress::WebMailDomain &&
-                        container->Get<IEmailAppOpener>()->CanOpenGmail_CanFalsePositive_CantFalseNegative();
+        container->Get<IEmailAppOpener>()->CanOpenGmail_CanFalsePositive_CantFalseNegative();
     RunAfter(fadeTime, [=, this] {
         (hasApp ? _gmailOpenButtonFade : _closeButtonFade)->FadeIn(fadeTime);
         (belongsToAccount ? _postSendState_CheckEmailToLogin : _postSendState_CheckEmailToRegister)->FadeIn(fadeTime);

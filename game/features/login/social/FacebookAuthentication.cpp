@@ -85,7 +85,8 @@ void FacebookAuthentication::UpgradeToFacebookAccount(const std::string& authTok
                 SetFacebookData();
                 LogUtil::Log("Account upgraded to facebook successful");
             } else {
-                LogUtil::LogError("Upgrate to facebook account failed. Facebook token already used for different account.");
+                LogUtil::LogError(
+                    "Upgrate to facebook account failed. Facebook token already used for different account.");
                 GiveUp();
             }
             Analytics::Event("UpgradeAccountToFacebook", {{"Success", static_cast<bool>(answer.Success)}});

@@ -21,7 +21,7 @@ bool FacebookLoginDialog::ShouldShow_AppleAndFacebook(Container& container, bool
 
 bool FacebookLoginDialog::ShouldShow_FacebookOnly(Container& container, bool freshLaunch, int justEarnedLevel) {
     return !ShouldShow_AppleAndFacebook(container, freshLaunch) && CanLogInSocially(container) &&
-           justEarnedLevel % 10 == 0;
+        justEarnedLevel % 10 == 0;
 }
 
 void FacebookLoginDialog::Describe(Fields& f) {

@@ -64,7 +64,8 @@ public:
     void Inject(Container& c) override { c(facebookManager, dialogManager); }
     void Awake() override {
         loginButton->OnClick(this, [this] {
-            dialogManager->CreateDialog<DialogFadeTo>(SaveYourProgressPromoDialog::resource)->SetFadeOutTransform(&GetRect());
+            dialogManager->CreateDialog<DialogFadeTo>(SaveYourProgressPromoDialog::resource)
+                ->SetFadeOutTransform(&GetRect());
         });
         facebookManager->OnLoginStateChanged.Subscribe(this, &FacebookMenuLogin::Refresh);
         Refresh();

@@ -47,16 +47,18 @@ void DeleteAccountDialog::Awake() {
     _randomNumText->SetText(code);
     _deleteButton->SetInteractable(false);
     _deleteButton->OnClick(this, &DeleteAccountDialog::AskOnceMore);
-    _validationInput->OnChanged(this, [this, code](const std::string& typed) { _deleteButton->SetInteractable(typed == code); });
+    _validationInput->OnChanged(
+        this, [this, code](const std::string& typed) { _deleteButton->SetInteractable(typed == code); });
 }
 
 void DeleteAccountDialog::AskOnceMore() {
     using ButtonColor = ConfirmationDialog::ButtonColor;
     Analytics::Event("DeleteAccount_1stButtonClick");
     dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::CONFIRM_QUIT_TEXT(), LocText::THERE_WILL_BE_NO_MORE_WARNINGS(), {this, &DeleteAccountDialog::Delete},
-              LocText::DELETE_ACCOUNT_FOREVER(), {this, [this] { dialog->CloseDialog(); }}, LocText::CANCEL_BUTTON(), true,
-              {}, ButtonColor::RED, ButtonColor::GREEN);
+        ->Set(LocText::CONFIRM_QUIT_TEXT(), LocText::THERE_WILL_BE_NO_MORE_WARNINGS(),
+              {this, &DeleteAccountDialog::Delete}, LocText::DELETE_ACCOUNT_FOREVER(),
+              {this, [this] { dialog->CloseDialog(); }}, LocText::CANCEL_BUTTON(), true, {}, ButtonColor::RED,
+              ButtonColor::GREEN);
 }
 
 void DeleteAccountDialog::Delete() {

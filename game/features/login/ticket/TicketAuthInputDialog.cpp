@@ -21,7 +21,9 @@ namespace kivo {
 class TicketAuthInputDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c(mainServer, authenticationManager, userRepStorage, facebookManager, dialog); }
+    void Inject(Container& c) override {
+        c(mainServer, authenticationManager, userRepStorage, facebookManager, dialog);
+    }
     void Awake() override;
 
 private:

@@ -70,13 +70,15 @@ void AvatarDialog::FillRows() {
     for (const int index : GetOrderedFaces(avatarData->GetAllFaces()))
         faceSelectionGroup->Add(index, avatarData->GetFaceSprite(index));
     faceSelectionGroup->OnElementSelected.Subscribe(this, [this](int index) {
-        index == pictureItem ? Refresh() : ChangeAvatar({avatarData->GetFaceSprite(index), CurrentAvatar.glassesSprite});
+        index == pictureItem ? Refresh()
+                             : ChangeAvatar({avatarData->GetFaceSprite(index), CurrentAvatar.glassesSprite});
     });
 
     for (const auto& glasses : avatarData->GetAllGlasses())
         glassesSelectionGroup->Add(avatarData->GetGlassesIndex(glasses), glasses);
-    glassesSelectionGroup->OnElementSelected.Subscribe(
-        this, [this](int index) { ChangeAvatar({CurrentAvatar.faceSprite, avatarData->GetGlassesSprite(index)}); });
+    glassesSelectionGroup->OnElementSelected.Subscribe(this, [this](int index) {
+        ChangeAvatar({CurrentAvatar.faceSprite, avatarData->GetGlassesSprite(index)});
+    });
 
     const auto* frames = container->Get<AvatarFrames>();
     const auto* owned = container->Get<ICollectableManager>(CollectionIds::AvatarFrames);
@@ -137,7 +139,7 @@ bool AvatarDialog::DidModifyAnything() const {
     const std::optional<Avatar> stored = avatarDataParser->ParseAvatar(user->AvatarData);
     const bool avatarChanged = !usePicture && !(stored && CurrentAvatar.IsSameAs(*stored));
     return avatarChanged || usePicture != UserRepExtensions::IsUsingPictureUrl(user) ||
-           _selectedFrameId != user->AvatarFrameId;
+        _selectedFrameId != user->AvatarFrameId;
 }
 
 void AvatarDialog::Accept() {
@@ -181,7 +183,8 @@ void AvatarDialog::ShowCancelDialog() {
     container->Get<DialogManager>()
         ->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
         ->Set(LocText::CANCEL_BUTTON(), LocText::CONFIRM_DISCARD_CHANGES(), nullptr, LocText::NO_BUTTON(),
-              {dialog.Get(), &IDialog::CloseDialog}, LocText::YES_BUTTON(), true, {}, ButtonColor::RED, ButtonColor::GREEN);
+              {dialog.Get(), &IDialog::CloseDialog}, LocText::YES_BUTTON(), true, {}, ButtonColor::RED,
+              ButtonColor::GREEN);
 }
 
 void AvatarDialog::UseFbAvatarOrTryLoginFb() {

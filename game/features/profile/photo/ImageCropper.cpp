@@ -22,8 +22,9 @@ void ImageCropper::Awake() {
 void ImageCropper::Show(const PixelImage& newPhoto) {
     constexpr float longestSide = 2048; // what every graphics card takes
     const float shrink = longestSide / std::max(newPhoto.width, newPhoto.height);
-    photo = shrink >= 1 ? newPhoto
-                        : Resize(newPhoto, std::max<int>(1, newPhoto.width * shrink), std::max<int>(1, newPhoto.height * shrink));
+    photo = shrink >= 1
+        ? newPhoto
+        : Resize(newPhoto, std::max<int>(1, newPhoto.width * shrink), std::max<int>(1, newPhoto.height * shrink));
     crop = Crop({photo.width, photo.height}, {_clippingRT->GetRect().Width(), _clippingRT->GetRect().Height()});
     _originalImage->SetTexture(Texture::FromImage(photo));
     _scaleScrollBar->SetValueWithoutEvent(0);

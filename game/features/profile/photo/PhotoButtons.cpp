@@ -11,7 +11,8 @@ class OpenUploadPhotoAvatarDialog : public Component {
 public:
     void Inject(Container& c) override { c(_dialogManager); }
     void Awake() override {
-        GetComponent<Button>()->OnClick(this, [this] { _dialogManager->CreateDialog(UploadPhotoAvatarDialog::resource); });
+        GetComponent<Button>()->OnClick(this,
+                                        [this] { _dialogManager->CreateDialog(UploadPhotoAvatarDialog::resource); });
     }
 
 private:

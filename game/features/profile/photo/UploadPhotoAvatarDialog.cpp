@@ -32,7 +32,8 @@ void UploadPhotoAvatarDialog::Describe(Fields& f) {
     using Self = UploadPhotoAvatarDialog;
     f("mainContent", _mainContentFade)("croppingContent", _croppingContentFade)("finalizeContent", _finalizeFade);
     f("loading", _loading)("arrows", _interactionSuggestionArrowsFade)("imageCropper", _imageCropper);
-    f("preview", _previewRawImage)("chargesRoot", _chargesRoot)("chargesText", _chargesText)("cameraButton", _cameraButton);
+    f("preview", _previewRawImage)("chargesRoot", _chargesRoot)("chargesText", _chargesText)("cameraButton",
+                                                                                             _cameraButton);
     f("TakePicture", &Self::TakePicture)("PickPicture", &Self::PickPicture)("AcceptCrop", &Self::AcceptCrop);
     f("Finalize", &Self::Finalize);
 }
@@ -114,7 +115,8 @@ void UploadPhotoAvatarDialog::Upload(const PixelImage& picture) {
         .OnComplete([showResult, refuse, cost = _cost](const DataMainServer::User::SetPictureDataRes& answer) {
             if (answer.Result == SetPictureDataResult::ADMIN_BLOCKED) {
                 const auto until = std::clamp<std::int64_t>(answer.BlockedUntilUTC, 0, DateTime::Max().Ticks());
-                return refuse(Translator::T("NOTIFICATION_PICTURE_UPLOAD_BLOCKED", GameUtil::ToLocalTime(until, DateKind::Utc)));
+                return refuse(
+                    Translator::T("NOTIFICATION_PICTURE_UPLOAD_BLOCKED", GameUtil::ToLocalTime(until, DateKind::Utc)));
             }
             if (answer.Result != SetPictureDataResult::SUCCESS)
                 return refuse(LocText::UNKNOWN_ERROR());

@@ -37,15 +37,14 @@ void opening::FriendsWhoJoined(MenuOpening& o) {
 }
 
 // The reward for having invited somebody.
-void opening::InvitationBonuses(MenuOpening&) {
-}
+void opening::InvitationBonuses(MenuOpening&) {}
 
 // The first three, once a run.
 void opening::FriendRequests(MenuOpening& o) {
     const auto& requests = o.Get<FriendRequestsManager>()->GetAll();
     for (std::size_t i = 0; o.fresh && i < std::min<std::size_t>(3, requests.size()); ++i)
-        o.queue->AddDialog(o.Dialog<FriendRequestAcceptDialog>(FriendRequestAcceptDialog::resource,
-                                                               [user = requests[i]](auto& dialog) { dialog.Set(user); }));
+        o.queue->AddDialog(o.Dialog<FriendRequestAcceptDialog>(
+            FriendRequestAcceptDialog::resource, [user = requests[i]](auto& dialog) { dialog.Set(user); }));
 }
 
 // Suggests a photo for the profile.
@@ -60,17 +59,15 @@ void opening::SignInWithEmailPromo(MenuOpening& o) {
     o.Limiter().AddDialog(SaveYourProgressPromoDialog::resource, {onceARun, "SignInWithEmailPromo", isDue});
 }
 
-
-
 // The prize for yesterday's place on the leaderboards.
-void opening::YesterdaysRank(MenuOpening&) {
-}
+void opening::YesterdaysRank(MenuOpening&) {}
 
 // Suggests inviting friends.
 void opening::FriendInv(MenuOpening& o) {
     const auto isDue = [&o] { return FriendInvitationDialog::ShouldShow(*o.scene, o.fresh); };
-    o.Limiter().AddDialog(o.FlyingDialog("UI/SpecialOffers/Dialogs/FriendInviteDialog", o.Get<RectTransform>("FriendsButton")),
-                          {onceARun, "FriendInv", isDue});
+    o.Limiter().AddDialog(
+        o.FlyingDialog("UI/SpecialOffers/Dialogs/FriendInviteDialog", o.Get<RectTransform>("FriendsButton")),
+        {onceARun, "FriendInv", isDue});
 }
 
 // Points at the profile.
@@ -88,8 +85,9 @@ void opening::FriendLimitCloseDialog(MenuOpening& o) {
     const auto isDue = [&o] {
         return o.Get<FriendsManager>()->Count() > FirebaseRemote::Int("MinFriendsToShowFriendLimitSuggestion", 190);
     };
-    o.Limiter().AddDialog("UI/CleanFriendListSuggestionDialog",
-                          {WhenToShow::EveryXTimePassed, "FriendLimitCloseSuggestion", isDue, true, TimeSpan::FromDays(2)});
+    o.Limiter().AddDialog(
+        "UI/CleanFriendListSuggestionDialog",
+        {WhenToShow::EveryXTimePassed, "FriendLimitCloseSuggestion", isDue, true, TimeSpan::FromDays(2)});
 }
 
 }

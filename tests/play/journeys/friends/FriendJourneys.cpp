@@ -88,7 +88,10 @@ TEST(Friends, TheListLeadsToAGameAConversationAndNewFriends) {
 
 TEST(Friends, ANearlyFullListIsTidiedUp) {
     Venue venue;
-    Player anna(venue, {.level = 2, .prepare = [](devserver::Player& account) { BefriendMany(account, 195); }, .closesDialogs = false});
+    Player anna(venue,
+                {.level = 2,
+                 .prepare = [](devserver::Player& account) { BefriendMany(account, 195); },
+                 .closesDialogs = false});
     anna.Touch("CleanFriendListSuggestionDialog/tidy");
     anna.TouchBeside("Friend 001", "lastMessage"); // stays
     anna.Pass(0.5f);

@@ -1,4 +1,5 @@
 #include "devserver/Client.h"
+#include "devserver/services/AuthService.h"
 #include "engine/core/Scenes.h"
 #include "engine/phone/Phone.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
@@ -8,7 +9,6 @@
 #include "game/services/account/UserDataSyncICloud.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "devserver/services/AuthService.h"
 #include "tests/play/player/OtherPlayer.h"
 
 namespace kivo::play {
