@@ -1,5 +1,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
+#include "game/features/competition/arena/ArenaPanel.h"
+#include "game/features/competition/tournament/TournamentPanel.h"
 #include "game/features/lobby/RoomPanel.h"
 #include "game/features/match/UserStateSharing.h"
 #include "game/foundation/audio/FeatureMusic.h"
@@ -42,6 +44,8 @@ public:
         scene.BindInstance(startSequence.Get());
         scene.BindInstance(roomPanel.Get());
         scene.BindInstance(tutorialFade.Get(), "MainMenuTutorialFade");
+        scene.BindInstance(menu->GetComponentInChildren<TournamentPanel>(true).Get());
+        scene.BindInstance(menu->GetComponentInChildren<ArenaPanel>(true).Get());
         scene.Bind<MenuOpening>().As<IMenuOpening>();
         BindMusic<MenuMusicManager, SpinTheWheelMusic, RecordingAudioTransition, ClubClashMusic>(scene);
     }

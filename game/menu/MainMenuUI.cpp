@@ -1,6 +1,7 @@
 #include "game/menu/MainMenuUI.h"
 
 #include "engine/ui/Canvas.h"
+#include "game/features/competition/arena/ArenaPanel.h"
 #include "game/features/lobby/RoomPanel.h"
 #include "game/features/store/StoreDialogLauncher.h"
 #include "game/features/store/free_coins/FreeRewardsInfoRepresentation.h"
@@ -93,7 +94,7 @@ void MainMenuUI::ShowBetRooms(bool findClosestBet) {
 }
 
 void MainMenuUI::ShowArena(const Shared<RoomInfoArena>& room) {
-    (void)room;
+    arenaScreen->GetComponentInChildren<ArenaPanel>(true)->SetArenaInfo(room);
     Show(MenuScreen::ARENA);
 }
 

@@ -1,5 +1,6 @@
 #include "game/menu/opening/OpeningTasks.h"
 
+#include "game/features/competition/arena/ArenaButton.h"
 #include "game/features/lobby/BetRoomButton.h"
 #include "game/features/lobby/RoomPanel.h"
 #include "game/menu/MainMenuUI.h"
@@ -77,8 +78,9 @@ Callback<> BehaviourShowBetRoomAsNew::MarkOn(const RoomPage& page) const {
     return {};
 }
 
-Callback<> BehaviourShowArenaRoomAsNew::MarkOn(const RoomPage&) const {
-    return [] {};
+Callback<> BehaviourShowArenaRoomAsNew::MarkOn(const RoomPage& page) const {
+    const Ref<ArenaButton> button = page.GetComponentInChildren<ArenaButton>(true);
+    return button ? Callback<>(button.Get(), &ArenaButton::MarkAsNew) : Callback<>();
 }
 
 }

@@ -1,3 +1,5 @@
+#include "game/features/competition/tournament/WeeklyRing.h"
+#include "game/menu/MainMenuUI.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
 #include "game/menu/opening/steps/Steps.h"
@@ -20,6 +22,14 @@ void opening::CarriedMatchmaking(MenuOpening& o) {
 }
 
 // The ring of this week's tournament.
-void opening::WeeklyRing(MenuOpening&) {}
+void opening::WeeklyRing(MenuOpening& o) {
+    if (!TournamentWeeklyRingDialog::ShouldShow(*o.scene))
+        return;
+    const Ref<Transform> button = o.Get<Transform>("TournamentButtonRing");
+    o.queue->AddDialog(o.Dialog<TournamentWeeklyRingDialog>(
+        TournamentWeeklyRingDialog::resource, [button](auto& dialog) { dialog.SetTrophyAnimTarget(button); }));
+    o.queue->AddDelay(1.5f);
+    o.queue->AddAction({o.Get<MainMenuUI>(), &MainMenuUI::ShowTournamentButtonNotification});
+}
 
 }
