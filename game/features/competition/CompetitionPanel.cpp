@@ -1,7 +1,7 @@
 #include "game/features/competition/CompetitionPanel.h"
 
 #include "engine/motion/Tween.h"
-#include "game/features/collections/claims/ClaimDialogs.h"
+#include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/features/collections/previews/TrophyUtil.h"
 #include "game/features/collections/previews/TrophyViews.h"
 #include "game/foundation/audio/FeatureMusic.h"

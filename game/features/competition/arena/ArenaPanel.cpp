@@ -13,7 +13,7 @@
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/ui/Entrances.h"
-#include "protocol/wire/NetworkUtil.h"
+#include "protocol/NetworkUtil.h"
 #include "protocol/clients/ArenaService.h"
 
 namespace kivo {

@@ -10,7 +10,7 @@
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/text/Countdowns.h"
-#include "protocol/wire/NetworkUtil.h"
+#include "protocol/NetworkUtil.h"
 #include "protocol/clients/RankedTournamentService.h"
 
 namespace kivo {
