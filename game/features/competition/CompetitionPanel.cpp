@@ -26,7 +26,7 @@ void CompetitionPanel::Describe(Fields& f) {
 
 void CompetitionPanel::Inject(Container& c) {
     scene = &c;
-    c(connection, entrances, dialogManager, notifications);
+    c(connection, entrances, dialogManager, notifications, keys, music);
 }
 
 void CompetitionPanel::Awake() {
@@ -39,7 +39,7 @@ void CompetitionPanel::Awake() {
 }
 
 void CompetitionPanel::OnEnable() {
-    scene->Get<KeyInputHandler>()->AddListener(9, this);
+    keys->AddListener(9, this);
     content->SetActive(false);
     content->alpha = 0;
     Open();
@@ -52,18 +52,16 @@ void CompetitionPanel::OnEnable() {
 void CompetitionPanel::OnDisable() {
     isLoaded = false;
     ++loadNumber;
-    if (!scene || Scenes::Current() != scene) // the whole menu goes
-        return;
-    scene->Get<KeyInputHandler>()->RemoveListener(this);
-    if (const Ref<MenuMusicManager> music = scene->Get<MenuMusicManager>())
+    if (keys) // these two may be gone with the whole menu
+        keys->RemoveListener(this);
+    if (music)
         music->ChangeToMenuMusic();
     OnEnabledChange.RaiseGuarded("competition's screen", false);
 }
 
-void CompetitionPanel::Load(Callback<> onLoaded) {
+void CompetitionPanel::Load() {
     if (!IsEnabled())
         return;
-    afterLoad = std::move(onLoaded);
     Tween::Kill(loadingPanel);
     loadingPanel->alpha = 1;
     loadingPanel->SetActive(true);
@@ -85,7 +83,6 @@ void CompetitionPanel::Loaded() {
     }
     QueueClaim();
     isLoaded = true;
-    std::exchange(afterLoad, {})();
 }
 
 // Even a lesson can't keep the player in front of a screen that stays empty.

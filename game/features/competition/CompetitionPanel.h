@@ -9,7 +9,7 @@ namespace kivo {
 
 class DialogManager;
 class MainServerConnection;
-class StartSequence;
+class MenuMusicManager;
 class TrophyRenderUI;
 struct Entrances;
 
@@ -41,7 +41,7 @@ protected:
     virtual std::string PrizeText(const PersistentNotification& prize) const = 0;
     virtual void OnPrizeClaimed(const PersistentNotification& prize) = 0;
 
-    void Load(Callback<> onLoaded = {});
+    void Load();
     bool IsAwaited(int number) const { return number == loadNumber && IsEnabled(); }
     void ShowContent(const std::string& trophyId);
     void Loaded();
@@ -58,6 +58,7 @@ protected:
     MainServerConnection* connection = nullptr;
     Entrances* entrances = nullptr;
     Ref<DialogManager> dialogManager;
+    Ref<MenuMusicManager> music;
 
 private:
     void Close();
@@ -72,7 +73,7 @@ private:
     const char* tutorialKey;
     PersistentNotificationType prizeType;
     PersistentNotificationsManager* notifications = nullptr;
-    Callback<> afterLoad;
+    Ref<KeyInputHandler> keys;
     int loadNumber = 0;
     bool resumeOfferShown = false, isClaimQueued = false;
 };

@@ -76,7 +76,7 @@ void ArenaPanel::Open() {
     lastMatchWon = before.LastMatchWon;
     lastGameIndex = before.SelfArenaData ? +before.SelfArenaData->ConsecutiveWins : 0;
     before.ClearLastMatchResult();
-    scene->Get<MenuMusicManager>()->ChangeToArenaMusic();
+    music->ChangeToArenaMusic();
 }
 
 void ArenaPanel::Ask(int number) {

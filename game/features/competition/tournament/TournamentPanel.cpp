@@ -50,7 +50,7 @@ void TournamentPanel::Open() {
     lastMatchWeekId = before.LastMatchWeekId;
     lastGameIndex = before.SelfRankData ? +before.SelfRankData->ActiveRankPoints : 0;
     lastActiveRankNo = before.SelfRankData ? +before.SelfRankData->ActiveRankNo : 0;
-    scene->Get<MenuMusicManager>()->ChangeToTournamentMusic();
+    music->ChangeToTournamentMusic();
 }
 
 void TournamentPanel::Ask(int number) {

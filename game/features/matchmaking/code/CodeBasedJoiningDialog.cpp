@@ -158,7 +158,7 @@ public:
         for (const auto& bet : container->Get<RoomInfosRepresentation>()->RoomInfos->BetRooms) {
             const Ref<SceneObject> button = container->Instantiate(betTemplate, betTemplate->GetTransform().Parent());
             button->SetActive(true);
-            button->GetComponentInChildren<Text>()->SetText(CoinFormats::Short(bet->BetCoins));
+            button->GetComponentInChildren<Text>(true)->SetText(CoinFormats::Short(bet->BetCoins));
             button->GetComponent<Button>()->OnClick(this, [this, bet] { CreateNewGame(bet); });
         }
         ShowPanel(mainButtons);

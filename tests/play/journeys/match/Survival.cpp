@@ -80,7 +80,8 @@ struct Survival : testing::Test {
         if (!table)
             return true; // its end is on the way
         const int seat = table->GetSetup().seats[0].userId == ben.Account().Id() ? 0 : 1;
-        EXPECT_EQ(place, Spelled(table->GetMatch().CurrentRound()->Hand(seat)));
+        const rummy::Round* round = table->GetMatch().CurrentRound();
+        EXPECT_EQ(place, round ? Spelled(round->Hand(seat)) : "between two rounds");
         return true;
     }
 
@@ -102,7 +103,8 @@ struct Survival : testing::Test {
             }
             ben.Do([](Player& me) { PlayTurn(me); });
             const devserver::Table* table = devserver::TableOf(ben.Account());
-            const bool isInSummary = !table || table->GetMatch().CurrentRound()->GetPhase() == rummy::Phase::Over;
+            const rummy::Round* round = table ? table->GetMatch().CurrentRound() : nullptr;
+            const bool isInSummary = !round || round->GetPhase() == rummy::Phase::Over;
             if (Below(isInSummary ? 2 : 6) == 0) {
                 venue.Pass(static_cast<float>(Below(50)) / 10);
                 Mishap();
