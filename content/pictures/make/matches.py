@@ -27,7 +27,7 @@ def laurel(side):
 def pedestal():
     stone, shade = "#F4E7CF", "#D9C29A"
     flutes = [rect(88 + 23 * i, 226, 12, 70, 6, shade) for i in range(5)]
-    return group(circle(140, 118, 92, "#8E2F25"), circle(140, 118, 82, "#C0392B"), laurel(1), laurel(-1),
+    return group(circle(140, 118, 92, "#1B3440"), circle(140, 118, 82, "#2A5262"), laurel(1), laurel(-1),
                  rect(74, 212, 132, 100, 0, stone), *flutes, rect(52, 198, 176, 26, 10, shade), rect(52, 192, 176, 24, 10, stone))
 
 

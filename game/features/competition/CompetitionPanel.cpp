@@ -1,9 +1,9 @@
 #include "game/features/competition/CompetitionPanel.h"
 
 #include "engine/motion/Tween.h"
-#include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/features/collections/previews/TrophyUtil.h"
 #include "game/features/collections/previews/TrophyViews.h"
+#include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/foundation/audio/FeatureMusic.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"

@@ -35,18 +35,19 @@ void EntryFee::Refused() {
     button->SetInteractable(true);
 }
 
-// The faces of those who have entered lately. It stands on a live feed.
+// The faces of those who have entered lately.
 template <class Entered> class RecentEntrants : public KivoBehaviour {
 public:
     explicit RecentEntrants(const char* channel)
         : channel(channel) {}
-    void Describe(Fields& f) override { f("preloadedItemCount", preloadedItemCount); }
+    void Describe(Fields& f) override { f("feed", feed).Required()("preloadedItemCount", preloadedItemCount); }
     void Start() override {
-        GetComponent<LiveFeedView>()->template Follow<Entered, UserView>(
+        feed->template Follow<Entered, UserView>(
             channel, preloadedItemCount, [](const Entered& entered, UserView& face) { face.Set(entered.UserRep); });
     }
 
 private:
+    Ref<LiveFeedView> feed;
     const char* channel;
     int preloadedItemCount = 12;
 };

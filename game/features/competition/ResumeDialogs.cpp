@@ -36,6 +36,7 @@ void ResumeBaseDialog::Describe(Fields& f) {
     f("closeButton", closeButton).Required()("resumeButton", resumeButton).Required();
     f("continueButton", continueButton).Required()("priceText", priceText).Required();
     f("resumeObjects", resumeObjects)("wonObjects", wonObjects)("lostObjects", lostObjects);
+    f("Close", &ResumeBaseDialog::Close);
 }
 
 void ResumeBaseDialog::Inject(Container& c) {
@@ -44,7 +45,6 @@ void ResumeBaseDialog::Inject(Container& c) {
 }
 
 void ResumeBaseDialog::Start() {
-    closeButton->OnClick(this, &ResumeBaseDialog::Close);
     continueButton->OnClick(this, &ResumeBaseDialog::Close);
     resumeButton->OnClick(this, &ResumeBaseDialog::Resume);
     scene->Get<KeyInputHandler>()->AddListener(10, this);
@@ -72,9 +72,9 @@ void ResumeBaseDialog::Show(bool canResume) {
     continueButton->SetActive(!canResume);
     resumeButton->SetActive(canResume);
     closeButton->SetActive(canResume);
-    for (const auto& [objects, shown] : {std::pair(&resumeObjects, canResume),
-                                         std::pair(&wonObjects, !canResume && result.lastGameWon),
-                                         std::pair(&lostObjects, !canResume && !result.lastGameWon)})
+    for (const auto& [objects, shown] :
+         {std::pair(&resumeObjects, canResume), std::pair(&wonObjects, !canResume && result.lastGameWon),
+          std::pair(&lostObjects, !canResume && !result.lastGameWon)})
         for (const Ref<SceneObject>& object : *objects)
             object->SetActive(shown);
     DisplayResult();

@@ -147,10 +147,9 @@ void ArenaPanel::OfferResult() {
     if (now->CanResume) // should the menu be opened anew before the player has decided, it comes here again
         Record().SetLastMatchResult(lastMatchWon, lastMatchGroupId);
     const int stage = ArenaStage::GetStageNumber(now->ResumeConsecutiveWins);
-    QueueResultDialog(*scene, ResumeArenaDialog::resource,
-                      {stage, lastGameIndex, GAMES_COUNT, lastMatchWon, lastMatchGroupId},
-                      now->CanResume ? std::optional<int>(now->ResumeChargesPrice) : std::nullopt,
-                      {this, [this] { Load(); }});
+    QueueResultDialog(
+        *scene, ResumeArenaDialog::resource, {stage, lastGameIndex, GAMES_COUNT, lastMatchWon, lastMatchGroupId},
+        now->CanResume ? std::optional<int>(now->ResumeChargesPrice) : std::nullopt, {this, [this] { Load(); }});
     scene->Get<StartSequence>()->AddAction({this, [this] { Record().ClearLastMatchResult(); }});
 }
 
@@ -163,9 +162,8 @@ void ArenaPanel::OnPrizeClaimed(const PersistentNotification& prize) {
     using Completed = DataMainServer::PersistentNotifications::NotificationArenaCompleted;
     const Shared<Completed> data = NetworkUtil::TryDeserializeThrift<Completed>(prize.Data);
     const int group = data ? +data->RoomGroupId : 0;
-    Analytics::Event(
-        AnalyticsEvents::ArenaClaimCoins,
-        {{"GroupId", group}, {"RewardCoins", CoinsOf(prize)}, {"CurrentCoinAmount", Coins()}});
+    Analytics::Event(AnalyticsEvents::ArenaClaimCoins,
+                     {{"GroupId", group}, {"RewardCoins", CoinsOf(prize)}, {"CurrentCoinAmount", Coins()}});
 }
 
 void ArenaPanel::StartTutorial() {

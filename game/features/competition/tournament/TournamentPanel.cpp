@@ -127,10 +127,9 @@ void TournamentPanel::OfferResult() {
     if (now.CanResume) // should the menu be opened anew before the player has decided, it comes here again
         record->Data.SetLastMatchResult(lastMatchWon, lastMatchWeekId);
     const int stage = TournamentStage::GetStageNumber(rank->RequiredPoints, now.ActiveRankNo, now.ActiveRankPoints);
-    QueueResultDialog(*scene, ResumeTournamentDialog::resource,
-                      {stage, lastGameIndex, rank->RequiredPoints, lastMatchWon},
-                      now.CanResume ? std::optional<int>(now.ResumeChargesPrice) : std::nullopt,
-                      {this, [this] { Load(); }});
+    QueueResultDialog(
+        *scene, ResumeTournamentDialog::resource, {stage, lastGameIndex, rank->RequiredPoints, lastMatchWon},
+        now.CanResume ? std::optional<int>(now.ResumeChargesPrice) : std::nullopt, {this, [this] { Load(); }});
     // Whatever was decided, a later visit of the menu has nothing more to ask.
     scene->Get<StartSequence>()->AddAction({this, [this] { record->Data.ClearLastMatchResult(); }});
 }
@@ -141,9 +140,9 @@ std::string TournamentPanel::PrizeText(const PersistentNotification& prize) cons
 
 void TournamentPanel::OnPrizeClaimed(const PersistentNotification& prize) {
     scene->Get<IQuestEventHandler>()->HandleQuestEvent(QuestType::RANK_UP_IN_TOURNAMENT);
-    Analytics::Event(AnalyticsEvents::TournamentClaimCoins, {{"CompletedRankNo", CompletedRankOf(prize)},
-                                                             {"RewardCoins", CoinsOf(prize)},
-                                                             {"CurrentCoinAmount", Coins()}});
+    Analytics::Event(
+        AnalyticsEvents::TournamentClaimCoins,
+        {{"CompletedRankNo", CompletedRankOf(prize)}, {"RewardCoins", CoinsOf(prize)}, {"CurrentCoinAmount", Coins()}});
 }
 
 void TournamentPanel::StartTutorial() {

@@ -91,9 +91,9 @@ void TournamentRankPanel::Show(const Shared<GetTournamentInfoRes>& newWeek,
 void TournamentRankPanel::ShowPoints() {
     constexpr float SHOWN_ALPHA = 1, HIDDEN_ALPHA = 0.2f;
     const int completed = standing->CompletedRankNo;
-    const int lit = completed >= rank->RankNo       ? +rank->RequiredPoints
-                    : completed + 1 == rank->RankNo ? +standing->ActiveRankPoints
-                                                    : 0;
+    const int lit = completed >= rank->RankNo ? +rank->RequiredPoints
+        : completed + 1 == rank->RankNo       ? +standing->ActiveRankPoints
+                                              : 0;
     lighting.Kill();
     lighting = Tween::Sequence().LinkTo(this).Interval(0.35f);
     for (int i = 0; i < std::ssize(rankPointImages); ++i) {
@@ -102,9 +102,12 @@ void TournamentRankPanel::ShowPoints() {
         point->SetColor({1, 1, 1, HIDDEN_ALPHA});
         point->GetTransform().SetLocalScale(Vec3(1));
         if (i < lit)
-            lighting.Append(Tween::ScaleY(point, 0.2f, 0.1f).Ease(Ease::OutSine))
-                .Call(this, [point] { point->SetColor({1, 1, 1, SHOWN_ALPHA}); })
-                .Append(Tween::ScaleY(point, 1, 0.1f).Ease(Ease::OutSine));
+            lighting.Append(Tween::ScaleY(&point->GetTransform(), 0.2f, 0.1f).Ease(Ease::OutSine))
+                .Call(this,
+                      [point] {
+                          point->SetColor({1, 1, 1, SHOWN_ALPHA});
+                      })
+                .Append(Tween::ScaleY(&point->GetTransform(), 1, 0.1f).Ease(Ease::OutSine));
     }
 }
 
@@ -116,7 +119,7 @@ void TournamentRankPanel::PointAt(const Ref<RectTransform>& target) {
 // There is one hand: it keeps out of the way of lessons and dialogs.
 void TournamentRankPanel::Update() {
     const bool mayPoint = handTarget && !isEntering && dialogManager->CreatedDialogCount() == 0 &&
-                          !scene->Get<TutorialState>()->HasSteps();
+        !scene->Get<TutorialState>()->HasSteps();
     if (!mayPoint)
         StopHand();
     else if (!std::exchange(isPointing, true))

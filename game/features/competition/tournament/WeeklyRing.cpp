@@ -44,7 +44,7 @@ bool TournamentWeeklyRingDialog::ShouldShow(Container& scene) {
         return false;
     }
     return KivoPlayerPrefs::GetString(shownRingKey) != std::string(week->RewardTrophyId) ||
-           KivoPlayerPrefs::GetInt(shownWeekKey) != week->WeekId;
+        KivoPlayerPrefs::GetInt(shownWeekKey) != week->WeekId;
 }
 
 void TournamentWeeklyRingDialog::StoreWeekInfo(const GetTournamentInfoRes& week) {
@@ -79,7 +79,9 @@ void TournamentWeeklyRingDialog::Fly() {
 // On the menu's button: the week and its ring, in place of the button's own picture once the tournament is open.
 class TournamentMenuInfo : public KivoBehaviour {
 public:
-    void Describe(Fields& f) override { f("weekText", weekText).Required()("ring", ring).Required()("replaces", replaces); }
+    void Describe(Fields& f) override {
+        f("weekText", weekText).Required()("ring", ring).Required()("replaces", replaces);
+    }
     void Inject(Container& c) override { scene = &c; }
     void Start() override {
         const Shared<GetTournamentInfoRes>& week = scene->Get<TournamentRepresentation>()->TournamentInfo;

@@ -1,7 +1,7 @@
 #include "game/features/competition/tournament/WeeklyRing.h"
-#include "game/menu/MainMenuUI.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
+#include "game/menu/MainMenuUI.h"
 #include "game/menu/opening/steps/Steps.h"
 
 namespace kivo {

@@ -58,8 +58,8 @@ void GoOn(Player& me, const std::string& dialog, const std::string& picture) {
 void Claim(Player& me, std::int64_t prize) {
     me.Await("ClaimCoinsDialog");
     const std::int64_t before = me.Account().rep.Coins;
-    me.Pass(1);
-    me.CloseDialogs();
+    me.Touch("ClaimCoinsDialog/claim");
+    me.AwaitGone("ClaimCoinsDialog");
     EXPECT_EQ(me.Account().rep.Coins, before + prize);
 }
 
@@ -128,6 +128,7 @@ TEST(Arena, ARunIsLostResumedAndWon) {
     anna.Touch("ArenaButton0");
     anna.Pass(1.5f);
     anna.Shoot("Arena_outside");
+    EXPECT_TRUE(anna.Sees("Entrant"));
     EXPECT_FALSE(anna.CanTouch("play"));
     anna.Touch("enter");
 
@@ -154,7 +155,8 @@ struct BothRuns : testing::TestWithParam<std::string> {
     bool IsArena() const { return GetParam() == "Arena"; }
     Venue venue;
 };
-INSTANTIATE_TEST_SUITE_P(, BothRuns, testing::Values("Arena", "Tournament"), [](const auto& info) { return info.param; });
+INSTANTIATE_TEST_SUITE_P(, BothRuns, testing::Values("Arena", "Tournament"),
+                         [](const auto& info) { return info.param; });
 
 TEST_P(BothRuns, GoOnAfterTheGameWasKilled) {
     OtherPlayer ben(venue, veteran);
@@ -187,8 +189,8 @@ TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
     anna.Tolerate();
     const std::string load = IsArena() ? "ArenaService.GetSelfArenaData" : "RankedTournamentService.GetSelfRankData";
     const std::string enter = IsArena() ? "ArenaService.EnterArena" : "RankedTournamentService.StartRank";
-    const std::int64_t fee =
-        IsArena() ? +devserver::Rooms().ArenaRooms[0]->EntryCoins : +devserver::Rooms().TournamentRankRooms[0]->EntryCoins;
+    const std::int64_t fee = IsArena() ? +devserver::Rooms().ArenaRooms[0]->EntryCoins
+                                       : +devserver::Rooms().TournamentRankRooms[0]->EntryCoins;
 
     venue.Faults().calls = {{load, Mishap::Error}};
     Open(anna, GetParam());
