@@ -9,6 +9,10 @@
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/menu/carousel/AdvertRooms.h"
+#include "game/features/store/offers/MenuOfferCoordinator.h"
+#include "@SpecialOfferBase.h"
+#include "game/net/WireEnumFields.h"
+#include "game/services/calendar/GameEventsManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
@@ -31,6 +35,19 @@ class OpenDialogPage : public StoreButtonAction {
     TemplatePath dialog;
 };
 KIVO_COMPONENT(OpenDialogPage)
+
+// Opens the dialog of an offer of the calendar.
+class OpenOfferPage : public StoreButtonAction {
+    void Describe(Fields& f) override { f("event", kind); }
+    void OnButtonClick() override {
+        const auto offer = scene->Get<MenuOfferCoordinator>()->GetOffer(kind);
+        if (const auto event = scene->Get<GameEventsManager>()->FindFirstActiveEvent(kind); event && offer)
+            offer->OpenDialog(*scene->Get<DialogManager>(), event, "AdvertPage");
+    }
+
+    GameEventId kind{};
+};
+KIVO_COMPONENT(OpenOfferPage)
 
 class FriendInvitePage : public StoreButtonAction {
     void OnButtonClick() override {

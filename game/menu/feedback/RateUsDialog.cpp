@@ -109,9 +109,9 @@ void RateUsDialog::Star_OnClick(RateUsStar& star) {
 
 void RateUsDialog::Voice(Mood& mood, float delay) {
     RunAfter(delay, [&mood] {
-        if (Time::RealtimeSinceStartup() - mood.lastSoundTime < mood.minDelay)
+        if (Time::UnscaledNow() - mood.lastSoundTime < mood.minDelay)
             return;
-        mood.lastSoundTime = Time::RealtimeSinceStartup();
+        mood.lastSoundTime = Time::UnscaledNow();
         SoundManager2D::playOneShotSound(mood.sound, mood.volume);
     });
 }

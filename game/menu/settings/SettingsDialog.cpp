@@ -6,6 +6,7 @@
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/LocText.h"
+#include "game/menu/feedback/WriteUsDialog.h"
 #include "game/services/account/AuthenticationManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/device/browser/BrowserShims.h"
@@ -127,7 +128,8 @@ void SettingsDialog::ShowFlag() {
 }
 
 void SettingsDialog::ReportIssue() {
-    dialogManager->CreateDialog("UI/WriteUsDialog");
+    dialogManager->CreateDialog<WriteUsDialog>(WriteUsDialog::resource)
+        ->SelectTopic(LocText::WRITEUS_MESSAGE_SUBJECT_ISSUE());
 }
 
 void SettingsDialog::AskToLogOut() {

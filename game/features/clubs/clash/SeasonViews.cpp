@@ -124,7 +124,7 @@ private:
 
 class ClubClashClashNumberText : public ClubClashLabel {
     void Show(const ClubClashMediumInfoRepStorage::State& state) override {
-        const char* key = LocKey::CLUB_CLASH_DIALOG_CLASH_PHASE_NUMBER;
+        std::string_view key = LocKey::CLUB_CLASH_DIALOG_CLASH_PHASE_NUMBER;
         Write(state ? Translator::T(key, state->CurrentPhaseIndex + 1LL, state->LastPhaseIndexOfCurrentSeason + 1LL) : Translator::T(key, "", ""));
     }
 };
@@ -157,7 +157,7 @@ class ClubClashClashTimerText : public ClubClashLabel {
             CountDown(LocKey::CLASH_SEASON_ENDS_IN, state->CurrentSeasonEndTimeTicksUtc);
     }
 
-    void CountDown(const char* caption, std::int64_t ticks) {
+    void CountDown(std::string_view caption, std::int64_t ticks) {
         Write(Translator::T(caption));
         _timer->SetTimestampUTC(ticks);
     }

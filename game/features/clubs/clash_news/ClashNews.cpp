@@ -2,7 +2,7 @@
 
 #include "game/features/clubs/clash/SeasonViews.h"
 #include "game/features/clubs/dialog/ClubDialog.h"
-#include "game/features/giftboxes/opening/WildCardDialog.h"
+#include "game/features/giftboxes/offers/CardRevealDialogs.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/localization/LocText.h"
 #include "game/player/contacts/club/ClubClashRankView.h"

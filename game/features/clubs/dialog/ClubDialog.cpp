@@ -4,7 +4,7 @@
 #include "game/features/clubs/dialog/ClubPanel.h"
 #include "game/features/clubs/dialog/ClubSearchPage.h"
 #include "game/features/clubs/dialog/FirstClubJoinRewardDisplayer.h"
-#include "game/features/giftboxes/claims/ClaimDialogs.h"
+#include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/player/contacts/club/ClubClashState.h"

@@ -199,7 +199,7 @@ void ClubSearchPage::RefreshGetSearch() {
     Load(mainServer->ClubService->SearchClub(request), "SearchClub failed.");
 }
 
-template <class Call> void ClubSearchPage::Load(Call call, const char* failure) {
+template <class Call> void ClubSearchPage::Load(Call call, std::string_view failure) {
     call.SetTarget(this).OnComplete([this](const auto& answer) { Show(answer.ResultList); }).OnFailed([this, failure] {
         LogUtil::LogError(failure);
         Show({});

@@ -27,7 +27,7 @@ public:
 private:
     using Results = std::vector<Shared<ClubWire::GetSearchClubsResItem>>;
 
-    template <class Call> void Load(Call call, const char* failure);
+    template <class Call> void Load(Call call, std::string_view failure);
     void Show(const Results& results);
 
     Container* container = nullptr;

@@ -19,7 +19,7 @@ namespace kivo {
 KIVO_COMPONENT(ClubCreatePage)
 KIVO_COMPONENT(ClubEditDialog)
 
-template <class Status> static const char* Unexpected(Status status) {
+template <class Status> static std::string_view Unexpected(Status status) {
     LogUtil::LogError("Got unexpected result - {0}", status);
     return LocKey::UNKNOWN_ERROR;
 }
@@ -42,14 +42,14 @@ bool PaidClubForm::CanPay(int price, InGameNotificationType bannerType) {
 
 template <class Call, class Judge> void PaidClubForm::Send(Call call, int price, Judge refusal, Callback<> onSuccess) {
     _loadingPanel->FadeIn(0.25f);
-    const Callback<const char*> finish(this, [this, onSuccess](const char* problem) {
+    const Callback<std::string_view> finish(this, [this, onSuccess](std::string_view problem) {
         _loadingPanel->FadeOut(0.25f);
         problem ? Banners::DisplayNotification(Translator::T(problem)) : onSuccess();
     });
     call.NotSettingTargetOnPurpose()
         .OnFailed([finish] { finish(LocKey::UNKNOWN_ERROR); })
         .OnComplete([finish, refusal, price, purse = charges](const auto& answer) {
-            const char* problem = refusal(answer);
+            std::string_view problem = refusal(answer);
             if (!problem && price > 0)
                 purse->ConsumeCharges(price);
             finish(problem);
@@ -84,7 +84,7 @@ void ClubCreatePage::CreateClub() {
     request.BasicClubInfo = _form->Settings();
     request.BasicClubInfo->ClubName = _nameInput->GetText();
     request.OfficerPowers = _form->OfficerPowers();
-    Send(mainServer->ClubService->CreateClub(request), price, [](const ClubWire::CreateClubRes& answer) -> const char* {
+    Send(mainServer->ClubService->CreateClub(request), price, [](const ClubWire::CreateClubRes& answer) -> std::string_view {
         using enum ClubWire::ClubCreateStatus;
         switch (const ClubWire::ClubCreateStatus status = answer.ClubCreateStatus) {
         case SUCCESS: return nullptr;
@@ -141,7 +141,7 @@ void ClubEditDialog::EditClubClick() {
     request.EmblemData = settings.EmblemData;
     request.MinRequiredLevelToJoinOrRequestInv = settings.MinRequiredLevelToJoinOrRequestInv;
     request.OfficerPowers = _form->OfficerPowers();
-    const auto refusal = [](const ClubWire::EditClubBasicInfoRes& answer) -> const char* {
+    const auto refusal = [](const ClubWire::EditClubBasicInfoRes& answer) -> std::string_view {
         using enum ClubWire::EditClubBasicInfoStatus;
         switch (const ClubWire::EditClubBasicInfoStatus status = answer.Status) {
         case SUCCESS: return nullptr;

@@ -78,7 +78,7 @@ struct MemberActions {
         Judge(Service().TransferLeaderRank(request).SetTarget(target), "Transfer leadership");
     }
 
-    void AskFirst(const char* title, Callback<> action) const {
+    void AskFirst(std::string_view title, Callback<> action) const {
         container->Get<DialogManager>()
             ->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
             ->Set(Translator::T(title), LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
@@ -141,7 +141,7 @@ ClubHelpers::Options ClubHelpers::GetOptionsOnMember(const MemberInfo& itemData,
     Options options;
     const Roles::Member self = selfMemberInfo ? Roles::Member(selfMemberInfo->ClubMember) : nullptr;
     const Roles::Member other = itemData ? Roles::Member(itemData->ClubMember) : nullptr;
-    const auto offer = [&](OptionButtonItem::ButtonColor color, const char* key, auto action) {
+    const auto offer = [&](OptionButtonItem::ButtonColor color, std::string_view key, auto action) {
         options.push_back({color, Callback<>(rpcTarget.Get(), action), Translator::LocalizedToUpper(Translator::T(key))});
     };
 

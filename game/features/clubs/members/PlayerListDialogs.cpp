@@ -141,7 +141,7 @@ class ClubJoinRequestsDialog : public ClubPlayerListDialog {
 
     void Accept(const Shared<UserRep>& player) {
         using Status = ClubWire::AddUserStatus;
-        static const std::map<Status, const char*> explained{
+        static const std::map<Status, std::string_view> explained{
             {Status::FAIL_SENDER_NO_PERMISSIONS, LocKey::NO_PERMISSIONS},
             {Status::FAIL_CLUB_FULL, LocKey::CLUB_FULL},
             {Status::FAIL_TARGET_DOESNT_MEET_REQUIREMENTS, LocKey::PLAYER_LEVEL_IS_TOO_LOW},

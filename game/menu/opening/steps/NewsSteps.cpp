@@ -2,7 +2,7 @@
 #include "game/features/clubs/clash_news/ClashNews.h"
 #include "game/features/clubs/dialog/ClubDialog.h"
 #include "game/features/clubs/dialog/ClubEntryPoints.h"
-#include "game/features/giftboxes/claims/ClaimDialogs.h"
+#include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/menu/feedback/RateUsDialog.h"
 #include "game/menu/opening/steps/Steps.h"

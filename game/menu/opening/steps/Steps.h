@@ -11,7 +11,7 @@ Step NoteReceivedDice, PlayEntrance, GiveWayToTutorial, ClosestBetRoom, Pause, G
 // StoreSteps.cpp
 Step InterstitialWithPostOffer, StoreAfterAdvert, WatchedAdToDouble, IDFA, PiggyBank, StarterPack, WatchAdOffer;
 // NewsSteps.cpp
-Step NotificationsPermission, AdminMessages, ClubIntroduction, RateUs;
+Step NotificationsPermission, AdminMessages, ClubIntroduction, ClubClashNews, RateUs, BackToClubClash;
 // PeopleSteps.cpp
 Step OfferToUpdateGame, FriendsWhoJoined, InvitationBonuses, FriendRequests, UploadPhotoFeaturePromo,
     SignInWithEmailPromo, Gifts, YesterdaysRank, FriendInv, ProfileClickPrompt, FriendLimitCloseDialog;
