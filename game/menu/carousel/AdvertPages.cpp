@@ -10,7 +10,7 @@
 #include "game/localization/LocText.h"
 #include "game/menu/carousel/AdvertRooms.h"
 #include "game/features/store/offers/MenuOfferCoordinator.h"
-#include "@SpecialOfferBase.h"
+#include "game/features/store/offers/SpecialOffer.h"
 #include "game/net/WireEnumFields.h"
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/services/account/UserRepStorage.h"

@@ -44,13 +44,13 @@ template <class Call, class Judge> void PaidClubForm::Send(Call call, int price,
     _loadingPanel->FadeIn(0.25f);
     const Callback<std::string_view> finish(this, [this, onSuccess](std::string_view problem) {
         _loadingPanel->FadeOut(0.25f);
-        problem ? Banners::DisplayNotification(Translator::T(problem)) : onSuccess();
+        problem.empty() ? onSuccess() : Banners::DisplayNotification(Translator::T(problem));
     });
     call.NotSettingTargetOnPurpose()
         .OnFailed([finish] { finish(LocKey::UNKNOWN_ERROR); })
         .OnComplete([finish, refusal, price, purse = charges](const auto& answer) {
             std::string_view problem = refusal(answer);
-            if (!problem && price > 0)
+            if (problem.empty() && price > 0)
                 purse->ConsumeCharges(price);
             finish(problem);
         });
@@ -87,7 +87,7 @@ void ClubCreatePage::CreateClub() {
     Send(mainServer->ClubService->CreateClub(request), price, [](const ClubWire::CreateClubRes& answer) -> std::string_view {
         using enum ClubWire::ClubCreateStatus;
         switch (const ClubWire::ClubCreateStatus status = answer.ClubCreateStatus) {
-        case SUCCESS: return nullptr;
+        case SUCCESS: return {};
         case FAIL_CLUB_NAME_TAKEN: return LocKey::CLUB_NAME_ALREADY_TAKEN;
         case FAIL_INVALID_NAME: return LocKey::INVALID_CLUB_NAME;
         case FAIL_INVALID_DESCRIPTION: return LocKey::INVALID_CLUB_DESCRIPTION;
@@ -144,7 +144,7 @@ void ClubEditDialog::EditClubClick() {
     const auto refusal = [](const ClubWire::EditClubBasicInfoRes& answer) -> std::string_view {
         using enum ClubWire::EditClubBasicInfoStatus;
         switch (const ClubWire::EditClubBasicInfoStatus status = answer.Status) {
-        case SUCCESS: return nullptr;
+        case SUCCESS: return {};
         case FAIL_INVALID_DESCRIPTION: return LocKey::INVALID_CLUB_DESCRIPTION;
         case FAIL_NO_PERMISSION: return LocKey::NO_PERMISSIONS;
         default: return Unexpected(status);
