@@ -1,4 +1,7 @@
 #include "engine/core/Random.h"
+#include "game/features/battle_pass/BattlePassHelper.h"
+#include "game/features/battle_pass/BattlePassSeasons.h"
+#include "game/features/battle_pass/selling/PassPrompts.h"
 #include "game/features/store/piggy_bank/PremiumPiggyManager.h"
 #include "game/features/store/shop/StarterPacks.h"
 #include "game/foundation/storage/LocalStatsService.h"
@@ -36,7 +39,7 @@ public:
         _fakePanel->SetActive(false);
         _premiumPiggyManager->OnOfferChanged.Subscribe(this, [this] {
             _requiresRefreshing = true;
-            if (IsActiveInHierarchy())
+            if (IsActiveAndEnabled())
                 RefreshPages();
         });
         RefreshPages();
@@ -75,6 +78,8 @@ private:
         const auto piggy = _premiumPiggyManager->PremiumPiggyOffer();
 
         add(DebugGates::IsDebug(), VERY_HIGH, _pageDebug);
+        if (scene->Get<BattlePassAdvertPageLogic>()->GetState() != BattlePassAdvertPageLogic::State::ShouldntShow)
+            add(true, HIGH, scene->Get<BattlePassHelper>()->GetCurrentSeasonData().MainMenuAdvertPage);
         add(!scene->Get<EmailLoginInfoForAuthRepStorage>()->IsLinked(), VERY_HIGH, emailLoginPage);
         add(pack && pack->Level == 12, VERY_HIGH, starterPackOffer);
         add(pack && pack->Level == 20, VERY_HIGH, boosterPackOffer);
@@ -102,7 +107,7 @@ private:
             former->Destroy();
         }
         for (std::size_t i = 0; i < chosen.size(); ++i)
-            shown.push_back(scene->Instantiate(_pageIndicatorItemTemplate, _pageIndicatorContainer));
+            shown.push_back(scene->Instantiate(_pageIndicatorItemTemplate, _pageIndicatorContainer.Get()));
         const Ref<SceneObject> panel = scene->Instantiate(_panelPrefab, &GetTransform());
         shown.push_back(panel);
         for (const Ref<SceneObject>& part : shown)

@@ -10,17 +10,16 @@
 #include "game/services/device/system/KivoUrlOpener.h"
 #include "game/ui/dialogs/IDialog.h"
 
-#include <format>
-
 namespace kivo {
 
 KIVO_COMPONENT(WriteUsDialog)
 
 static std::string EscapedForMail(std::string_view text) {
+    static constexpr char digits[] = "0123456789ABCDEF";
     std::string escaped;
     for (const unsigned char letter : text) {
         const bool isPlain = letter < 0x80 && (std::isalnum(letter) || letter == '-' || letter == '_' || letter == '.');
-        escaped += isPlain ? std::string(1, static_cast<char>(letter)) : std::format("%{:02X}", letter);
+        escaped += isPlain ? std::string{char(letter)} : std::string{'%', digits[letter / 16], digits[letter % 16]};
     }
     return escaped;
 }
