@@ -26,13 +26,13 @@ void RateUsStar::Update() {
     if (!KivoInput::GetMouseButton(0))
         isClicked = false;
     else if (isEntered && !std::exchange(isClicked, true))
-        OnCLick(*this);
+        OnCLick.Raise(*this);
 }
 
 void RateUsStar::Select(float delay) {
     if (std::exchange(IsShown, true))
         return;
-    change.Cancel();
+    change.Kill();
     Tween::Kill(selectionImage);
     Tween::Kill(&selectionImage->GetTransform());
     change = RunAfter(delay, [this] {
@@ -48,7 +48,7 @@ void RateUsStar::Select(float delay) {
 void RateUsStar::Deselect(float delay) {
     if (!std::exchange(IsShown, false))
         return;
-    change.Cancel();
+    change.Kill();
     Tween::Kill(selectionImage);
     Tween::Kill(&selectionImage->GetTransform());
     change = RunAfter(delay, [this] {
