@@ -32,7 +32,7 @@ void RateUsStar::Update() {
 void RateUsStar::Select(float delay) {
     if (std::exchange(IsShown, true))
         return;
-    change.Kill();
+    change.Stop();
     Tween::Kill(selectionImage);
     Tween::Kill(&selectionImage->GetTransform());
     change = RunAfter(delay, [this] {
@@ -48,7 +48,7 @@ void RateUsStar::Select(float delay) {
 void RateUsStar::Deselect(float delay) {
     if (!std::exchange(IsShown, false))
         return;
-    change.Kill();
+    change.Stop();
     Tween::Kill(selectionImage);
     Tween::Kill(&selectionImage->GetTransform());
     change = RunAfter(delay, [this] {
