@@ -122,7 +122,7 @@ void InGameNotificationBase::ForceComplete() {
 
 void InGameNotification::Describe(Fields& f) {
     InGameNotificationBase::Describe(f);
-    f("_chatNotificationText", _chatNotificationText).Required()("_userView", _userView);
+    f("_chatNotificationText", _chatNotificationText).Required();
     f("_userViewRoot", _userViewRoot).Required()("_socialButtonsRoot", _socialButtonsRoot).Required();
     f("_openChatButton", _openChatButton).Required()("_openFriendsButton", _openFriendsButton).Required();
 }
@@ -136,11 +136,12 @@ void InGameNotification::AfterAwake() {
 void InGameNotification::AfterDisplay(const std::string& text, const BannerOptions& options) {
     friendUserRep = options.user;
     const bool showsPlayer = static_cast<bool>(friendUserRep);
-    _userViewRoot->SetActive(showsPlayer && _userView);
+    _userViewRoot->SetActive(showsPlayer);
     _socialButtonsRoot->SetActive(showsPlayer);
     if (showsPlayer) {
-        if (_userView)
-            _userView->Set(friendUserRep, true, false);
+        if (!_userView) // most banners show nobody
+            _userView = container->Instantiate<IUserView>("Notifications/Player", &_userViewRoot->GetTransform());
+        _userView->Set(friendUserRep, true, false);
         const bool isFriend = conversations && conversations->IsFriend(friendUserRep->UserId);
         _openChatButton->SetActive(isFriend);
         _openFriendsButton->SetActive(!isFriend);

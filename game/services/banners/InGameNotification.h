@@ -53,13 +53,17 @@ private:
 class InGameNotification : public InGameNotificationBase {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c.Optional(conversations); }
+    void Inject(Container& c) override {
+        container = &c;
+        c.Optional(conversations);
+    }
 
 private:
     void AfterAwake() override;
     void AfterDisplay(const std::string& text, const BannerOptions& options) override;
     void OpenChat();
 
+    Container* container = nullptr;
     IBannerConversations* conversations = nullptr;
     Ref<Text> _chatNotificationText;
     Ref<IUserView> _userView;

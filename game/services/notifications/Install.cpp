@@ -64,8 +64,6 @@ void Notifications(Container& project) {
     BindPermissionRequester(project);
     project.Bind<PushNotificationHandler>().Eager();
     project.Bind<FirebasePushNotificationHelper>().Eager();
-    if (!project.Has<MainServerConnection>())
-        return;
     project.Bind<SendFirebaseInstanceId>().Eager();
 
     project.Bind<MobileNotificationsList>().From(
