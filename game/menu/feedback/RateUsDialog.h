@@ -18,11 +18,12 @@ class LocalStatsService;
 class TutorialHandController;
 
 // A finger that is dragged over the stars presses each that it passes.
-class RateUsStar : public KivoBehaviour, public PointerEnterHandler, public PointerExitHandler {
+class RateUsStar : public KivoBehaviour, public PointerDownHandler, public PointerEnterHandler, public PointerExitHandler {
 public:
     void Describe(Fields& f) override;
     void Start() override;
     void Update() override;
+    void OnPointerDown(PointerEvent&) override { isEntered = true; }
     void OnPointerEnter(PointerEvent&) override { isEntered = true; }
     void OnPointerExit(PointerEvent&) override { isEntered = isClicked = false; }
 

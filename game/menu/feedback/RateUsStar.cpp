@@ -40,7 +40,7 @@ void RateUsStar::Select(float delay) {
         selectionImage->GetTransform().SetLocalScale({1, 1, 1});
         selectionParticleSystem->SetActive(true);
         Sound(selectSound);
-        Tween::PunchScale(selectionImage, {0.7f, 0.7f, 0.7f}, 0.15f);
+        Tween::PunchScale(selectionImage->GetTransform(), {0.7f, 0.7f, 0.7f}, 0.15f);
         Tween::Fade(selectionImage, 1, 0.15f).Ease(Ease::OutCubic);
     });
 }
@@ -54,7 +54,7 @@ void RateUsStar::Deselect(float delay) {
     change = RunAfter(delay, [this] {
         selectionParticleSystem->SetActive(false);
         Sound(deselectSound);
-        Tween::Scale(selectionImage, 1, 0.15f);
+        Tween::Scale(selectionImage->GetTransform(), 1, 0.15f);
         Tween::Fade(selectionImage, 0, 0.15f).Ease(Ease::OutSine).OnComplete(this, [this] {
             selectionImage->SetActive(false);
         });
