@@ -49,7 +49,10 @@ void RateUsDialog::Mood::Describe(Fields& f) {
 
 void RateUsDialog::Describe(Fields& f) {
     f("stars", stars)("happy", happy)("sad", sad)("hostessHeySound", hostessHeySound);
-    f("submitButton", submitButton).Required()("closeButton", closeButton).Required()("mainPanel", mainPanel).Required();
+    f("submitButton", submitButton)
+        .Required()("closeButton", closeButton)
+        .Required()("mainPanel", mainPanel)
+        .Required();
     f("rateUsOnStoreV1", rateUsOnStoreV1).Required()("rateUsOnStoreV2", rateUsOnStoreV2).Required();
 }
 

@@ -18,7 +18,10 @@ class LocalStatsService;
 class TutorialHandController;
 
 // A finger that is dragged over the stars presses each that it passes.
-class RateUsStar : public KivoBehaviour, public PointerDownHandler, public PointerEnterHandler, public PointerExitHandler {
+class RateUsStar : public KivoBehaviour,
+                   public PointerDownHandler,
+                   public PointerEnterHandler,
+                   public PointerExitHandler {
 public:
     void Describe(Fields& f) override;
     void Start() override;

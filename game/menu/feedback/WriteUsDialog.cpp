@@ -34,10 +34,10 @@ void WriteUsDialog::Inject(Container& c) {
 }
 
 void WriteUsDialog::Awake() {
-    subjectDropdown->SetOptions({LocText::WRITEUS_DROPDOWN_LABEL(), LocText::WRITEUS_MESSAGE_SUBJECT_POSITIVE(),
-                                 LocText::WRITEUS_MESSAGE_SUBJECT_SUGGESTION(), LocText::WRITEUS_MESSAGE_SUBJECT_ISSUE(),
-                                 LocText::WRITEUS_MESSAGE_SUBJECT_PURCHASE_ISSUE(),
-                                 LocText::WRITEUS_MESSAGE_SUBJECT_OTHER()});
+    subjectDropdown->SetOptions(
+        {LocText::WRITEUS_DROPDOWN_LABEL(), LocText::WRITEUS_MESSAGE_SUBJECT_POSITIVE(),
+         LocText::WRITEUS_MESSAGE_SUBJECT_SUGGESTION(), LocText::WRITEUS_MESSAGE_SUBJECT_ISSUE(),
+         LocText::WRITEUS_MESSAGE_SUBJECT_PURCHASE_ISSUE(), LocText::WRITEUS_MESSAGE_SUBJECT_OTHER()});
 }
 
 void WriteUsDialog::SelectTopic(const std::string& topic) {

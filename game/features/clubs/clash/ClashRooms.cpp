@@ -35,8 +35,9 @@ public:
 private:
     int PointsOf(const Shared<RoomInfoBet>& room) const {
         const auto& state = clash->ClubClashStateOfClub_MediumInfo();
-        if (!room || !clash->IsServerSideBattlePhaseNow() || !state || !state->ClashRoomsPointsInfo || !user->UserRepData() ||
-            user->UserRepData()->Level < Constants::CLUBS_MIN_REQUIRED_LEVEL || !rooms->IsUnlockedByLevel(room))
+        if (!room || !clash->IsServerSideBattlePhaseNow() || !state || !state->ClashRoomsPointsInfo ||
+            !user->UserRepData() || user->UserRepData()->Level < Constants::CLUBS_MIN_REQUIRED_LEVEL ||
+            !rooms->IsUnlockedByLevel(room))
             return 0;
         const auto& points = state->ClashRoomsPointsInfo->EarnablePointsByRoomId;
         return points.contains(room->RoomId) ? points.at(room->RoomId) : 0;
@@ -86,7 +87,8 @@ void ClashRoomsView::Set(Shared<ClashWire::ClashRoomsPointsInfo> info) {
         info = MockClubData::ClashRoomsPointsInfo();
     if (!info)
         return;
-    std::vector<std::pair<std::string, int>> offered(info->EarnablePointsByRoomId.begin(), info->EarnablePointsByRoomId.end());
+    std::vector<std::pair<std::string, int>> offered(info->EarnablePointsByRoomId.begin(),
+                                                     info->EarnablePointsByRoomId.end());
     std::ranges::stable_sort(offered, {}, &std::pair<std::string, int>::second);
     for (const auto& [roomId, points] : offered) {
         const Shared<RoomInfoBet> room = rooms->FindBetRoomInfo(roomId);

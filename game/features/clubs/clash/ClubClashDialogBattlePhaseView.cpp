@@ -29,10 +29,13 @@ void ClubClashDialogBattlePhaseView::Side::Describe(Fields& f) {
 }
 
 void ClubClashDialogBattlePhaseView::Describe(Fields& f) {
-    f("left", left)("right", right)("_fadeInOut", _fadeInOut)("_endBattleTimer", _endBattleTimer)("_scoreBar", _scoreBar);
+    f("left", left)("right", right)("_fadeInOut", _fadeInOut)("_endBattleTimer", _endBattleTimer)("_scoreBar",
+                                                                                                  _scoreBar);
     f("_availableWhenDraw", _availableWhenDraw)("_knot", _knot)("_battleLogsView", _battleLogsView);
-    f("_recentLogFade", _recentLogFade)("_recentLogView", _recentLogView)("_hitOffsetAnimLeftEarned", _hitOffsetAnimLeftEarned);
-    f("_allowSubscribingForLogEvts", _allowSubscribingForLogEvts)("OpenOpponent", &ClubClashDialogBattlePhaseView::OpenOpponent);
+    f("_recentLogFade", _recentLogFade)("_recentLogView", _recentLogView)("_hitOffsetAnimLeftEarned",
+                                                                          _hitOffsetAnimLeftEarned);
+    f("_allowSubscribingForLogEvts", _allowSubscribingForLogEvts)("OpenOpponent",
+                                                                  &ClubClashDialogBattlePhaseView::OpenOpponent);
 }
 
 void ClubClashDialogBattlePhaseView::Inject(Container& c) {
@@ -42,7 +45,8 @@ void ClubClashDialogBattlePhaseView::Inject(Container& c) {
 
 int ClubClashDialogBattlePhaseView::KnockoutPoints() const {
     const auto& rules = _clubClashRepStorage->ClubClashGeneralFeatureInfo();
-    return std::max<int>(1, (rules ? *rules : ClashWire::ClubClashGeneralFeatureInfo()).ClashPointsLeadRequiredForKnockout);
+    return std::max<int>(
+        1, (rules ? *rules : ClashWire::ClubClashGeneralFeatureInfo()).ClashPointsLeadRequiredForKnockout);
 }
 
 void ClubClashDialogBattlePhaseView::Show(const ClashWire::ClubClashStateOfClub_FullInfo& info) {
@@ -59,7 +63,8 @@ void ClubClashDialogBattlePhaseView::Show(const ClashWire::ClubClashStateOfClub_
     _opponentClubId = (first ? info.Club2 : info.Club1)->Id;
     for (const Side* side : {&left, &right})
         side->knockoutPoints->SetText(std::to_string(KnockoutPoints()));
-    DisplayScoreAndRelatedUI(first ? battle.ScoreClub1 : battle.ScoreClub2, first ? battle.ScoreClub2 : battle.ScoreClub1, false);
+    DisplayScoreAndRelatedUI(first ? battle.ScoreClub1 : battle.ScoreClub2,
+                             first ? battle.ScoreClub2 : battle.ScoreClub1, false);
     if (_battleLogsView)
         _battleLogsView->Set(first, info.ClubClashBattleContributionLogs);
     if (_allowSubscribingForLogEvts && IsActiveAndEnabled())
@@ -110,7 +115,8 @@ void ClubClashDialogBattlePhaseView::HandleNewLogEvt(const ClashWire::NewClashBa
         _battleLogsView->AddSortedByTime(_leftClubIsClub1, event.ContributionLog);
     const auto& after = *(_currentClashBattleState = event.BattleStateAfterContribution);
     FlyPoints(contribution->IsForLeft(), event.ContributionLog->ContributorUserRep,
-              _leftClubIsClub1 ? after.ScoreClub1 : after.ScoreClub2, _leftClubIsClub1 ? after.ScoreClub2 : after.ScoreClub1);
+              _leftClubIsClub1 ? after.ScoreClub1 : after.ScoreClub2,
+              _leftClubIsClub1 ? after.ScoreClub2 : after.ScoreClub1);
 }
 
 void ClubClashDialogBattlePhaseView::Replay(const ClashWire::ClashBattleContributionEvt& own,
@@ -132,23 +138,34 @@ void ClubClashDialogBattlePhaseView::StopAnimations() {
 }
 
 // The bar gives way under the hit before it moves on.
-void ClubClashDialogBattlePhaseView::FlyPoints(bool fromLeft, const Shared<DataMainServer::UserRep>& contributor, int leftAfter,
-                                               int rightAfter) {
+void ClubClashDialogBattlePhaseView::FlyPoints(bool fromLeft, const Shared<DataMainServer::UserRep>& contributor,
+                                               int leftAfter, int rightAfter) {
     StopAnimations();
     (fromLeft ? left : right).anim->Play(contributor, {this, [=, this] {
-        hit = Tween::Progress([=, this](float t) { _hitOffset = _hitOffsetAnimLeftEarned.Evaluate(t) * (fromLeft ? -1.0f : 1.0f); }, 1, this)
-                  .OnComplete(this, [this] { _hitOffset = 0; });
-        DisplayScoreAndRelatedUI(leftAfter, rightAfter, true);
-    }});
+                                                           hit = Tween::Progress(
+                                                                     [=, this](float t) {
+                                                                         _hitOffset =
+                                                                             _hitOffsetAnimLeftEarned.Evaluate(t) *
+                                                                             (fromLeft ? -1.0f : 1.0f);
+                                                                     },
+                                                                     1, this)
+                                                                     .OnComplete(this, [this] { _hitOffset = 0; });
+                                                           DisplayScoreAndRelatedUI(leftAfter, rightAfter, true);
+                                                       }});
 }
 
 void ClubClashDialogBattlePhaseView::DisplayScoreAndRelatedUI(int leftPoints, int rightPoints, bool animate) {
     counting.Kill();
-    const int leftBefore = std::exchange(_lastSetPointsLeft, leftPoints), rightBefore = std::exchange(_lastSetPointsRight, rightPoints);
+    const int leftBefore = std::exchange(_lastSetPointsLeft, leftPoints),
+              rightBefore = std::exchange(_lastSetPointsRight, rightPoints);
     if (!animate || (leftBefore != leftPoints && rightBefore != rightPoints))
         return ShowTexts(leftPoints, rightPoints);
-    const auto between = [](int from, int to, float t) { return static_cast<int>(std::lround(std::lerp(double(from), double(to), double(t)))); };
-    counting = Tween::Progress([=, this](float t) { ShowTexts(between(leftBefore, leftPoints, t), between(rightBefore, rightPoints, t)); }, 0.5f, this);
+    const auto between = [](int from, int to, float t) {
+        return static_cast<int>(std::lround(std::lerp(double(from), double(to), double(t))));
+    };
+    counting = Tween::Progress(
+        [=, this](float t) { ShowTexts(between(leftBefore, leftPoints, t), between(rightBefore, rightPoints, t)); },
+        0.5f, this);
 }
 
 void ClubClashDialogBattlePhaseView::ShowTexts(int leftPoints, int rightPoints) {
@@ -172,7 +189,8 @@ void ClubClashDialogBattlePhaseView::Update() {
     constexpr float marginUnits = 15;
     _frameRateControl->BurstToHighFPS(0.3f);
     const float width = std::max(_scoreBar->GetTransform().Parent()->GetRect().GetRect().Width(), 4 * marginUnits);
-    const float fill = BarFill(std::int64_t{_lastSetPointsLeft} - _lastSetPointsRight, KnockoutPoints(), marginUnits / width, _hitOffset);
+    const float fill = BarFill(std::int64_t{_lastSetPointsLeft} - _lastSetPointsRight, KnockoutPoints(),
+                               marginUnits / width, _hitOffset);
     _scoreBar->Set(fill, 0);
     _knot->SetAnchoredPosition({(fill - 0.5f) * width, 0});
 }

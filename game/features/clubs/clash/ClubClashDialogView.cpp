@@ -22,7 +22,8 @@ KIVO_COMPONENT(ClubClashDialogWaitingPhaseView)
 KIVO_COMPONENT(ClubClashDialogView)
 
 void ClubClashDialogSeasonInfoView::Describe(Fields& f) {
-    f("_fadeInOut", _fadeInOut)("_seasonNumberText", _seasonNumberText)("_clubRankView", _clubRankView)("_shieldsView", _shieldsView);
+    f("_fadeInOut", _fadeInOut)("_seasonNumberText", _seasonNumberText)("_clubRankView", _clubRankView)("_shieldsView",
+                                                                                                        _shieldsView);
 }
 
 void ClubClashDialogSeasonInfoView::Show(const ClashWire::ClubClashStateOfClub_MediumInfo& state) {
@@ -37,7 +38,8 @@ void ClubClashDialogSeasonInfoView::Hide() {
 }
 
 void ClubClashDialogWaitingPhaseView::Describe(Fields& f) {
-    f("_fadeInOut", _fadeInOut)("_requiredWinsText", _requiredWinsText)("_requiredPlayersToClashText", _requiredPlayersToClashText);
+    f("_fadeInOut", _fadeInOut)("_requiredWinsText", _requiredWinsText)("_requiredPlayersToClashText",
+                                                                        _requiredPlayersToClashText);
     f("_enuffPlayersCheckbox", _enuffPlayersCheckbox)("_enuffWinsCheckbox", _enuffWinsCheckbox);
     f("_isServerSideBattlePhaseNowIndicator", _isServerSideBattlePhaseNowIndicator);
 }
@@ -49,7 +51,8 @@ void ClubClashDialogWaitingPhaseView::Show(const Shared<ClashWire::ClashWaitingS
     const auto& needs = *waiting->JoinRequirements;
     const auto members = std::max(0LL, 0LL + needs.MinPlayerCount - memberCount);
     const auto wins = std::max(0LL, 0LL + needs.RequiredQualificationWins - needs.QualificationWinsClubHasNow);
-    _requiredPlayersToClashText->SetText(Translator::T(LocKey::CLUB_CLASH_REQUIRED_MEMBERS, +needs.MinPlayerCount, members));
+    _requiredPlayersToClashText->SetText(
+        Translator::T(LocKey::CLUB_CLASH_REQUIRED_MEMBERS, +needs.MinPlayerCount, members));
     _requiredWinsText->SetText(Translator::T(LocKey::CLUB_CLASH_REQUIRED_WINS, wins));
     _enuffPlayersCheckbox->SetActive(members == 0);
     _enuffWinsCheckbox->SetActive(wins == 0);
@@ -62,7 +65,8 @@ void ClubClashDialogWaitingPhaseView::Hide() {
 }
 
 void ClubClashDialogView::Describe(Fields& f) {
-    f("_battlePhaseView", _battlePhaseView).Required()("_dialog", _dialog)("_loading", _loading)("_seasonInfoView", _seasonInfoView);
+    f("_battlePhaseView", _battlePhaseView)
+        .Required()("_dialog", _dialog)("_loading", _loading)("_seasonInfoView", _seasonInfoView);
     f("_seasonLogsView", _seasonLogsView)("_clashRoomsView", _clashRoomsView)("_waitingPhaseView", _waitingPhaseView);
     f("_notInClubGo", _notInClubGo)("_playClashMusic", _playClashMusic)("_setWhenShown", _setWhenShown);
 }
@@ -103,7 +107,8 @@ void ClubClashDialogView::FitMusic() {
     if (!_playClashMusic || !_clubClashMusic || !IsActiveAndEnabled())
         return;
     const Ref<IDialog> foremost = _dialogManager->ForemostDialog();
-    const bool fits = _dialog && foremost && (foremost == _dialog || foremost->Name().find("ClubClash") != std::string::npos);
+    const bool fits =
+        _dialog && foremost && (foremost == _dialog || foremost->Name().find("ClubClash") != std::string::npos);
     if (fits != _clubClashMusic->IsPlaying())
         fits ? _clubClashMusic->Play() : _clubClashMusic->Stop();
 }
@@ -172,7 +177,8 @@ void ClubClashDialogView::Refresh(Shared<ClashWire::ClubClashStateOfClub_FullInf
     }
     const auto& club = _clubInfoRepresentation->SelfClubInfo();
     const int members = club ? static_cast<int>(club->MemberList.size()) : 0;
-    step(_waitingPhaseView, "_waitingPhaseView.Show", [&] { _waitingPhaseView->Show(state.CurrentClashWaitingState, members); });
+    step(_waitingPhaseView, "_waitingPhaseView.Show",
+         [&] { _waitingPhaseView->Show(state.CurrentClashWaitingState, members); });
     step(_battlePhaseView, "_battlePhaseView.Hide", [&] { _battlePhaseView->Hide(); });
 }
 

@@ -39,14 +39,16 @@ void ClubClashBattleContributionLogView::Update() {
 
 void ClubClashBattleContributionLogView::ShowAge() {
     const TimeSpan age = TimeGetter::UtcNow() - UtcMoment(Data()->log->TimestampUtc);
-    _sentAtDateText->SetText(Translator::T(LocKey::X_TIME_AGO, age.TotalMinutes() < 1 ? "<1m"
-                                                               : age.TotalHours() < 1 ? Format("{0}m", age.Minutes())
-                                                               : age.TotalDays() < 1  ? Format("{0}h {1}m", age.Hours(), age.Minutes())
-                                                                                      : Format("{0}d {1}h", age.Days(), age.Hours())));
+    _sentAtDateText->SetText(Translator::T(LocKey::X_TIME_AGO,
+                                           age.TotalMinutes() < 1     ? "<1m"
+                                               : age.TotalHours() < 1 ? Format("{0}m", age.Minutes())
+                                               : age.TotalDays() < 1  ? Format("{0}h {1}m", age.Hours(), age.Minutes())
+                                                                      : Format("{0}d {1}h", age.Days(), age.Hours())));
 }
 
 void ClashBattleContributionLogsPool::Set(bool leftClubIsClub1, std::vector<ClashContribution::Log> logs) {
-    std::ranges::stable_sort(logs, std::greater(), [](const ClashContribution::Log& log) { return +log->TimestampUtc; });
+    std::ranges::stable_sort(logs, std::greater(),
+                             [](const ClashContribution::Log& log) { return +log->TimestampUtc; });
     Clear();
     for (const ClashContribution::Log& log : logs)
         PushTail(std::make_shared<ClashContribution>(leftClubIsClub1, log));
@@ -61,7 +63,8 @@ void ClashBattleContributionLogsPool::AddSortedByTime(bool leftClubIsClub1, cons
 }
 
 void ClubClashScoreContributionAnim::Describe(Fields& f) {
-    f("_earningPointParticleExplode", _earningPointParticleExplode)("_flyParticleRt", _flyParticleRt)("_targetPos", _targetPos);
+    f("_earningPointParticleExplode", _earningPointParticleExplode)("_flyParticleRt", _flyParticleRt)("_targetPos",
+                                                                                                      _targetPos);
     f("_earningPointContributor", _earningPointContributor)("_fadeUser", _fadeUser)("_fadeFlying", _fadeFlying);
 }
 
@@ -76,7 +79,9 @@ Routine ClubClashScoreContributionAnim::Fly(Callback<> onHit) {
     co_await Seconds(0.3f);
     _fadeFlying->FadeIn(0.3f);
     co_await Seconds(0.1f);
-    Tween::Move(_flyParticleRt, _targetPos->Position(), 1).Ease(Ease::InOutBack).OnComplete(this, [this] { _fadeFlying->FadeOut(0); });
+    Tween::Move(_flyParticleRt, _targetPos->Position(), 1).Ease(Ease::InOutBack).OnComplete(this, [this] {
+        _fadeFlying->FadeOut(0);
+    });
     co_await Seconds(0.7f);
     _earningPointParticleExplode->SetActive(true);
     onHit();

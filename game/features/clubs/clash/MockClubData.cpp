@@ -38,7 +38,8 @@ ClashWire::GetClashSeasonLogsRes MockClubData::SeasonContributionLogs() {
     const bool spam = IsHeld('s');
     const struct {
         int before, after, own, theirs, club, daysAgo;
-    } battles[] = {{3, 5, spam ? 13 : 500, 30, 2, 1}, {2, 2, 54, 100, 3, 2}, {2, 1, 54, 100, 1, 2}, {2, 2, 60, 60, 4, 3}};
+    } battles[] = {
+        {3, 5, spam ? 13 : 500, 30, 2, 1}, {2, 2, 54, 100, 3, 2}, {2, 1, 54, 100, 1, 2}, {2, 2, 60, 60, 4, 3}};
     ClashWire::GetClashSeasonLogsRes answer;
     for (int round = 0; round < (spam ? 100 : 1); ++round)
         for (const auto& battle : battles) {
@@ -64,7 +65,8 @@ ClashWire::ClashRoomsPointsInfo MockClubData::ClashRoomsPointsInfo() {
 
 ClashWire::ClubClashStateOfClub_FullInfo MockClubData::FullInfo1(FakeUserRep* fakeUserRep) {
     int rival = 1000;
-    for (const auto& [key, score] : {std::pair('1', 800), {'2', 1000}, {'3', 1100}, {'4', 1800}, {'5', 400}, {'6', 1200}})
+    for (const auto& [key, score] :
+         {std::pair('1', 800), {'2', 1000}, {'3', 1100}, {'4', 1800}, {'5', 400}, {'6', 1200}})
         if (IsHeld(key))
             rival = score;
     ClashWire::ClubClashStateOfClub_FullInfo info;
@@ -109,7 +111,8 @@ MockClubData::Logs MockClubData::BattleContributionLogs(FakeUserRep& fakeUserRep
     return logs;
 }
 
-ClashWire::NewClashBattleLogAppearedEvt MockClubData::MockBattleLog(FakeUserRep& fakeUserRep, const ClashWire::ClashBattleState& state) {
+ClashWire::NewClashBattleLogAppearedEvt MockClubData::MockBattleLog(FakeUserRep& fakeUserRep,
+                                                                    const ClashWire::ClashBattleState& state) {
     ClashWire::NewClashBattleLogAppearedEvt event;
     auto& after = *(event.BattleStateAfterContribution = state);
     auto& log = event.ContributionLog.Edit();

@@ -18,7 +18,8 @@ struct MockClubData {
     static ClashWire::ClubClashStateOfClub_FullInfo FullInfo1(FakeUserRep* fakeUserRep);
     static ClashWire::ClubClashStateOfClub_MediumInfo MediumInfo1(int club1Score, int club2Score);
     static Logs BattleContributionLogs(FakeUserRep& fakeUserRep, bool spam);
-    static ClashWire::NewClashBattleLogAppearedEvt MockBattleLog(FakeUserRep& fakeUserRep, const ClashWire::ClashBattleState& state);
+    static ClashWire::NewClashBattleLogAppearedEvt MockBattleLog(FakeUserRep& fakeUserRep,
+                                                                 const ClashWire::ClashBattleState& state);
     static ClashWire::ClashBattleContributionEvt ClashBattleContributionEvt();
 };
 

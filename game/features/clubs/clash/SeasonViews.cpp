@@ -28,8 +28,10 @@ void ClubClashShieldsView::Set(int count) {
 }
 
 void ClubClashSeasonLogView::Describe(Fields& f) {
-    f("_opponent", _opponent)("_background", _background)("_normalWinObj", _normalWinObj)("_dominationWinObj", _dominationWinObj);
-    f("_resultText", _resultText)("_shieldLossIndicator", _shieldLossIndicator)("_winColor", _winColor)("_lossColor", _lossColor);
+    f("_opponent", _opponent)("_background", _background)("_normalWinObj", _normalWinObj)("_dominationWinObj",
+                                                                                          _dominationWinObj);
+    f("_resultText", _resultText)("_shieldLossIndicator", _shieldLossIndicator)("_winColor", _winColor)("_lossColor",
+                                                                                                        _lossColor);
     f("_drawColor", _drawColor)("OpenOpponent", &ClubClashSeasonLogView::OpenOpponent);
 }
 
@@ -43,9 +45,10 @@ void ClubClashSeasonLogView::Set(const ClashWire::ClubClashSeasonContributionLog
     _opponentClubId = log.OpponentClub ? std::string(log.OpponentClub->Id) : "";
     _opponent->Set(log.OpponentClub);
     _background->SetColor(lead > 0 ? _winColor : lead < 0 ? _lossColor : _drawColor);
-    _resultText->SetText(lead > 0   ? Translator::T(LocKey::CLUB_CLASH_SEASON_LOG_WIN_USED_WITH_POINT_NUMBER, lead)
-                         : lead < 0 ? Translator::T(LocKey::CLUB_CLASH_SEASON_LOG_LOSS_USED_WITH_POINT_NUMBER, -lead)
-                                    : LocText::CLUB_CLASH_SEASON_LOG_DRAW());
+    _resultText->SetText(lead > 0 ? Translator::T(LocKey::CLUB_CLASH_SEASON_LOG_WIN_USED_WITH_POINT_NUMBER, lead)
+                             : lead < 0
+                             ? Translator::T(LocKey::CLUB_CLASH_SEASON_LOG_LOSS_USED_WITH_POINT_NUMBER, -lead)
+                             : LocText::CLUB_CLASH_SEASON_LOG_DRAW());
     for (const Ref<Image>& arrow : {_normalWinObj, _dominationWinObj}) {
         arrow->SetColor(ColorExtensions::FromHtml(lead < 0 ? "#FF4567" : "#20DBA9FF"));
         arrow->GetTransform().SetLocalEuler({0, 0, after < before ? 180 : 0});
@@ -92,7 +95,8 @@ void ClubClashDialogSeasonalLogsView::SetSeasonLogs(const std::string& clubId) {
         });
 }
 
-std::vector<Shared<DataMainServer::ClaimableReward::Reward>> DivisionRewards(const Shared<ClashWire::RewardInfo>& info, int division) {
+std::vector<Shared<DataMainServer::ClaimableReward::Reward>> DivisionRewards(const Shared<ClashWire::RewardInfo>& info,
+                                                                             int division) {
     if (!info || !info->RewardListByDivision.contains(division))
         return {};
     auto rewards = info->RewardListByDivision.at(division);
@@ -113,7 +117,9 @@ public:
 
 protected:
     virtual void Show(const ClubClashMediumInfoRepStorage::State& state) = 0;
-    void Write(const std::string& text) { GetComponent<Text>()->SetText(_toUpper ? Translator::LocalizedToUpper(text) : text); }
+    void Write(const std::string& text) {
+        GetComponent<Text>()->SetText(_toUpper ? Translator::LocalizedToUpper(text) : text);
+    }
 
     ClubClashMediumInfoRepStorage* clash = nullptr;
 
@@ -125,7 +131,8 @@ private:
 class ClubClashClashNumberText : public ClubClashLabel {
     void Show(const ClubClashMediumInfoRepStorage::State& state) override {
         std::string_view key = LocKey::CLUB_CLASH_DIALOG_CLASH_PHASE_NUMBER;
-        Write(state ? Translator::T(key, state->CurrentPhaseIndex + 1LL, state->LastPhaseIndexOfCurrentSeason + 1LL) : Translator::T(key, "", ""));
+        Write(state ? Translator::T(key, state->CurrentPhaseIndex + 1LL, state->LastPhaseIndexOfCurrentSeason + 1LL)
+                    : Translator::T(key, "", ""));
     }
 };
 KIVO_COMPONENT(ClubClashClashNumberText)
@@ -149,7 +156,8 @@ class ClubClashClashTimerText : public ClubClashLabel {
             return;
         const auto& waiting = state->CurrentClashWaitingState;
         const bool last = state->CurrentPhaseIndex == state->LastPhaseIndexOfCurrentSeason;
-        if (last ? clash->IsServerSideWaitingPhaseNow() && !waiting->WillSeasonEndAfterEndOfWaitingPhase : !waiting.IsNone())
+        if (last ? clash->IsServerSideWaitingPhaseNow() && !waiting->WillSeasonEndAfterEndOfWaitingPhase
+                 : !waiting.IsNone())
             CountDown(LocKey::CLASH_NEXT_CLASH_STARTS_IN_TIMER, waiting->NextClashStartTimeUtc);
         else if (last ? clash->IsClientSideBattlePhaseNow() : !state->CurrentClashBattleState.IsNone())
             CountDown(LocKey::CLASH_BATTLE_ENDS_IN_TIMER, state->CurrentClashBattleState->EndTimeTicksUtc);

@@ -55,6 +55,7 @@ private:
 };
 
 // A division's rewards without its trophy, which screens show apart. None where the server names none.
-std::vector<Shared<DataMainServer::ClaimableReward::Reward>> DivisionRewards(const Shared<ClashWire::RewardInfo>& info, int division);
+std::vector<Shared<DataMainServer::ClaimableReward::Reward>> DivisionRewards(const Shared<ClashWire::RewardInfo>& info,
+                                                                             int division);
 
 }

@@ -98,10 +98,11 @@ private:
                 });
             PlayClaimed();
         };
-        notifications->RemoveNotification(notificationId, {this, claimed}, {this, [this] {
-            Banners::DisplayNotification(LocText::UNKNOWN_ERROR());
-            Finish();
-        }});
+        notifications->RemoveNotification(notificationId, {this, claimed},
+                                          {this, [this] {
+                                               Banners::DisplayNotification(LocText::UNKNOWN_ERROR());
+                                               Finish();
+                                           }});
     }
 
     void Finish() {
@@ -122,7 +123,8 @@ private:
 class ClubClashBattleEndedDialog : public ClashResultDialog {
     void Describe(Fields& f) override {
         ClashResultDialog::Describe(f);
-        f("_rankBefore", _rankBefore)("_rankAfter", _rankAfter)("_shieldsBefore", _shieldsBefore)("_shieldsAfter", _shieldsAfter);
+        f("_rankBefore", _rankBefore)("_rankAfter", _rankAfter)("_shieldsBefore", _shieldsBefore)("_shieldsAfter",
+                                                                                                  _shieldsAfter);
         f("_opponentView", _opponentView)("_ourClub", _ourClub)("_winIndicators", _winIndicators);
     }
 
@@ -210,13 +212,16 @@ Ref<IDialog> ClashNews::Open(DialogManager& dialogs, const Notification& notific
         return nullptr;
     if (notification->Type == ClashBattleFound) {
         notifications->RemoveNotification(notification->Id); // there is nothing to claim
-        const auto later = [&](const Notification& other) { return Concerns(other) && other->TimestampUTC > notification->TimestampUTC; };
+        const auto later = [&](const Notification& other) {
+            return Concerns(other) && other->TimestampUTC > notification->TimestampUTC;
+        };
         if (std::ranges::any_of(notifications->GetAll(), later))
             return nullptr;
     }
-    const Ref<IDialog> dialog = dialogs.CreateDialog(notification->Type == ClashBattleFound   ? "UI/ClubClashBattleFoundDialog"
-                                                     : notification->Type == ClashBattleEnded ? "UI/ClubClashBattleEndedDialog"
-                                                                                              : "UI/ClubClashSeasonEndedDialog");
+    const Ref<IDialog> dialog =
+        dialogs.CreateDialog(notification->Type == ClashBattleFound       ? "UI/ClubClashBattleFoundDialog"
+                                 : notification->Type == ClashBattleEnded ? "UI/ClubClashBattleEndedDialog"
+                                                                          : "UI/ClubClashSeasonEndedDialog");
     dialog->GetComponent<ClashNewsDialog>()->Set(notification);
     return dialog;
 }
@@ -224,7 +229,9 @@ Ref<IDialog> ClashNews::Open(DialogManager& dialogs, const Notification& notific
 ClashRewards ClaimableRewardHelper::ToMultipleRewards(
     const Shared<DataMainServer::PersistentNotifications::PersistentNotificationReward>& all) {
     ClashRewards rewards;
-    const auto next = [&]() -> auto& { return *rewards.emplace_back(ClashRewards::value_type::New()); };
+    const auto next = [&]() -> auto& {
+        return *rewards.emplace_back(ClashRewards::value_type::New());
+    };
     if (!all)
         return rewards;
     if (all->Coins > 0) {

@@ -73,11 +73,13 @@ private:
 KIVO_COMPONENT(OpenClubClashShieldsDialogButton)
 
 void ClubClashAnalyticReporter::Initialize() {
-    project->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, [this](const std::string& productId, const ProcessPurchaseRes&) {
-        if (productId == ShieldProduct(*project) &&
-            project->Get<PersonalizedPurchaseDeclarationHistory>()->DidDeclareRecently(OneShield(), productId, TimeSpan::FromMinutes(5)))
-            Analytics::Event(AnalyticsEvents::ClubClashShieldPurchased);
-    });
+    project->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(
+        this, [this](const std::string& productId, const ProcessPurchaseRes&) {
+            if (productId == ShieldProduct(*project) &&
+                project->Get<PersonalizedPurchaseDeclarationHistory>()->DidDeclareRecently(OneShield(), productId,
+                                                                                           TimeSpan::FromMinutes(5)))
+                Analytics::Event(AnalyticsEvents::ClubClashShieldPurchased);
+        });
 }
 
 }

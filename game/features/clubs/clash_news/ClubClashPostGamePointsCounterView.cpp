@@ -17,10 +17,11 @@ public:
 
     void Awake() override {
         _root->SetActive(false);
-        _mainServerConnection->ClubClashService->OnClashBattleContribution.Subscribe(this, [this](const Contribution& event) {
-            if (event.ContributionInfo == ClashWire::ContributionInfo::BattlePhase && event.ContributedPoints != 0)
-                _leftShowQueue->RequestShowAsap(this, this, 4, event);
-        });
+        _mainServerConnection->ClubClashService->OnClashBattleContribution.Subscribe(
+            this, [this](const Contribution& event) {
+                if (event.ContributionInfo == ClashWire::ContributionInfo::BattlePhase && event.ContributedPoints != 0)
+                    _leftShowQueue->RequestShowAsap(this, this, 4, event);
+            });
     }
 
     bool IsAbleToShow() const override { return IsAlive(); }

@@ -37,7 +37,8 @@ Ref<IDialog> ClubDialog::OpenOnClashPage(DialogManager& dialogs) {
 void ClubDialog::Describe(Fields& f) {
     f("_pages", _pages)("_tabs", _tabs)("_selections", _selections)("_leaderboardButton", _leaderboardButton);
     f("_clubChatButton", _clubChatButton)("_clubChatUnreadMessagesGo", _clubChatUnreadMessagesGo);
-    f("_clubChatOnlineMembersText", _clubChatOnlineMembersText)("_clashDisabledServerSideIndicator", _clashDisabledServerSideIndicator);
+    f("_clubChatOnlineMembersText", _clubChatOnlineMembersText)("_clashDisabledServerSideIndicator",
+                                                                _clashDisabledServerSideIndicator);
     f("OpenSearchPanel", &ClubDialog::OpenSearchPanel)("OpenCreatePanel", &ClubDialog::OpenCreatePanel);
     f("OpenOwnClub", &ClubDialog::OpenOwnClub)("OpenClubClashPanel", &ClubDialog::OpenClubClashPanel);
     f("OpenLeaderboard", &ClubDialog::OpenLeaderboard)("OpenChat", &ClubDialog::OpenChat);
@@ -60,9 +61,10 @@ void ClubDialog::Start() {
                 other->CloseDialog();
 
     firstJoinReward->Subscribe({this, [this](const Shared<PersistentNotification>& notification) {
-        dialogManager->CreateDialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog")
-            ->Set(LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(), LocText::YOU_RECEIVED_REWARDS_FOR_JOINING_CLUB(), notification);
-    }});
+                                    dialogManager->CreateDialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog")
+                                        ->Set(LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(),
+                                              LocText::YOU_RECEIVED_REWARDS_FOR_JOINING_CLUB(), notification);
+                                }});
 
     _tabs.at(static_cast<std::size_t>(Page::Clash))->SetInteractable(clash->ClashFeatureEnabledServerSide());
     _clashDisabledServerSideIndicator->SetActive(!clash->ClashFeatureEnabledServerSide());

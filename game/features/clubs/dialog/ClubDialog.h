@@ -47,7 +47,9 @@ private:
     void FollowClubChange();
     void UpdateChatButton();
     std::vector<Ref<ClubDialog>> OpenedInstanceList() const; // the foremost last
-    template <class T> Ref<T> PageAs(Page page) const { return _pages.at(static_cast<std::size_t>(page))->GetComponent<T>(); }
+    template <class T> Ref<T> PageAs(Page page) const {
+        return _pages.at(static_cast<std::size_t>(page))->GetComponent<T>();
+    }
 
     Ref<IDialog> dialog;
     Ref<DialogManager> dialogManager;

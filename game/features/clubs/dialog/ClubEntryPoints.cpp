@@ -15,7 +15,8 @@ namespace kivo {
 
 namespace {
 
-constexpr const char *introductionSeenKey = "ClubIntroductionDialogKEY", *indicatorDismissedKey = "ClubButtonIndicatorKEY";
+constexpr const char *introductionSeenKey = "ClubIntroductionDialogKEY",
+                     *indicatorDismissedKey = "ClubButtonIndicatorKEY";
 
 bool AreClubsOpenTo(const UserRepStorage& user) {
     return user.UserRepData() && user.UserRepData()->Level >= Constants::CLUBS_MIN_REQUIRED_LEVEL;
@@ -33,6 +34,7 @@ public:
     void Inject(Container& c) override { c(user, store, dialogManager, starterPacks); }
 
     void Start() override {
+        _selfClubImg->GetTransform().SetSiblingIndex(0); // behind the lock and the badge
         RefreshUI();
         store->OnBasicInfoChanged.Subscribe(this, &ClubButtonMainMenu::RefreshUI);
         user->OnUserStatsChanged.Subscribe(this, &ClubButtonMainMenu::RefreshUI);
@@ -43,9 +45,11 @@ private:
     void RefreshUI() {
         const bool open = AreClubsOpenTo(*user), member = !OwnClub::Id(*store).empty();
         _lockImg->SetActive(!open);
-        _lockText->SetText(Translator::LocalizedToUpper(Translator::T(LocKey::REQUIRED_ROOM_LEVEL, Constants::CLUBS_MIN_REQUIRED_LEVEL)));
+        _lockText->SetText(Translator::LocalizedToUpper(
+            Translator::T(LocKey::REQUIRED_ROOM_LEVEL, Constants::CLUBS_MIN_REQUIRED_LEVEL)));
         _selfClubImg->Set(member ? +store->SelfClubInfo()->BasicClubInfo->EmblemData : 0);
-        _indicator->SetActive(open && !member && !store->DidEverBelongToClub() && !KivoPlayerPrefs::GetBool(indicatorDismissedKey));
+        _indicator->SetActive(open && !member && !store->DidEverBelongToClub() &&
+                              !KivoPlayerPrefs::GetBool(indicatorDismissedKey));
     }
 
     void Click() {
@@ -79,7 +83,7 @@ bool ClubIntroductionDialog::WasEverSeen() {
 bool ClubIntroductionDialog::ShouldShow(Container& container, int appLaunchCount) {
     const auto* store = container.Get<ClubInfoRepresentation>();
     return (!WasEverSeen() || appLaunchCount % 8 == 0) && !store->DidEverBelongToClub() && !store->SelfClubInfo() &&
-           AreClubsOpenTo(*container.Get<UserRepStorage>());
+        AreClubsOpenTo(*container.Get<UserRepStorage>());
 }
 
 void ClubIntroductionDialog::Describe(Fields& f) {
@@ -93,7 +97,8 @@ void ClubIntroductionDialog::Inject(Container& c) {
 void ClubIntroductionDialog::Start() {
     KivoPlayerPrefs::SetBool(introductionSeenKey, true);
     const auto& general = store->GeneralClubFeatureInfo();
-    _coinsForJoinText->SetText(Translator::T(LocKey::JOIN_BONUS, GameUtil::FormatChips(general ? +general->CoinsForFirstJoin : 0)));
+    _coinsForJoinText->SetText(
+        Translator::T(LocKey::JOIN_BONUS, GameUtil::FormatChips(general ? +general->CoinsForFirstJoin : 0)));
 }
 
 void ClubIntroductionDialog::GoOn(bool toSearch) {
@@ -101,10 +106,10 @@ void ClubIntroductionDialog::GoOn(bool toSearch) {
         return;
     dialog->CloseDialog();
     startSequence->InsertDialog(0, BehaviourDialog::Create([dialogs = dialogManager, toSearch] {
-        const Ref<ClubDialog> clubs = ClubDialog::Open(*dialogs);
-        clubs->SetAsClubMemberWannabe(toSearch);
-        return clubs->GetComponent<IDialog>();
-    }));
+                                    const Ref<ClubDialog> clubs = ClubDialog::Open(*dialogs);
+                                    clubs->SetAsClubMemberWannabe(toSearch);
+                                    return clubs->GetComponent<IDialog>();
+                                }));
 }
 
 }

@@ -46,7 +46,8 @@ void ClubJoining::AskToLeave(const Club& club) {
     };
     dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
         ->Set(Translator::LocalizedToUpper(LocText::LEAVE_CURRENT_CLUB_QUESTION()),
-              Translator::T(LocKey::CHANGE_CLUB_TEXT, ArabicSupportUtils::FixIfRtl(clubInfo->SelfClubInfo()->BasicClubInfo->ClubName),
+              Translator::T(LocKey::CHANGE_CLUB_TEXT,
+                            ArabicSupportUtils::FixIfRtl(clubInfo->SelfClubInfo()->BasicClubInfo->ClubName),
                             ArabicSupportUtils::FixIfRtl(club->ClubName)),
               nullptr, LocText::NO_BUTTON(), {this, leave}, LocText::YES_BUTTON());
 }
@@ -54,15 +55,17 @@ void ClubJoining::AskToLeave(const Club& club) {
 // The question names the other club as soon as the server has.
 void ClubJoining::AskToWithdraw(const Club& club) {
     const auto question = dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog");
-    question->Set(Translator::LocalizedToUpper(LocText::CONFIRM_QUIT_TEXT()), LocText::CANCEL_PREVIOUS_REQUEST_QUESTION(), nullptr,
-                  LocText::NO_BUTTON(), {this, [this, club] { Enter(club); }}, LocText::YES_BUTTON());
+    question->Set(Translator::LocalizedToUpper(LocText::CONFIRM_QUIT_TEXT()),
+                  LocText::CANCEL_PREVIOUS_REQUEST_QUESTION(), nullptr, LocText::NO_BUTTON(),
+                  {this, [this, club] { Enter(club); }}, LocText::YES_BUTTON());
     ClubWire::GetFullClubInfoForOutsidersReq request;
     request.ClubId = OwnClub::AskedClubId(*clubInfo);
     mainServer->ClubService->GetFullClubInfoForOutsiders(request).SetTarget(question).OnComplete(
         [question](const ClubWire::GetFullClubInfoForOutsidersRes& answer) {
             if (answer.FullClubInfo && answer.FullClubInfo->BasicClubInfo)
-                question->ChangeContent(Translator::T(LocKey::CANCEL_PREVIOUS_REQUEST_QUESTION_X,
-                                                      ArabicSupportUtils::FixIfRtl(answer.FullClubInfo->BasicClubInfo->ClubName)));
+                question->ChangeContent(
+                    Translator::T(LocKey::CANCEL_PREVIOUS_REQUEST_QUESTION_X,
+                                  ArabicSupportUtils::FixIfRtl(answer.FullClubInfo->BasicClubInfo->ClubName)));
         });
 }
 
@@ -91,7 +94,9 @@ void ClubJoining::Join(const std::string& clubId) {
             if (answer.Status == ClubWire::AddUserStatus::SUCCESS)
                 return Banners::DisplayNotification(LocText::JOINED_CLUB(), InGameNotificationType::POSITIVE);
             OnListOutdated.Raise();
-            Banners::DisplayNotification(answer.Status == ClubWire::AddUserStatus::FAIL_CLUB_FULL ? LocText::CLUB_FULL() : LocText::UNKNOWN_ERROR());
+            Banners::DisplayNotification(answer.Status == ClubWire::AddUserStatus::FAIL_CLUB_FULL
+                                             ? LocText::CLUB_FULL()
+                                             : LocText::UNKNOWN_ERROR());
         });
 }
 

@@ -19,14 +19,18 @@ namespace kivo {
 KIVO_COMPONENT(ClubPanel)
 
 void ClubPanel::Describe(Fields& f) {
-    f("_joining", _joining)("_clubView", _clubView)("_clubClashRankView", _clubClashRankView)("_memberList", _memberList);
+    f("_joining", _joining)("_clubView", _clubView)("_clubClashRankView", _clubClashRankView)("_memberList",
+                                                                                              _memberList);
     f("_clubDescriptionText", _clubDescriptionText)("_clubMembersText", _clubMembersText);
     f("_clubLastWeekRankingText", _clubLastWeekRankingText)("_clubLastWeekCoinsText", _clubLastWeekCoinsText);
     f("_clubLastClashPointsText", _clubLastClashPointsText)("_applicationsNumber", _applicationsNumber);
-    f("_clubClashBtn", _clubClashBtn)("_applicationsButton", _applicationsButton)("_blockedUsersButton", _blockedUsersButton);
-    f("_friendInvButton", _friendInvButton)("_clubLeaveButton", _clubLeaveButton)("_clubDisbandButton", _clubDisbandButton);
+    f("_clubClashBtn", _clubClashBtn)("_applicationsButton", _applicationsButton)("_blockedUsersButton",
+                                                                                  _blockedUsersButton);
+    f("_friendInvButton", _friendInvButton)("_clubLeaveButton", _clubLeaveButton)("_clubDisbandButton",
+                                                                                  _clubDisbandButton);
     f("_clubEditButton", _clubEditButton)("_clubJoinButton", _clubJoinButton)("_clubRequestButton", _clubRequestButton);
-    f("_clubCantJoinImg", _clubCantJoinImg)("_clubCantJoinText", _clubCantJoinText)("_noTrophiesObject", _noTrophiesObject);
+    f("_clubCantJoinImg", _clubCantJoinImg)("_clubCantJoinText", _clubCantJoinText)("_noTrophiesObject",
+                                                                                    _noTrophiesObject);
     f("_loadingPanel", _loadingPanel)("_trophyTemplate", _trophyTemplate);
 }
 
@@ -109,7 +113,8 @@ void ClubPanel::Show(const Shared<ClubWire::FullClubInfoForOutsiders>& club) {
     const ClubHelpers::MemberInfo self = found == club->MemberList.end() ? nullptr : *found;
     self ? ShowToMember(self->ClubMember) : ShowToOutsider();
     const auto& state = clash->ClubClashStateOfClub_MediumInfo();
-    _memberList->Set(club->MemberList, self, self && state && state->CurrentClashBattleState ? Tab::CurrentClashPoints : Tab::WeeklyCoins);
+    _memberList->Set(club->MemberList, self,
+                     self && state && state->CurrentClashBattleState ? Tab::CurrentClashPoints : Tab::WeeklyCoins);
     if (changedMeanwhile)
         TryRefresh();
 }
@@ -179,7 +184,8 @@ void ClubPanel::UpdateApplicationNumber() {
 void ClubPanel::UpdateRequestButtonState() {
     const bool asked = OwnClub::HasAsked(*store, _clubId);
     _clubRequestButton->SetInteractable(!asked);
-    _clubRequestButton->GetComponentInChildren<Text>(true)->SetText(asked ? LocText::REQUEST_SENT() : LocText::REQUEST());
+    _clubRequestButton->GetComponentInChildren<Text>(true)->SetText(asked ? LocText::REQUEST_SENT()
+                                                                          : LocText::REQUEST());
 }
 
 void ClubPanel::JoinOrReq() {
@@ -207,8 +213,8 @@ void ClubPanel::LeaveClub() {
             });
     };
     dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::LEAVE_YOUR_CLUB_QUESTION(), LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(), {this, leave},
-              LocText::YES_BUTTON());
+        ->Set(LocText::LEAVE_YOUR_CLUB_QUESTION(), LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
+              {this, leave}, LocText::YES_BUTTON());
 }
 
 void ClubPanel::DisbandClub() {
@@ -235,9 +241,10 @@ void ClubPanel::DisbandClub() {
     const auto& club = *store->SelfClubInfo();
     dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
         ->Set(LocText::DISBAND_YOUR_CLUB_QUESTION(),
-              Translator::T(LocKey::DISBAND_YOUR_CLUB_WARNING, ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->ClubName)), nullptr,
-              LocText::CANCEL_BUTTON(), {this, disband}, LocText::DISBAND_BUTTON(), true, nullptr, Look::GREEN, Look::RED, true,
-              club.MemberList.size() < 2);
+              Translator::T(LocKey::DISBAND_YOUR_CLUB_WARNING,
+                            ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->ClubName)),
+              nullptr, LocText::CANCEL_BUTTON(), {this, disband}, LocText::DISBAND_BUTTON(), true, nullptr, Look::GREEN,
+              Look::RED, true, club.MemberList.size() < 2);
 }
 
 }

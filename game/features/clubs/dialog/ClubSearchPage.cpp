@@ -24,11 +24,13 @@ public:
     }
     void Inject(Container& c) override { c(store, mainServer); }
 
-    void Set(const Shared<ClubWire::GetSearchClubsResItem>& data, int index, Callback<> onAction, Callback<> onPanel, bool isMyRequest) {
+    void Set(const Shared<ClubWire::GetSearchClubsResItem>& data, int index, Callback<> onAction, Callback<> onPanel,
+             bool isMyRequest) {
         _data = data;
         _clubView->Set(data->ClubInfo);
         _clubClashRankView->Set(data->ClubInfo->ClubClashRank);
-        _membersText->SetText(Translator::T(LocKey::MEMBERS_FILL_TEXT, +data->MembersCurrently, OwnClub::Capacity(*store)));
+        _membersText->SetText(
+            Translator::T(LocKey::MEMBERS_FILL_TEXT, +data->MembersCurrently, OwnClub::Capacity(*store)));
         _bgImgMyRequest->SetActive(isMyRequest);
         _bgImgEven->SetActive(!isMyRequest && index % 2 == 0);
         _actionButton->OnClick(this, [onAction] { onAction(); });
@@ -45,11 +47,16 @@ private:
         if (club.Id == OwnClub::Id(*store))
             return LocText::ALREADY_IN_CLUB();
         switch (_data->Status) {
-        case CAN_TRY_TO_JOIN: break;
-        case CANT_TRY_TO_JOIN_CLUB_FULL: return LocText::CLUB_FULL();
-        case CANT_TRY_TO_JOIN_BLACKLISTED: return LocText::YOU_VE_BEEN_BLACKLISTED();
-        case CANT_TRY_TO_JOIN_REQUIREMENTS_NOT_MET: return Translator::T(LocKey::MINIMUM_LVL_X, +club.MinRequiredLevelToJoinOrRequestInv);
-        default: return LocText::JOIN();
+        case CAN_TRY_TO_JOIN:
+            break;
+        case CANT_TRY_TO_JOIN_CLUB_FULL:
+            return LocText::CLUB_FULL();
+        case CANT_TRY_TO_JOIN_BLACKLISTED:
+            return LocText::YOU_VE_BEEN_BLACKLISTED();
+        case CANT_TRY_TO_JOIN_REQUIREMENTS_NOT_MET:
+            return Translator::T(LocKey::MINIMUM_LVL_X, +club.MinRequiredLevelToJoinOrRequestInv);
+        default:
+            return LocText::JOIN();
         }
         if (!IsOpen() && OwnClub::HasAsked(*store, club.Id))
             return Translator::LocalizedToUpper(LocText::REQUEST_SENT());
@@ -106,7 +113,10 @@ public:
         byRank->SetOn(filters.FilterType == ClubWire::FilterType::BY_RANKING);
         byMembers->SetOn(filters.FilterType == ClubWire::FilterType::BY_MEMBER_COUNT);
         (filters.OrderTypeAscending ? ascending : descending)->SetOn(true);
-        (filters.IgnoreMemberAquireMethod ? anyType : filters.MemberAquireMethod == ClubWire::MemberAquireMethod::Join ? open : onRequest)->SetOn(true);
+        (filters.IgnoreMemberAquireMethod                                       ? anyType
+             : filters.MemberAquireMethod == ClubWire::MemberAquireMethod::Join ? open
+                                                                                : onRequest)
+            ->SetOn(true);
         minimumLevel->SetText(filters.MinRequiredLevel < 1 ? "" : std::to_string(filters.MinRequiredLevel));
         country->Set(filters.CountryCode);
     }
@@ -120,7 +130,8 @@ private:
         filters.FilterType = byMembers->IsOn() ? BY_MEMBER_COUNT : byRank->IsOn() ? BY_RANKING : RECOMMENDED;
         filters.OrderTypeAscending = ascending->IsOn();
         filters.IgnoreMemberAquireMethod = anyType->IsOn();
-        filters.MemberAquireMethod = onRequest->IsOn() ? ClubWire::MemberAquireMethod::RequestInvitation : ClubWire::MemberAquireMethod::Join;
+        filters.MemberAquireMethod =
+            onRequest->IsOn() ? ClubWire::MemberAquireMethod::RequestInvitation : ClubWire::MemberAquireMethod::Join;
         filters.MinRequiredLevel = ParseNumber<int>(minimumLevel->GetText()).value_or(0);
         if (country->Code() != ClubCountryChoice::World)
             filters.CountryCode = country->Code();
@@ -139,7 +150,8 @@ KIVO_COMPONENT(ClubFiltersDialog)
 KIVO_COMPONENT(ClubSearchPage)
 
 void ClubSearchPage::Describe(Fields& f) {
-    f("_joining", _joining)("_searchInputField", _searchInputField)("_searchButton", _searchButton)("_filterButton", _filterButton);
+    f("_joining", _joining)("_searchInputField", _searchInputField)("_searchButton", _searchButton)("_filterButton",
+                                                                                                    _filterButton);
     f("_itemTemplate", _itemTemplate)("_topClampParent", _topClampParent)("_bottomClampParent", _bottomClampParent);
     f("_loadingPanel", _loadingPanel)("RefreshGetSearch", &ClubSearchPage::RefreshGetSearch);
     f("ClearSearch", &ClubSearchPage::ClearSearch)("SelectFilters", &ClubSearchPage::SelectFilters);
@@ -181,10 +193,11 @@ void ClubSearchPage::ClearSearch() {
 }
 
 void ClubSearchPage::SelectFilters() {
-    dialogManager->CreateDialog<ClubFiltersDialog>("UI/ClubFiltersDialog")->Set(_filterOptions, {this, [this](const ClubWire::GetClubsReq& filters) {
-        _filterOptions = filters;
-        RefreshGetSearch();
-    }});
+    dialogManager->CreateDialog<ClubFiltersDialog>("UI/ClubFiltersDialog")
+        ->Set(_filterOptions, {this, [this](const ClubWire::GetClubsReq& filters) {
+                                   _filterOptions = filters;
+                                   RefreshGetSearch();
+                               }});
 }
 
 void ClubSearchPage::RefreshGetSearch() {

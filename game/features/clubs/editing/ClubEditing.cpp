@@ -84,16 +84,24 @@ void ClubCreatePage::CreateClub() {
     request.BasicClubInfo = _form->Settings();
     request.BasicClubInfo->ClubName = _nameInput->GetText();
     request.OfficerPowers = _form->OfficerPowers();
-    Send(mainServer->ClubService->CreateClub(request), price, [](const ClubWire::CreateClubRes& answer) -> std::string_view {
-        using enum ClubWire::ClubCreateStatus;
-        switch (const ClubWire::ClubCreateStatus status = answer.ClubCreateStatus) {
-        case SUCCESS: return {};
-        case FAIL_CLUB_NAME_TAKEN: return LocKey::CLUB_NAME_ALREADY_TAKEN;
-        case FAIL_INVALID_NAME: return LocKey::INVALID_CLUB_NAME;
-        case FAIL_INVALID_DESCRIPTION: return LocKey::INVALID_CLUB_DESCRIPTION;
-        default: return Unexpected(status);
-        }
-    }, nullptr);
+    Send(
+        mainServer->ClubService->CreateClub(request), price,
+        [](const ClubWire::CreateClubRes& answer) -> std::string_view {
+            using enum ClubWire::ClubCreateStatus;
+            switch (const ClubWire::ClubCreateStatus status = answer.ClubCreateStatus) {
+            case SUCCESS:
+                return {};
+            case FAIL_CLUB_NAME_TAKEN:
+                return LocKey::CLUB_NAME_ALREADY_TAKEN;
+            case FAIL_INVALID_NAME:
+                return LocKey::INVALID_CLUB_NAME;
+            case FAIL_INVALID_DESCRIPTION:
+                return LocKey::INVALID_CLUB_DESCRIPTION;
+            default:
+                return Unexpected(status);
+            }
+        },
+        nullptr);
 }
 
 void ClubEditDialog::Describe(Fields& f) {
@@ -144,10 +152,14 @@ void ClubEditDialog::EditClubClick() {
     const auto refusal = [](const ClubWire::EditClubBasicInfoRes& answer) -> std::string_view {
         using enum ClubWire::EditClubBasicInfoStatus;
         switch (const ClubWire::EditClubBasicInfoStatus status = answer.Status) {
-        case SUCCESS: return {};
-        case FAIL_INVALID_DESCRIPTION: return LocKey::INVALID_CLUB_DESCRIPTION;
-        case FAIL_NO_PERMISSION: return LocKey::NO_PERMISSIONS;
-        default: return Unexpected(status);
+        case SUCCESS:
+            return {};
+        case FAIL_INVALID_DESCRIPTION:
+            return LocKey::INVALID_CLUB_DESCRIPTION;
+        case FAIL_NO_PERMISSION:
+            return LocKey::NO_PERMISSIONS;
+        default:
+            return Unexpected(status);
         }
     };
     Send(mainServer->ClubService->EditClubBasicInfo(request), price, refusal, [this] {

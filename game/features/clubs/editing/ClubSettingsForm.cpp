@@ -19,7 +19,8 @@ namespace kivo {
 class EmblemSelectionDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
-        f("_emblemTemplate", _emblemTemplate)("_confirmButton", _confirmButton)("_chargesText", _chargesText)("_chargesRoot", _chargesRoot);
+        f("_emblemTemplate", _emblemTemplate)("_confirmButton", _confirmButton)("_chargesText", _chargesText)(
+            "_chargesRoot", _chargesRoot);
     }
     void Inject(Container& c) override {
         container = &c;
@@ -61,7 +62,8 @@ KIVO_COMPONENT(EmblemSelectionDialog)
 class CountrySelectDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
-        f("countries", countries)("acceptButton", acceptButton)("autoDetectButton", autoDetectButton)("loadingSpinner", loadingSpinner);
+        f("countries", countries)("acceptButton", acceptButton)("autoDetectButton", autoDetectButton)("loadingSpinner",
+                                                                                                      loadingSpinner);
     }
     void Inject(Container& c) override { c(dialog, mainServer, user); }
 
@@ -83,7 +85,9 @@ public:
         });
         mainServer->UserService->GetCountryCodeByIp(DataMainServer::User::GetCountryCodeByIpReq())
             .SetTarget(this)
-            .OnComplete([this](const DataMainServer::User::GetCountryCodeByIpRes& answer) { Detected(answer.CountryCode2Chars); })
+            .OnComplete([this](const DataMainServer::User::GetCountryCodeByIpRes& answer) {
+                Detected(answer.CountryCode2Chars);
+            })
             .OnFailed([this] {
                 LogUtil::LogError("Failed to get country code by IP.");
                 Detected(user->UserRepData()->CountryCode);
@@ -135,9 +139,11 @@ void ClubCountryChoice::Choose() {
 }
 
 void ClubSettingsForm::Describe(Fields& f) {
-    f("_descriptionInput", _descriptionInput)("_minimumPlayerLevelInput", _minimumPlayerLevelInput)("_country", _country);
+    f("_descriptionInput", _descriptionInput)("_minimumPlayerLevelInput", _minimumPlayerLevelInput)("_country",
+                                                                                                    _country);
     f("_selectedEmblemImage", _selectedEmblemImage)("_officerPowersInvite", _officerPowersInvite);
-    f("_officerPowersExpel", _officerPowersExpel)("_clubTypeOpen", _clubTypeOpen)("_clubTypeInviteOnly", _clubTypeInviteOnly);
+    f("_officerPowersExpel", _officerPowersExpel)("_clubTypeOpen", _clubTypeOpen)("_clubTypeInviteOnly",
+                                                                                  _clubTypeInviteOnly);
     f("ChooseEmblem", &ClubSettingsForm::ChooseEmblem);
 }
 
@@ -147,7 +153,8 @@ void ClubSettingsForm::Inject(Container& c) {
 
 // The description goes into its field as it was written, not in display order: it will be sent back.
 void ClubSettingsForm::Set(const ClubWire::BasicClubInfo& club, Rank officerPowers) {
-    const bool both = officerPowers == Rank::Officer_InvitesExpels, open = club.MemberAquireMethod == ClubWire::MemberAquireMethod::Join;
+    const bool both = officerPowers == Rank::Officer_InvitesExpels,
+               open = club.MemberAquireMethod == ClubWire::MemberAquireMethod::Join;
     _descriptionInput->SetText(club.Description);
     _minimumPlayerLevelInput->SetText(std::to_string(std::max<int>(0, club.MinRequiredLevelToJoinOrRequestInv)));
     _selectedEmblemImage->Set(club.EmblemData);
@@ -164,21 +171,23 @@ ClubWire::BasicClubInfo ClubSettingsForm::Settings() const {
     club.MinRequiredLevelToJoinOrRequestInv = ParseNumber<int>(_minimumPlayerLevelInput->GetText()).value_or(0);
     club.EmblemData = _selectedEmblemImage->Data();
     club.CountryCode = _country->Code();
-    club.MemberAquireMethod = _clubTypeOpen->IsOn() ? ClubWire::MemberAquireMethod::Join : ClubWire::MemberAquireMethod::RequestInvitation;
+    club.MemberAquireMethod =
+        _clubTypeOpen->IsOn() ? ClubWire::MemberAquireMethod::Join : ClubWire::MemberAquireMethod::RequestInvitation;
     return club;
 }
 
 ClubSettingsForm::Rank ClubSettingsForm::OfficerPowers() const {
-    constexpr Rank byInviteAndExpel[2][2] = {{Rank::Officer, Rank::Officer_Expels}, {Rank::Officer_Invites, Rank::Officer_InvitesExpels}};
+    constexpr Rank byInviteAndExpel[2][2] = {{Rank::Officer, Rank::Officer_Expels},
+                                             {Rank::Officer_Invites, Rank::Officer_InvitesExpels}};
     return byInviteAndExpel[_officerPowersInvite->IsOn()][_officerPowersExpel->IsOn()];
 }
 
 void ClubSettingsForm::ChooseEmblem() {
     dialogManager->CreateDialog<EmblemSelectionDialog>("UI/EmblemSelectionDialog")
         ->Set(EmblemPrice, _selectedEmblemImage->Data(), {this, [this](std::int64_t data) {
-            _selectedEmblemImage->Set(data);
-            OnEmblemChosen.Raise();
-        }});
+                                                              _selectedEmblemImage->Set(data);
+                                                              OnEmblemChosen.Raise();
+                                                          }});
 }
 
 }

@@ -19,7 +19,8 @@ void ClubConversationMessagesCache::StoreResult(const Request& request, const An
     cachedAnswer = answer;
 }
 
-Shared<ClubConversationMessagesCache::Answer> ClubConversationMessagesCache::GetCachedMessages(const Request& request) const {
+Shared<ClubConversationMessagesCache::Answer>
+ClubConversationMessagesCache::GetCachedMessages(const Request& request) const {
     const bool fits = _clubId == OwnClub::Id(*clubInfo) && cachedRequest == NetworkUtil::SerializeThrift(request);
     return fits ? cachedAnswer : nullptr;
 }

@@ -15,7 +15,8 @@ KIVO_COMPONENT(ClubMemberItem)
 void ClubMemberItem::Describe(Fields& f) {
     f("_userView", _userView)("_background", _background)("_numberText", _numberText)("_rankText", _rankText);
     f("_coinsText", _coinsText)("_coinsImg", _coinsImg)("_clashPointsImg", _clashPointsImg)("_clickPanel", _clickPanel);
-    f("_lastOnlineTimeText", _lastOnlineTimeText)("_friendInvButton", _friendInvButton)("_friendStateText", _friendStateText);
+    f("_lastOnlineTimeText", _lastOnlineTimeText)("_friendInvButton", _friendInvButton)("_friendStateText",
+                                                                                        _friendStateText);
     f("_evenColor", _evenColor)("_oddColor", _oddColor)("_inactiveColor", _inactiveColor);
     f("_coinsTextColor", _coinsTextColor)("_clashPointsTextColor", _clashPointsTextColor);
 }
@@ -52,7 +53,8 @@ void ClubMemberItem::Set(Shown newShown) {
     _friendInvButton->OnClick(this, [this] {
         _friendInvButton->SetInteractable(false);
         const Callback<> refresh(this, &ClubMemberItem::RefreshFriendButton);
-        sentRequests->SendFriendRequest(shown.member->UserRep, [refresh] { refresh(); }, refresh);
+        sentRequests->SendFriendRequest(
+            shown.member->UserRep, [refresh] { refresh(); }, refresh);
     });
     RefreshFriendButton();
 }
@@ -60,8 +62,13 @@ void ClubMemberItem::Set(Shown newShown) {
 ClubHelpers::Options ClubMemberItem::GetOptions() {
     ClubHelpers::Options options = shown.getOptions();
     if (options.empty())
-        options.push_back({.OnClick = {this, [this] { ClubHelpers::OpenProfile(*container, shown.member->UserRep->UserId, shown.seenByMember); }},
-                           .TextTranslated = {}, .AllowDirectUseIfThisIsOnlyOption = true});
+        options.push_back({.OnClick = {this,
+                                       [this] {
+                                           ClubHelpers::OpenProfile(*container, shown.member->UserRep->UserId,
+                                                                    shown.seenByMember);
+                                       }},
+                           .TextTranslated = {},
+                           .AllowDirectUseIfThisIsOnlyOption = true});
     return options;
 }
 
@@ -71,10 +78,11 @@ void ClubMemberItem::ShowLastOnline(std::int64_t ticks) {
     if (online || ticks < 0)
         return _lastOnlineTimeText->SetText(online ? Translator::LocalizedToUpper(LocText::USER_STATE_ONLINE()) : "");
     const TimeSpan away(TimeGetter::UtcNow().Ticks() - ticks);
-    _lastOnlineTimeText->SetText(Translator::T(LocKey::ONLINE_X, away.Days() >= 1      ? Format("{0}d", away.Days())
-                                                                 : away.Hours() >= 1   ? Format("{0}h", away.Hours())
-                                                                 : away.Minutes() >= 1 ? Format("{0}m", away.Minutes())
-                                                                                       : "< 1m"));
+    _lastOnlineTimeText->SetText(Translator::T(LocKey::ONLINE_X,
+                                               away.Days() >= 1          ? Format("{0}d", away.Days())
+                                                   : away.Hours() >= 1   ? Format("{0}h", away.Hours())
+                                                   : away.Minutes() >= 1 ? Format("{0}m", away.Minutes())
+                                                                         : "< 1m"));
 }
 
 void ClubMemberItem::RefreshFriendButton() {

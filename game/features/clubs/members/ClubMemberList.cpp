@@ -21,10 +21,14 @@ std::int64_t InactivityThreshold() {
 
 std::int64_t ScoreOf(const ClubHelpers::MemberInfo& info, MemberTab tab) {
     switch (tab) {
-    case MemberTab::CurrentClashPoints: return info->CurrentClubClashBattleContributedPoints;
-    case MemberTab::CurrentSeasonPoints: return info->CurrentClubClashSeasonContributedPoints;
-    case MemberTab::MonthlyCoins: return info->ClubMember ? +info->ClubMember->MonthlyLeaderboardPoints : 0;
-    default: return info->ClubMember ? +info->ClubMember->WeeklyLeaderboardPoints : 0;
+    case MemberTab::CurrentClashPoints:
+        return info->CurrentClubClashBattleContributedPoints;
+    case MemberTab::CurrentSeasonPoints:
+        return info->CurrentClubClashSeasonContributedPoints;
+    case MemberTab::MonthlyCoins:
+        return info->ClubMember ? +info->ClubMember->MonthlyLeaderboardPoints : 0;
+    default:
+        return info->ClubMember ? +info->ClubMember->WeeklyLeaderboardPoints : 0;
     }
 }
 
@@ -45,7 +49,8 @@ ClubMemberList::Members ClubMemberList::Ranked(Members members, TabType tab, std
 }
 
 void ClubMemberList::Describe(Fields& f) {
-    f("_tabs", _tabs)("_itemTemplate", _itemTemplate)("_memberListFade", _memberListFade)("_inactiveBadge", _inactiveBadge);
+    f("_tabs", _tabs)("_itemTemplate", _itemTemplate)("_memberListFade", _memberListFade)("_inactiveBadge",
+                                                                                          _inactiveBadge);
     f("RemoveInactivePlayers", &ClubMemberList::RemoveInactivePlayers);
 }
 
@@ -73,9 +78,9 @@ void ClubMemberList::Open(TabType tab) {
     _openedTabType = tab;
     _tabs.at(static_cast<std::size_t>(tab))->SetOn(true);
     _memberListFade->FadeOut(fade, {this, [this] {
-        SpawnRows();
-        _memberListFade->FadeIn(fade);
-    }});
+                                        SpawnRows();
+                                        _memberListFade->FadeIn(fade);
+                                    }});
 }
 
 void ClubMemberList::SpawnRows() {
@@ -95,8 +100,9 @@ void ClubMemberList::SpawnRows() {
             _inactivePlayerUserIds.push_back(member->UserRep->UserId);
         rows.Add(*container, _itemTemplate)
             ->Set({member, index++, ScoreOf(member, _openedTabType), _openedTabType >= TabType::CurrentClashPoints,
-                   static_cast<bool>(_selfMemberInfo), marked,
-                   [this, member] { return ClubHelpers::GetOptionsOnMember(member, _selfMemberInfo, this, *container); }});
+                   static_cast<bool>(_selfMemberInfo), marked, [this, member] {
+                       return ClubHelpers::GetOptionsOnMember(member, _selfMemberInfo, this, *container);
+                   }});
     }
 }
 

@@ -69,7 +69,8 @@ struct MemberActions {
         ClubWire::ChangeMemberRankReq request;
         request.TargetUserId = userId;
         request.NewRank = rank;
-        Judge(Service().ChangeMemberRank(request).SetTarget(target), rank == ClubMemberRank::NormalMember ? "Demote" : "Promote");
+        Judge(Service().ChangeMemberRank(request).SetTarget(target),
+              rank == ClubMemberRank::NormalMember ? "Demote" : "Promote");
     }
 
     void TransferLeadership() const {
@@ -98,7 +99,8 @@ bool ClubMemberExtensions::IsOfficer(const Member& member) {
 
 bool ClubMemberExtensions::CanHandleInvRequest(const Member& member) {
     return IsLeader(member) ||
-           (member && (member->Rank == ClubMemberRank::Officer_Invites || member->Rank == ClubMemberRank::Officer_InvitesExpels));
+        (member &&
+         (member->Rank == ClubMemberRank::Officer_Invites || member->Rank == ClubMemberRank::Officer_InvitesExpels));
 }
 
 bool ClubMemberExtensions::CanExpel(const Member& member) {
@@ -111,26 +113,34 @@ bool ClubMemberExtensions::CanExpel(const Member& member, const Member& other) {
 
 Color ClubMemberExtensions::GetRelatedColor(const Member& member) {
     const auto of = [](int r, int g, int b) { return Color{r / 255.0f, g / 255.0f, b / 255.0f, 1}; };
-    return !member             ? of(0xEC, 0x6C, 0x7E)
-           : IsOfficer(member) ? of(0x58, 0x99, 0xE5)
-           : IsLeader(member)  ? Color{0.75f, 0.47f, 0.85f, 1}
-                               : of(131, 137, 147);
+    return !member          ? of(0xEC, 0x6C, 0x7E)
+        : IsOfficer(member) ? of(0x58, 0x99, 0xE5)
+        : IsLeader(member)  ? Color{0.75f, 0.47f, 0.85f, 1}
+                            : of(131, 137, 147);
 }
 
 std::string ClubMemberExtensions::GetTranslatedRoleText(const Member& member) {
-    return !member ? LocText::INACTIVE() : IsOfficer(member) ? LocText::OFFICER() : IsLeader(member) ? LocText::LEADER() : "";
+    return !member          ? LocText::INACTIVE()
+        : IsOfficer(member) ? LocText::OFFICER()
+        : IsLeader(member)  ? LocText::LEADER()
+                            : "";
 }
 
 std::string ClubMemberExtensions::GetTranslatedHtmlColoredRoleText(const Member& member, const std::string& prefix,
                                                                    const std::string& postfix) {
     const Color color = GetRelatedColor(member);
-    return Format("<color=#{0:X2}{1:X2}{2:X2}>{3}{4}{5}</color>", std::lround(color.r * 255), std::lround(color.g * 255),
-                  std::lround(color.b * 255), prefix, GetTranslatedRoleText(member), postfix);
+    return Format("<color=#{0:X2}{1:X2}{2:X2}>{3}{4}{5}</color>", std::lround(color.r * 255),
+                  std::lround(color.g * 255), std::lround(color.b * 255), prefix, GetTranslatedRoleText(member),
+                  postfix);
 }
 
 void ClubHelpers::OpenProfile(Container& diContainer, const std::string& userId, bool canAdd) {
-    diContainer.Get<Entrances>()->Profile(userId, {.canReport = false, .canAdd = canAdd, .canBlock = false,
-                                                   .canEditSelfProfile = false, .canOpenClubDialog = false});
+    diContainer.Get<Entrances>()->Profile(userId,
+                                          {.canReport = false,
+                                           .canAdd = canAdd,
+                                           .canBlock = false,
+                                           .canEditSelfProfile = false,
+                                           .canOpenClubDialog = false});
 }
 
 ClubHelpers::Options ClubHelpers::GetOptionsOnMember(const MemberInfo& itemData, const MemberInfo& selfMemberInfo,
@@ -142,13 +152,16 @@ ClubHelpers::Options ClubHelpers::GetOptionsOnMember(const MemberInfo& itemData,
     const Roles::Member self = selfMemberInfo ? Roles::Member(selfMemberInfo->ClubMember) : nullptr;
     const Roles::Member other = itemData ? Roles::Member(itemData->ClubMember) : nullptr;
     const auto offer = [&](OptionButtonItem::ButtonColor color, std::string_view key, auto action) {
-        options.push_back({color, Callback<>(rpcTarget.Get(), action), Translator::LocalizedToUpper(Translator::T(key))});
+        options.push_back(
+            {color, Callback<>(rpcTarget.Get(), action), Translator::LocalizedToUpper(Translator::T(key))});
     };
 
     const bool moderates = Roles::IsLeader(self) || (Roles::IsOfficer(self) && !Roles::CanSendAnnouncements(other));
     if (chatMessageData && moderates && !chatMessageData->MessageDeleted && chatMessageData->UserId != self->UserId)
         offer(Red, LocKey::CLUB_CHAT_OPTION_REMOVE_ALL_USER_MESSAGES,
-              [author = MemberActions{&diContainer, rpcTarget, chatMessageData->UserId, true}] { author.RemoveMessages(); });
+              [author = MemberActions{&diContainer, rpcTarget, chatMessageData->UserId, true}] {
+                  author.RemoveMessages();
+              });
     if (!self || !other || !itemData->UserRep || ClubMemberRank(other->Rank) >= ClubMemberRank(self->Rank))
         return options;
 
@@ -161,8 +174,10 @@ ClubHelpers::Options ClubHelpers::GetOptionsOnMember(const MemberInfo& itemData,
         if (Roles::IsOfficer(other))
             offer(Red, LocKey::DEMOTE, [on] { on.ChangeRank(ClubMemberRank::NormalMember); });
         else if (club)
-            offer(Green, LocKey::PROMOTE_TO_OFFICER, [on, rank = ClubMemberRank(club->OfficerPowers)] { on.ChangeRank(rank); });
-        offer(Blue, LocKey::TRANSFER_LEADERSHIP, [on] { on.AskFirst(LocKey::TRANSFER_LEADERSHIP, [on] { on.TransferLeadership(); }); });
+            offer(Green, LocKey::PROMOTE_TO_OFFICER,
+                  [on, rank = ClubMemberRank(club->OfficerPowers)] { on.ChangeRank(rank); });
+        offer(Blue, LocKey::TRANSFER_LEADERSHIP,
+              [on] { on.AskFirst(LocKey::TRANSFER_LEADERSHIP, [on] { on.TransferLeadership(); }); });
     }
     if (!options.empty()) {
         offer(Blue, LocKey::VIEW_PROFILE, [on] { OpenProfile(*on.container, on.userId, true); });

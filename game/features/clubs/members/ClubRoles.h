@@ -27,9 +27,10 @@ struct ClubHelpers {
     using Options = std::vector<OptionButtonItem::OptionData>;
 
     // What the player may do to a member, touched in the list or by a message. The options end with their target.
-    static Options GetOptionsOnMember(const MemberInfo& itemData, const MemberInfo& selfMemberInfo,
-                                      const Ref<Component>& rpcTarget, Container& diContainer,
-                                      const Shared<DataMainServer::ClubService::MessageData>& chatMessageData = nullptr);
+    static Options
+    GetOptionsOnMember(const MemberInfo& itemData, const MemberInfo& selfMemberInfo, const Ref<Component>& rpcTarget,
+                       Container& diContainer,
+                       const Shared<DataMainServer::ClubService::MessageData>& chatMessageData = nullptr);
 
     static void OpenProfile(Container& diContainer, const std::string& userId, bool canAdd);
 };

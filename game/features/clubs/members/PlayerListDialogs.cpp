@@ -76,7 +76,8 @@ protected:
             if (!player)
                 continue;
             const Ref<ClubPlayerListItem> row = rows.Add(*container, _itemTemplate);
-            const Callback<> profile(this, [this, player] { ClubHelpers::OpenProfile(*container, player->UserId, false); });
+            const Callback<> profile(this,
+                                     [this, player] { ClubHelpers::OpenProfile(*container, player->UserId, false); });
             row->options = {{OptionButtonItem::ButtonColor::Blue, profile, LocText::VIEW_PROFILE(), true}};
             row->Set(player);
             Fill(*row, player);
@@ -86,10 +87,12 @@ protected:
     // The list waits for the answer; without one the dialog closes.
     template <class Answer> void Ask(const char* name, RpcCall<Answer> call, auto onAnswer) {
         _loadingPanel->FadeIn(0.25f);
-        call.SetTarget(this).OnFailed([this, name] { GiveUp(Format("{0} failed", name)); }).OnComplete([this, onAnswer](const Answer& answer) {
-            _loadingPanel->FadeOut(0.25f);
-            onAnswer(answer);
-        });
+        call.SetTarget(this)
+            .OnFailed([this, name] { GiveUp(Format("{0} failed", name)); })
+            .OnComplete([this, onAnswer](const Answer& answer) {
+                _loadingPanel->FadeOut(0.25f);
+                onAnswer(answer);
+            });
     }
 
     // The same for a change, after which the list is loaded again.
@@ -131,10 +134,12 @@ class ClubJoinRequestsDialog : public ClubPlayerListDialog {
     void Fill(ClubPlayerListItem& row, const Shared<UserRep>& player) override {
         row.yes->OnClick(this, [this, player] { Accept(player); });
         row.no->OnClick(this, [this, player] {
-            Change("DenyInvitationRequest", mainServer->ClubService->DenyInvitationRequest(About<ClubWire::DenyInvitationRequestReq>(player)));
+            Change("DenyInvitationRequest",
+                   mainServer->ClubService->DenyInvitationRequest(About<ClubWire::DenyInvitationRequestReq>(player)));
         });
         const Callback<> block(this, [this, player] {
-            Change("AddToBlacklist", mainServer->ClubService->AddToBlacklist(About<ClubWire::AddToBlacklistReq>(player)));
+            Change("AddToBlacklist",
+                   mainServer->ClubService->AddToBlacklist(About<ClubWire::AddToBlacklistReq>(player)));
         });
         row.options.push_back({OptionButtonItem::ButtonColor::Red, block, LocText::BLOCK_BUTTON()});
     }
@@ -146,7 +151,8 @@ class ClubJoinRequestsDialog : public ClubPlayerListDialog {
             {Status::FAIL_CLUB_FULL, LocKey::CLUB_FULL},
             {Status::FAIL_TARGET_DOESNT_MEET_REQUIREMENTS, LocKey::PLAYER_LEVEL_IS_TOO_LOW},
             {Status::FAIL_TARGET_WAS_ALREADY_IN_CLUB, LocKey::PLAYER_ALREADY_JOIN_A_DIFFERENT_CLUB}};
-        Ask("AcceptInvitationRequest", mainServer->ClubService->AcceptInvitationRequest(About<ClubWire::AcceptInvitationRequestReq>(player)),
+        Ask("AcceptInvitationRequest",
+            mainServer->ClubService->AcceptInvitationRequest(About<ClubWire::AcceptInvitationRequestReq>(player)),
             [this](const auto& answer) {
                 const Status status = answer.Status;
                 if (explained.contains(status))
@@ -167,7 +173,8 @@ class ClubBlacklistDialog : public ClubPlayerListDialog {
 
     void Fill(ClubPlayerListItem& row, const Shared<UserRep>& player) override {
         row.yes->OnClick(this, [this, player] {
-            Change("RemoveFromBlacklist", mainServer->ClubService->RemoveFromBlacklist(About<ClubWire::RemoveFromBlacklistReq>(player)));
+            Change("RemoveFromBlacklist",
+                   mainServer->ClubService->RemoveFromBlacklist(About<ClubWire::RemoveFromBlacklistReq>(player)));
         });
     }
 };
@@ -194,10 +201,12 @@ class ClubFriendInviteDialog : public ClubPlayerListDialog {
 
     std::optional<std::string> WhyNot(const UserRep& player) const {
         const auto& club = *clubInfo->SelfClubInfo();
-        const int level = std::max<int>(club.BasicClubInfo->MinRequiredLevelToJoinOrRequestInv, Constants::CLUBS_MIN_REQUIRED_LEVEL);
+        const int level =
+            std::max<int>(club.BasicClubInfo->MinRequiredLevelToJoinOrRequestInv, Constants::CLUBS_MIN_REQUIRED_LEVEL);
         if (std::ranges::count(club.BlackListedUserIds, static_cast<const std::string&>(player.UserId)))
             return LocText::BLOCKED();
-        if (std::ranges::any_of(club.UserIdsInvitedToClub, [&](const auto& sent) { return sent->InvitedUserId == player.UserId; }))
+        if (std::ranges::any_of(club.UserIdsInvitedToClub,
+                                [&](const auto& sent) { return sent->InvitedUserId == player.UserId; }))
             return LocText::INVITED();
         if (std::ssize(club.MemberList) >= OwnClub::Capacity(*clubInfo))
             return LocText::CLUB_FULL();
@@ -208,7 +217,8 @@ class ClubFriendInviteDialog : public ClubPlayerListDialog {
 
     void Fill(ClubPlayerListItem& row, const Shared<UserRep>& player) override {
         const std::optional<std::string> reason = WhyNot(*player);
-        row.yes->GetComponentInChildren<Text>()->SetText(reason.value_or(Translator::LocalizedToUpper(LocText::INVITE())));
+        row.yes->GetComponentInChildren<Text>()->SetText(
+            reason.value_or(Translator::LocalizedToUpper(LocText::INVITE())));
         row.yes->SetInteractable(!reason);
         row.yes->OnClick(this, [this, player] { InviteFriend(player->UserId); });
     }
@@ -217,14 +227,16 @@ class ClubFriendInviteDialog : public ClubPlayerListDialog {
     void InviteFriend(const std::string& userId) {
         ClubWire::SendInvitationToUserReq request;
         request.TargetUserId = userId;
-        Ask("SendInvitationToUser", mainServer->ClubService->SendInvitationToUser(request), [this, userId](const auto& answer) {
-            using Status = ClubWire::SendInviationStatus;
-            if (answer.Status == Status::SUCCESS)
-                return WriteTo(userId);
-            LogUtil::LogError("SendInvitationToUser failed - {0}", Status(answer.Status));
-            Banners::DisplayNotification(answer.Status == Status::FAIL_TARGET_ALREADY_HAS_CLUB
-                                             ? LocText::PLAYER_ALREADY_JOIN_A_DIFFERENT_CLUB() : LocText::UNKNOWN_ERROR());
-        });
+        Ask("SendInvitationToUser", mainServer->ClubService->SendInvitationToUser(request),
+            [this, userId](const auto& answer) {
+                using Status = ClubWire::SendInviationStatus;
+                if (answer.Status == Status::SUCCESS)
+                    return WriteTo(userId);
+                LogUtil::LogError("SendInvitationToUser failed - {0}", Status(answer.Status));
+                Banners::DisplayNotification(answer.Status == Status::FAIL_TARGET_ALREADY_HAS_CLUB
+                                                 ? LocText::PLAYER_ALREADY_JOIN_A_DIFFERENT_CLUB()
+                                                 : LocText::UNKNOWN_ERROR());
+            });
     }
 
     void WriteTo(const std::string& userId) {

@@ -42,8 +42,9 @@ void opening::ClubIntroduction(MenuOpening& o) {
     const auto isDue = [&o] {
         return ClubIntroductionDialog::ShouldShow(*o.scene, o.Get<LocalStatsService>()->AppStartCount());
     };
-    o.Limiter().AddDialog("UI/ClubIntroductionDialog",
-                          {WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession, "clubIntroductionDialog", isDue, false});
+    o.Limiter().AddDialog(
+        "UI/ClubIntroductionDialog",
+        {WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession, "clubIntroductionDialog", isDue, false});
 }
 
 // What has happened in the clash, and what happens while the menu is open.
@@ -65,9 +66,9 @@ void opening::BackToClubClash(MenuOpening& o) {
 
 // Asks for a rating.
 void opening::RateUs(MenuOpening& o) {
-    o.Limiter().AddDialog("UI/RateUsDialog",
-                          {WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession, "RateUs",
-                           [&o] { return RateUsDialog::ShouldShow(*o.Get<LocalStatsService>(), o.fresh); }});
+    o.Limiter().AddDialog("UI/RateUsDialog", {WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession, "RateUs", [&o] {
+                                                  return RateUsDialog::ShouldShow(*o.Get<LocalStatsService>(), o.fresh);
+                                              }});
 }
 
 }

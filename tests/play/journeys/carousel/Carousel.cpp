@@ -60,7 +60,8 @@ TEST(Carousel, ChoosesTheDearestStakeThatFitsWhateverTheOrder) {
     }
     const struct {
         std::int64_t coins, level, minimum, bet;
-    } cases[] = {{2'000, 9, 0, 500}, {100, 9, 0, 100}, {-8, 9, 250, 250}, {10'000'000, 9, 0, 1'000}, {10'000'000, 8, 0, 500}};
+    } cases[] = {
+        {2'000, 9, 0, 500}, {100, 9, 0, 100}, {-8, 9, 250, 250}, {10'000'000, 9, 0, 1'000}, {10'000'000, 8, 0, 500}};
     for (const auto& c : cases)
         EXPECT_EQ(std::int64_t(AdvertRooms::FindBetRoom(rooms, c.coins, int(c.level), c.minimum)->BetCoins), c.bet);
     EXPECT_FALSE(AdvertRooms::FindBetRoom(rooms, 100, 0, 0));

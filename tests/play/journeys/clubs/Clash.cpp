@@ -84,7 +84,8 @@ TEST(Clash, IsExplainedAndSellsShields) {
     EnterBattle(venue, anna);
     anna.Touch("clashPage/division");
     anna.Await("ClubClashInfoDialog");
-    for (int page = 0; page < 6 && anna.PassUntil([&] { return anna.CanTouch("ClubClashInfoDialog/after"); }, 2); ++page) {
+    for (int page = 0; page < 6 && anna.PassUntil([&] { return anna.CanTouch("ClubClashInfoDialog/after"); }, 2);
+         ++page) {
         anna.Touch("ClubClashInfoDialog/after");
         anna.Pass(1);
         anna.Shoot("ClubClashInfoDialog_" + std::to_string(page));
