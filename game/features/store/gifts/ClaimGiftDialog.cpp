@@ -1,6 +1,7 @@
 #include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/ArabicSupportUtils.h"
@@ -123,8 +124,10 @@ bool ClaimGiftDialog::OnTicketReceived() {
     const std::optional<GiftboxType> box = scene->Get<GiftboxManager>()->GetAnyTicket();
     if (!box)
         return false;
-    scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>()] {
-        return dialogs->CreateDialog("UI/DiceDialogs/GiftboxOpeningDialog");
+    scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>(), type = *box] {
+        const Ref<IDialog> dialog = dialogs->CreateDialog(GiftboxOpeningDialog::resource);
+        dialog->GetComponent<GiftboxOpeningDialog>()->Set(type, true);
+        return dialog;
     });
     Close(true);
     return true;

@@ -1,6 +1,7 @@
 #include "game/features/store/shop/StoreDialog.h"
 #include "engine/motion/Tween.h"
 #include "game/features/collections/charges/ChargesOffer.h"
+#include "game/features/giftboxes/offers/GiftboxSellOffer.h"
 #include "game/features/store/shop/PromoCodeDialog.h"
 #include "game/features/store/shop/StarterPacks.h"
 #include "game/features/store/shop/StoreDialogPurchaseButton.h"
@@ -39,6 +40,8 @@ void StoreDialogBase::Start() {
         pack->Origin = origin;
         pack->SetDiscountInfo(charges.price, charges.amount);
     }
+    for (const auto& box : GetComponentsInChildren<GiftboxPurchasePanel>(true))
+        box->Origin = origin;
 }
 
 void StoreDialog::Describe(Fields& f) {

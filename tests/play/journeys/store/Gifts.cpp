@@ -44,4 +44,19 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
     EXPECT_FALSE(anna.Sees("openGift"));
 }
 
+TEST(Gifts, AGiftboxIsOpenedBeforeTheFriendIsAskedToRepay) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0, .name = "Annie"});
+    OtherPlayer ben(venue, {.name = "Ben"});
+    ben.Do([](Player& me, const std::string& to) { SendGift(me, to, "gift3"); }, anna.Account().Id());
+
+    anna.Touch("openGift");
+    anna.Touch("ClaimGiftDialog/claim");
+    anna.Await("GiftboxOpeningDialog");
+    anna.Pass(3);
+    EXPECT_FALSE(anna.Sees("GiftRepayDialog"));
+    EXPECT_GT(CoinsOf(anna.Account()), 0);
+    EXPECT_TRUE(CloseAllUpTo(anna, "GiftRepayDialog"));
+}
+
 }
