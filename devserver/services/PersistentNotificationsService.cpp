@@ -1,7 +1,8 @@
 #include "devserver/services/PersistentNotificationsService.h"
 
 #include "devserver/Client.h"
-#include "devserver/services/UserService.h"
+#include "devserver/Rewards.h"
+#include "devserver/services/collections/Items.h"
 #include "protocol/NetworkUtil.h"
 #include "protocol/server/PersistentNotificationsService.h"
 
@@ -15,6 +16,24 @@ struct Notifications {
     std::vector<Shared<PersistentNotification>> waiting;
     KIVO_KEPT(Notifications, waiting)
 };
+
+ClaimRewardRes PayPrize(Player& player, const PersistentNotificationReward& prize) {
+    Reward reward;
+    reward.CoinReward.Edit().CoinAmount = prize.Coins;
+    reward.CoinReward->CoinChangeReason = DataMainServer::CoinChangeReason::GAMEEVENT_BONUS_REWARD;
+    reward.Charges = prize.Charges;
+    reward.Trophy = prize.Trophy;
+    reward.GiftboxTier1TicketsReward = prize.GiftboxTier1Tickets;
+    reward.GiftboxTier2TicketsReward = prize.GiftboxTier2Tickets;
+    reward.GiftboxTier3TicketsReward = prize.GiftboxTier3Tickets;
+    reward.BaseSpinTheWheelSpinTickets = prize.BaseSpinTheWheelTickets;
+    reward.HasWildCard = prize.HasWildCard;
+    if (prize.DiceIdCardCount > 0)
+        GivePieces(player, "Dice", prize.DiceIdToGive, prize.DiceIdCardCount);
+    if (prize.CollectableItemIdCardCount > 0)
+        GivePieces(player, prize.CollectableCollectionId, prize.CollectableItemId, prize.CollectableItemIdCardCount);
+    return Pay(player, reward);
+}
 
 class PersistentNotifications : public Service<DevServer::MainServer::PersistentNotificationsServiceHandler> {
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
@@ -34,9 +53,8 @@ class PersistentNotifications : public Service<DevServer::MainServer::Persistent
         RemoveNotificationRes answer;
         answer.ClaimedReward = (*found)->ClaimableReward;
         waiting.erase(found);
-        if (answer.ClaimedReward && answer.ClaimedReward->Coins > 0)
-            ChangeCoins(GetPlayer(), answer.ClaimedReward->Coins,
-                        DataMainServer::CoinChangeReason::GAMEEVENT_BONUS_REWARD);
+        if (answer.ClaimedReward)
+            answer.RewardClaimingRes = PayPrize(GetPlayer(), *answer.ClaimedReward);
         return answer;
     }
 };

@@ -88,7 +88,7 @@ TEST(Adverts, TheWaitForOneThatNeverComesCanBeGivenUp) {
     anna.Touch("WaitForAdDialog/cancel");
     anna.AwaitGone("WaitForAdDialog");
     EXPECT_EQ(CoinsOf(anna.Account()), 0);
-    EXPECT_TRUE(anna.CanTouch("watchAdButton"));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("watchAdButton"); }, 2));
 }
 
 static int InterstitialsSeenBy(Player& player) {

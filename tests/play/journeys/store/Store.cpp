@@ -40,6 +40,8 @@ TEST(Store, AStarterPackLiftsTheLevelAndIsCelebratedInTheNewMenu) {
     anna.Pass(1);
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Thank you!"); }));
     anna.CloseDialogs();
+    ASSERT_TRUE(CloseAllUpTo(anna, "CollectionsPopupDialog")); // which the new level has opened
+    anna.CloseDialogs();
     anna.Touch("starterPackButton");
     anna.Await("BoosterPackDialog");
 }
