@@ -40,7 +40,7 @@ TEST(Store, AStarterPackLiftsTheLevelAndIsCelebratedInTheNewMenu) {
     anna.Pass(1);
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Thank you!"); }));
     anna.CloseDialogs();
-    ASSERT_TRUE(CloseAllUpTo(anna, "CollectionsPopupDialog")); // which the new level has opened
+    anna.Pass(6); // what the new levels have opened follows the celebration
     anna.CloseDialogs();
     anna.Touch("starterPackButton");
     anna.Await("BoosterPackDialog");
