@@ -114,9 +114,9 @@ private:
         ++ring.giftboxPieces;
         using Reason = DataMainServer::CoinChangeReason;
         keys::OpenLockRes answer;
-        answer.EarnedCoins = door.Reward->Coins * (request.doubleRewards ? 2 : 1);
-        answer.EarnedCharges = door.Reward->Charges * (request.doubleRewards ? 2 : 1);
-        ChangeCoins(GetPlayer(), answer.EarnedCoins, request.doubleRewards ? Reason::GAMEEVENT_BONUS_WITH_AD_REWARD : Reason::GAMEEVENT_BONUS_REWARD);
+        answer.EarnedCoins = door.Reward->Coins * (request.DoubleRewards ? 2 : 1);
+        answer.EarnedCharges = door.Reward->Charges * (request.DoubleRewards ? 2 : 1);
+        ChangeCoins(GetPlayer(), answer.EarnedCoins, request.DoubleRewards ? Reason::GAMEEVENT_BONUS_WITH_AD_REWARD : Reason::GAMEEVENT_BONUS_REWARD);
         if (answer.EarnedCharges > 0)
             GiveCharges(GetPlayer(), static_cast<int>(answer.EarnedCharges));
         if (std::ssize(ring.opened) == calendarDoors && GivePieces(GetPlayer(), "Dice", winterDice) > 0)

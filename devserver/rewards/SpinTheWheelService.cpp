@@ -106,7 +106,7 @@ class SpinTheWheel : public Service<DevServer::MainServer::SpinTheWheelServiceHa
 
     wheel::DEBUG_SetLastClaimedWheelRes
     DEBUG_SetLastClaimedWheel(const wheel::DEBUG_SetLastClaimedWheelReq& request) override {
-        Mine().paid = {World::UtcTicks(), request.tier};
+        Mine().paid = {World::UtcTicks(), request.Tier};
         wheel::DEBUG_SetLastClaimedWheelRes answer;
         answer.UserWheelInfo = WheelsOf(GetPlayer());
         return answer;

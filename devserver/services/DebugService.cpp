@@ -1,6 +1,7 @@
 #include "protocol/server/DebugService.h"
 
 #include "devserver/Client.h"
+#include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/services/UserService.h"
 
 namespace kivo::devserver {
@@ -30,6 +31,11 @@ class Debug : public Service<DevServer::MainServer::DebugServiceHandler> {
         player.xp.CurrentXP = 0;
         player.xp.XPNeededToLevelUp = 50 * player.xp.CurrentLevel;
         EarnXp(player, 0);
+        return {};
+    }
+    SetHourlyBonusRes DEBUG_SetHourlyBonus(const SetHourlyBonusReq& request) override {
+        CheckRange(request.BonusTier, 0, 100);
+        SetHourlyBonus(GetPlayer(), request.BonusTier, 0);
         return {};
     }
     AddXPRes DEBUG_AddXP(const AddXPReq& request) override {

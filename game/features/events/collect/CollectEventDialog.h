@@ -83,6 +83,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Start() override;
+    const UniversalEventManager* EventManager() const { return eventManager; }
 
 private:
     void Refresh();

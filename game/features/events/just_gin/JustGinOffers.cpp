@@ -8,6 +8,7 @@
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/NonStandardGameModeService.h"
 
 namespace kivo {
@@ -74,6 +75,7 @@ void NonStandardModeEventOffersView::Describe(Fields& f) {
     f("piggyView", piggyView)("giftboxView", giftboxView)("chargesView", chargesView)("noOfferView", noOfferView);
     f("percentageText", percentageText)("giftboxPriceText", giftboxPriceText)("chargesCountText", chargesCountText);
     f("chargesPriceText", chargesPriceText)("giftboxButton", giftboxButton)("chargesButton", chargesButton);
+    f("piggyButton", piggyButton);
 }
 
 void NonStandardModeEventOffersView::Inject(Container& c) {
@@ -86,6 +88,7 @@ void NonStandardModeEventOffersView::Start() {
     const auto buy = [this](const PersonalizedIapRewards& rewards) {
         scene->Get<PersonalizedIAPHelper>()->DeclareAndPurchase(rewards, modeOfferProduct, "BlitzDialog");
     };
+    piggyButton->OnClick(this, [this] { scene->Get<DialogManager>()->CreateDialog("UI/PiggyBank/JustGinEventPiggyDialog"); });
     giftboxButton->OnClick(this, [buy] { buy(TwoGiftboxes()); });
     chargesButton->OnClick(this, [this, buy] { buy(PackOfCharges(mode->Data->ChargesOffer)); });
     for (const Ref<Text>& price : {giftboxPriceText, chargesPriceText})

@@ -42,7 +42,7 @@ private:
     NonStandardModeState* mode = nullptr;
     Ref<SceneObject> piggyView, giftboxView, chargesView, noOfferView;
     Ref<Text> percentageText, giftboxPriceText, chargesCountText, chargesPriceText;
-    Ref<Button> giftboxButton, chargesButton;
+    Ref<Button> piggyButton, giftboxButton, chargesButton;
 };
 
 // The piggy bank, with the mode's extra on top.

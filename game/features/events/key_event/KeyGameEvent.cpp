@@ -130,7 +130,7 @@ RpcEventDistributor<OpenLockRes> KeyGameEvent::OpenLock(int lockNumber, bool dou
     const RpcEventDistributor<OpenLockRes> outcome(std::make_shared<Event<const OpenLockRes&>>(), std::make_shared<Event<>>());
     key_records::OpenLockReq request;
     request.LockNumber = LastRequestedLockNumber = lockNumber;
-    request.doubleRewards = doubleRewards;
+    request.DoubleRewards = doubleRewards;
     mainServer->KeyGameEventService->OpenLock(request)
         .SetTarget(this)
         .DelayUntilAuthenticated()

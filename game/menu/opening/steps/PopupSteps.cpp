@@ -1,3 +1,5 @@
+#include "game/features/events/collect/CollectEventDialog.h"
+#include "game/features/events/leaderboard/LeaderboardGameEventManager.h"
 #include "game/features/store/offers/MenuOfferCoordinator.h"
 #include "game/features/store/offers/SpecialOffer.h"
 #include "game/menu/opening/steps/Steps.h"
@@ -26,6 +28,19 @@ WhenToShow OwnRuleOf(const GameEvent& event) {
     return !rules || rules->showAtStart ? WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession : WhenToShow::Never;
 }
 
+void CollectEvents(MenuOpening& o, std::vector<EventOrOfferData>& popups) {
+    for (const Ref<CollectionEventMenuButton>& button : World::Current().FindAll<CollectionEventMenuButton>()) {
+        const UniversalEventManager* event = button->EventManager();
+        if (!event->IsEventActive())
+            continue;
+        popups.push_back({event->GameEventId(), [&o, button, event] {
+                              o.Limiter().AddDialog(o.FlyingDialog(event->DialogName(), &button->GetRect()),
+                                                    {WhenToShow::OnEveryMenuEntry, PopupKey(event->GameEventId()),
+                                                     [event] { return event->IsEventActive(); }});
+                          }});
+    }
+}
+
 void CollectOffers(MenuOpening& o, std::vector<EventOrOfferData>& popups) {
     MenuOfferCoordinator* offers = o.Get<MenuOfferCoordinator>();
     for (const Shared<GameEvent>& event : o.Get<GameEventsManager>()->GetNotParticipatedActiveEvents()) {
@@ -48,6 +63,8 @@ void CollectOffers(MenuOpening& o, std::vector<EventOrOfferData>& popups) {
 // A dialog for each running event and offer, the one shown longest ago first.
 void opening::EventsAndOffersRoundRobin(MenuOpening& o) {
     std::vector<EventOrOfferData> popups;
+    if (o.fresh)
+        Guard("collecting the events", [&] { CollectEvents(o, popups); });
     if (o.ShowsOffers())
         Guard("collecting the offers", [&] { CollectOffers(o, popups); });
 
@@ -61,6 +78,15 @@ void opening::EventsAndOffersRoundRobin(MenuOpening& o) {
 }
 
 // The leaderboard event that runs.
-void opening::LeaderboardEvent(MenuOpening&) {}
+void opening::LeaderboardEvent(MenuOpening& o) {
+    auto* contest = o.Get<LeaderboardGameEventManager>();
+    if (!contest->ShouldPlayerSeeEventAsActive())
+        return;
+    const GameEventId kind = contest->CurrentKind();
+    const bool justQualified = std::exchange(contest->DidQualifyRecently, false);
+    if (const Shared<GameEvent> event = o.Get<GameEventsManager>()->GetActiveEvent(kind))
+        o.Limiter().AddDialog(std::string(contest->DialogOf(kind)),
+                              {justQualified ? WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession : OwnRuleOf(*event), PopupKey(kind)});
+}
 
 }

@@ -4,6 +4,7 @@
 #include "game/features/rewards/wheels/state/SpinTheWheelManager.h"
 #include "game/services/calendar/GameEventsManager.h"
 #include "protocol/records/InAppPurchaseService.h"
+#include "protocol/records/shared/PricingSegment.h"
 
 namespace kivo {
 
@@ -11,7 +12,7 @@ namespace kivo {
 // or for as long as an event of the wheels runs, a spinomania.
 class SpinTheWheelDeluxeManager {
 public:
-    using PriceStep = DataMainServer::InAppPurchase::DeluxeSpinTheWheelPriceStep;
+    using PriceStep = DataMainServer::PricingSegment::DeluxeSpinTheWheelPriceStep;
     static constexpr int DEFAULT_MINUTES_TO_EXPIRE = 15;
     static constexpr const char* LAST_SPIN_REFILL_KEY = "LAST_SPIN_REFILL_KEY";
     void Inject(Container& c);
