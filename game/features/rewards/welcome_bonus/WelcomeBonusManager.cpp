@@ -1,5 +1,5 @@
 #include "game/features/rewards/welcome_bonus/WelcomeBonusManager.h"
-#include "game/features/giftboxes/GiftboxChancesCache.h"
+#include "game/features/giftboxes/offers/GiftboxChances.h"
 #include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/notifications/LocalPushNotificationScheduler.h"
