@@ -31,7 +31,8 @@ const CollectRules& RulesOfCollection(GameEventId kind) {
     using enum GameEventId;
     static const std::map<GameEventId, CollectRules> all{
         {VALENTINES_HEART_COLLECTION, {14, {{5, 8'000}, {10, 12'000}, {14, 0, 0, 0, "ring_love"}}}},
-        {CHRISTMAS_CANDYCANE_COLLECTION, {20, {{20, 1'000}, {40, 2'000}, {60, 5'000}, {80, 10'000}, {100, 0, 0, 0, "ring_christmas"}}}},
+        {CHRISTMAS_CANDYCANE_COLLECTION,
+         {20, {{20, 1'000}, {40, 2'000}, {60, 5'000}, {80, 10'000}, {100, 0, 0, 0, "ring_christmas"}}}},
         {EASTER_EGG_COLLECTION, {5, {{5, 0, 0, 0, "ring_easter"}}}},
         {DICE_MADNESS_COLLECTION, {6'000, PointLadder({500, 1'500, 2'500, 3'500, 4'500, 6'000})}},
         {LUCKY_SEVEN_COLLECTION, {8'500, PointLadder({200, 400, 600, 800, 1'000, 1'200})}},
@@ -75,7 +76,8 @@ class CollectForRewards : public Service<DevServer::MainServer::CollectForReward
             throw std::runtime_error("nothing can be collected");
         const CollectRules& rules = RulesOfCollection(request.GameEvent);
         CollectedItems& mine = CollectedBy(GetPlayer(), request.GameEvent);
-        const int earned = std::min({static_cast<int>(request.Points), rules.aDay - mine.today, rules.stages.back().items - mine.total});
+        const int earned = std::min(
+            {static_cast<int>(request.Points), rules.aDay - mine.today, rules.stages.back().items - mine.total});
         collect::EarnItemsRes answer;
         if (earned < 1)
             answer.Result = collect::EarnItemResult::DAILY_LIMIT_REACHED;
@@ -88,7 +90,8 @@ class CollectForRewards : public Service<DevServer::MainServer::CollectForReward
         const CollectStage& stage = RulesOfCollection(request.GameEvent).stages.at(request.RewardStage);
         CollectedItems& mine = CollectedBy(GetPlayer(), request.GameEvent);
         collect::ClaimRewardRes answer;
-        answer.ClaimSucceeded = mine.total >= stage.items && std::ranges::count(mine.claimed, static_cast<int>(request.RewardStage)) == 0;
+        answer.ClaimSucceeded =
+            mine.total >= stage.items && std::ranges::count(mine.claimed, static_cast<int>(request.RewardStage)) == 0;
         if (answer.ClaimSucceeded) {
             mine.claimed.push_back(request.RewardStage);
             Reward reward;
@@ -116,8 +119,11 @@ const MainService<CollectForRewards> collectForRewards;
 
 const Page collectPage("/debug/collect", "what everybody has collected: ?kind=EASTER_EGG_COLLECTION&total=5&today=0",
                        [](World& world, const HttpRequest& request) {
-                           const auto kind = static_cast<GameEventId>(EnumTableOf(GameEventId()).Find(QueryText(request, "kind")).value());
-                           const auto number = [&](const char* name) { return static_cast<int>(std::clamp(QueryNumber(request, name, 0), 0.0, 1e6)); };
+                           const auto kind = static_cast<GameEventId>(
+                               EnumTableOf(GameEventId()).Find(QueryText(request, "kind")).value());
+                           const auto number = [&](const char* name) {
+                               return static_cast<int>(std::clamp(QueryNumber(request, name, 0), 0.0, 1e6));
+                           };
                            for (const auto& player : world.Players()) {
                                CollectedBy(*player, kind).total = number("total");
                                CollectedBy(*player, kind).today = number("today");

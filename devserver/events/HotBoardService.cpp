@@ -60,11 +60,14 @@ void AnnounceRun(Player& player) {
     hot::HotBoardStateWithUserRep news;
     news.HotBoardState = BoardOf(player);
     news.UserRep = player.rep;
-    Broadcast(player.world, "hotBoardRewardClaimed" + std::to_string(std::clamp(RunOf(player).top, 1, longestPaidRun)), news);
+    Broadcast(player.world, "hotBoardRewardClaimed" + std::to_string(std::clamp(RunOf(player).top, 1, longestPaidRun)),
+              news);
 }
 
 class HotBoard : public Service<DevServer::MainServer::HotBoardServiceHandler> {
-    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override { answer.HotBoardState = BoardOf(GetPlayer()); }
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
+        answer.HotBoardState = BoardOf(GetPlayer());
+    }
 
     hot::GetStatsRes GetStats(const hot::GetStatsReq&) override { return WithBoard(hot::GetStatsRes()); }
 
@@ -82,7 +85,8 @@ class HotBoard : public Service<DevServer::MainServer::HotBoardServiceHandler> {
         run.unclaimedBet = 0;
         run.top = std::max(run.top, ++run.current);
         hot::ClaimWinRes answer;
-        answer.CoinsEarned = static_cast<std::int64_t>(request.BetCoins * runMultipliers[std::min(run.current, longestPaidRun) - 1]);
+        answer.CoinsEarned =
+            static_cast<std::int64_t>(request.BetCoins * runMultipliers[std::min(run.current, longestPaidRun) - 1]);
         ChangeCoins(GetPlayer(), answer.CoinsEarned, DataMainServer::CoinChangeReason::HOT_BOARD_BONUS);
         AnnounceRun(GetPlayer());
         return WithBoard(answer);

@@ -59,7 +59,8 @@ public:
             ring.delivery = 0;
             DataMainServer::PersistentNotifications::PersistentNotificationReward box;
             box.GiftboxTier1Tickets = 1;
-            Notify(GetPlayer(), DataMainServer::PersistentNotifications::PersistentNotificationType::KeyEventReward, keys::AddKeyReq(), box);
+            Notify(GetPlayer(), DataMainServer::PersistentNotifications::PersistentNotificationType::KeyEventReward,
+                   keys::AddKeyReq(), box);
         }
         if (ring.delivery == 0 && ring.giftboxPieces >= piecesOfGiftbox) {
             ring.giftboxPieces -= piecesOfGiftbox;
@@ -116,7 +117,8 @@ private:
         keys::OpenLockRes answer;
         answer.EarnedCoins = door.Reward->Coins * (request.DoubleRewards ? 2 : 1);
         answer.EarnedCharges = door.Reward->Charges * (request.DoubleRewards ? 2 : 1);
-        ChangeCoins(GetPlayer(), answer.EarnedCoins, request.DoubleRewards ? Reason::GAMEEVENT_BONUS_WITH_AD_REWARD : Reason::GAMEEVENT_BONUS_REWARD);
+        ChangeCoins(GetPlayer(), answer.EarnedCoins,
+                    request.DoubleRewards ? Reason::GAMEEVENT_BONUS_WITH_AD_REWARD : Reason::GAMEEVENT_BONUS_REWARD);
         if (answer.EarnedCharges > 0)
             GiveCharges(GetPlayer(), static_cast<int>(answer.EarnedCharges));
         if (std::ssize(ring.opened) == calendarDoors && GivePieces(GetPlayer(), "Dice", winterDice) > 0)
@@ -180,7 +182,9 @@ private:
 
 const MainService<KeyGameEvent> keyGameEvent;
 
-const WhenMatchIsWon keyWin([](Player& winner, const MatchRequest& match) { KeyRingOf(winner).hasUnclaimedWin = !match.areFriends; });
+const WhenMatchIsWon keyWin([](Player& winner, const MatchRequest& match) {
+    KeyRingOf(winner).hasUnclaimedWin = !match.areFriends;
+});
 
 // The better box takes the place of the one that is on its way.
 const Seller giftboxUpgrade([](Sale& sale) {
@@ -193,22 +197,25 @@ const Seller giftboxUpgrade([](Sale& sale) {
     }
 });
 
-const Page keysPage("/debug/keys", "everybody's keys for the winter calendar: ?count=10", [](World& world, const HttpRequest& request) {
-    for (const auto& player : world.Players()) {
-        KeyRingOf(*player).keys = static_cast<int>(std::clamp(QueryNumber(request, "count", 10), 0.0, 999.0));
-        if (player->client) // only a log-in tells the game
-            player->client->Drop();
-    }
-});
+const Page keysPage("/debug/keys", "everybody's keys for the winter calendar: ?count=10",
+                    [](World& world, const HttpRequest& request) {
+                        for (const auto& player : world.Players()) {
+                            KeyRingOf(*player).keys =
+                                static_cast<int>(std::clamp(QueryNumber(request, "count", 10), 0.0, 999.0));
+                            if (player->client) // only a log-in tells the game
+                                player->client->Drop();
+                        }
+                    });
 
-const Page deliverPage("/debug/keys/deliver", "the calendar's giftboxes that are on their way arrive", [](World& world, const HttpRequest&) {
-    for (const auto& player : world.Players()) {
-        if (KeyRing& ring = KeyRingOf(*player); ring.delivery != 0)
-            ring.delivery = World::UtcTicks();
-        if (KeyGameEvent* service = Online<KeyGameEvent>(player.get()))
-            service->MindDelivery();
-    }
-});
+const Page deliverPage("/debug/keys/deliver", "the calendar's giftboxes that are on their way arrive",
+                       [](World& world, const HttpRequest&) {
+                           for (const auto& player : world.Players()) {
+                               if (KeyRing& ring = KeyRingOf(*player); ring.delivery != 0)
+                                   ring.delivery = World::UtcTicks();
+                               if (KeyGameEvent* service = Online<KeyGameEvent>(player.get()))
+                                   service->MindDelivery();
+                           }
+                       });
 
 }
 

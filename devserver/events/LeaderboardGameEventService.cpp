@@ -89,7 +89,8 @@ BrawlRoom& SeatInBrawl(World& world, Brawl& brawl, const Player& player) {
         std::ranges::shuffle(residents, world.random);
         residents.resize(std::min<std::size_t>(residents.size(), brawlRoomSize));
         for (const Player* resident : residents)
-            room.members.push_back({resident->Id(), world.Number(0, 5) * pointsOfWin, 0.1 + 3 * world.Chance() * world.Chance()});
+            room.members.push_back(
+                {resident->Id(), world.Number(0, 5) * pointsOfWin, 0.1 + 3 * world.Chance() * world.Chance()});
     }
     BrawlRoom& room = brawl.rooms.back();
     if (std::ssize(room.members) >= brawlRoomSize)
@@ -129,20 +130,23 @@ class LeaderboardGameEvent : public Service<DevServer::MainServer::LeaderboardGa
             if (!event || World::UtcTicks() >= QualificationEnd(*event))
                 throw std::runtime_error("it is too late to join");
             room = &SeatInBrawl(GetWorld(), Running(), GetPlayer());
-            room->Find(GetPlayer())->score = std::min(Running().qualifyingWins[GetPlayer().Id()], winsToQualify) * pointsOfWin;
+            room->Find(GetPlayer())->score =
+                std::min(Running().qualifyingWins[GetPlayer().Id()], winsToQualify) * pointsOfWin;
         }
         brawl::JoinLeaderboardEventRes answer;
         answer.SelfRoomInfo = RoomInfoOf(GetWorld(), *room);
         return answer;
     }
 
-    brawl::GetSelfLeaderboardEventRoomInfoRes GetSelfLeaderboardEventRoomInfo(const brawl::GetSelfLeaderboardEventRoomInfoReq&) override {
+    brawl::GetSelfLeaderboardEventRoomInfoRes
+    GetSelfLeaderboardEventRoomInfo(const brawl::GetSelfLeaderboardEventRoomInfoReq&) override {
         brawl::GetSelfLeaderboardEventRoomInfoRes answer;
         answer.SelfRoomInfo = RoomInfoOf(GetWorld(), OwnRoom());
         return answer;
     }
 
-    brawl::AddLeaderboardEventPointsRes AddLeaderboardEventPoints(const brawl::AddLeaderboardEventPointsReq& request) override {
+    brawl::AddLeaderboardEventPointsRes
+    AddLeaderboardEventPoints(const brawl::AddLeaderboardEventPointsReq& request) override {
         if (request.PointsCount < 1)
             throw std::invalid_argument("points are only added");
         OwnRoom().Find(GetPlayer())->score += request.PointsCount;
@@ -182,7 +186,8 @@ const WhenEventEnds brawlEnd([](World& world, const GameEvent& event) {
     if (!ended)
         return;
     for (const BrawlRoom& room : ended.mapped().rooms) {
-        const std::vector<Brawler> ranking = room.RankingAt(std::min<std::int64_t>(World::UtcTicks(), event.EndTimestampUTC));
+        const std::vector<Brawler> ranking =
+            room.RankingAt(std::min<std::int64_t>(World::UtcTicks(), event.EndTimestampUTC));
         for (int rank = 0; rank < std::ssize(ranking); ++rank) {
             Player* player = world.FindPlayer(ranking[rank].userId);
             if (!player || player->isResident)
@@ -191,14 +196,16 @@ const WhenEventEnds brawlEnd([](World& world, const GameEvent& event) {
             result.Rank = rank;
             result.Score = ranking[rank].score;
             PersistentNotificationReward reward;
-            if (const auto prize = std::ranges::find_if(brawlPrizes, [&](const auto& step) { return step.rank >= rank; });
+            if (const auto prize =
+                    std::ranges::find_if(brawlPrizes, [&](const auto& step) { return step.rank >= rank; });
                 prize != std::end(brawlPrizes)) {
                 reward.Coins = prize->coins;
                 reward.GiftboxTier1Tickets = prize->giftboxes;
                 reward.BaseSpinTheWheelTickets = prize->spins;
             }
-            Notify(*player, event.EventId == GameEventId::PEACE_AND_ROLL ? PersistentNotificationType::PeaceAndRollReward
-                                                                         : PersistentNotificationType::BoardBrawlReward,
+            Notify(*player,
+                   event.EventId == GameEventId::PEACE_AND_ROLL ? PersistentNotificationType::PeaceAndRollReward
+                                                                : PersistentNotificationType::BoardBrawlReward,
                    result, reward);
         }
     }

@@ -29,7 +29,8 @@ void KeepResidentsBusy(World& world, double everySeconds, int atFirst, void (*ac
     for (int i = 0; i < atFirst && !residents.empty(); ++i)
         action(*residents[world.Number(0, static_cast<int>(residents.size()) - 1)]);
     if (!world.options.isQuiet)
-        world.schedule.Later(everySeconds * (0.5 + world.Chance()), [=, &world] { KeepResidentsBusy(world, everySeconds, 1, action); });
+        world.schedule.Later(everySeconds * (0.5 + world.Chance()),
+                             [=, &world] { KeepResidentsBusy(world, everySeconds, 1, action); });
 }
 
 std::int64_t DayNumber() {

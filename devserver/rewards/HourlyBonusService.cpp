@@ -4,8 +4,8 @@
 #include "devserver/Pages.h"
 #include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/rewards/RewardGames.h"
-#include "devserver/services/collections/Charges.h"
 #include "devserver/services/UserService.h"
+#include "devserver/services/collections/Charges.h"
 
 namespace kivo::devserver {
 
@@ -57,7 +57,8 @@ class HourlyBonus : public Service<DevServer::MainServer::HourlyBonusServiceHand
         return answer;
     }
 
-    hourly::ClaimFinalSpinTheWheelRes ClaimFinalSpinTheWheel(const hourly::ClaimFinalSpinTheWheelReq& request) override {
+    hourly::ClaimFinalSpinTheWheelRes
+    ClaimFinalSpinTheWheel(const hourly::ClaimFinalSpinTheWheelReq& request) override {
         Player& player = GetPlayer();
         const hourly::HourlyBonusInfo info = HourlyBonusOf(player);
         hourly::ClaimFinalSpinTheWheelRes answer;

@@ -86,7 +86,8 @@ class ScratchCards : public Service<DevServer::MainServer::ScratchCardServiceHan
 
         // Three of the prize that is won, and of the others two at most.
         std::mt19937& random = GetWorld().random;
-        const std::int64_t won = cardPrizes[std::discrete_distribution<int>(std::begin(cardChances), std::end(cardChances))(random)];
+        const std::int64_t won =
+            cardPrizes[std::discrete_distribution<int>(std::begin(cardChances), std::end(cardChances))(random)];
         std::vector<std::int64_t> squares;
         for (const std::int64_t coins : cardPrizes)
             if (coins != won)

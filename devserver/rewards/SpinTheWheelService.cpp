@@ -18,7 +18,7 @@ namespace {
 constexpr struct {
     std::int64_t free, paid;
     double chance;
-} wheelFields[] = {{500, 10'000, 26},  {1'000, 15'000, 20}, {750, 12'000, 22},    {2'000, 25'000, 11},
+} wheelFields[] = {{500, 10'000, 26},   {1'000, 15'000, 20}, {750, 12'000, 22},   {2'000, 25'000, 11},
                    {1'500, 20'000, 14}, {3'000, 40'000, 5},  {10'000, 100'000, 2}};
 constexpr int wheelMultipliers[] = {1, 3, 6, 13, 28, 75};
 constexpr float blackFridayFactor = 1.2f;
@@ -155,7 +155,8 @@ const Seller paidSpinSeller([](Sale& sale) {
     }
 });
 
-const Page rigWheel("/debug/wheel/rig", "every wheel stops at this prize of its list: ?field=6; without, chance decides",
+const Page rigWheel("/debug/wheel/rig",
+                    "every wheel stops at this prize of its list: ?field=6; without, chance decides",
                     [](World& world, const HttpRequest& request) {
                         world.Get<RiggedWheel>().field = static_cast<int>(QueryNumber(request, "field", -1));
                     });

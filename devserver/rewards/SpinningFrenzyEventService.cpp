@@ -15,9 +15,7 @@ namespace {
 constexpr int fullBar = 100, coinsInsteadOfDice = 25'000;
 constexpr int freeWheelPoints[] = {10, 15, 10, 20, 15, 25, 50};
 // Paid wheels from these tiers on carry a multiple of them.
-constexpr struct {
-    int tier, times;
-} paidWheelPoints[] = {{0, 2}, {2, 3}, {4, 4}};
+constexpr struct { int tier, times; } paidWheelPoints[] = {{0, 2}, {2, 3}, {4, 4}};
 
 std::vector<int> FrenzyPointsTimes(int times) {
     std::vector<int> points;
@@ -78,7 +76,8 @@ class SpinningFrenzy : public Service<DevServer::MainServer::SpinningFrenzyEvent
         if (!ItemOf("Dice", request.DiceId).drops)
             throw std::invalid_argument("these dice can't be won here");
         frenzy::ClaimDiceRes answer;
-        answer.Result = Owns(GetPlayer(), "Dice", request.DiceId) ? frenzy::ClaimResult::DICE_ALREADY_UNLOCKED : EmptyBar();
+        answer.Result =
+            Owns(GetPlayer(), "Dice", request.DiceId) ? frenzy::ClaimResult::DICE_ALREADY_UNLOCKED : EmptyBar();
         if (answer.Result == frenzy::ClaimResult::SUCCESS)
             GivePieces(GetPlayer(), "Dice", request.DiceId);
         return WithState(answer);

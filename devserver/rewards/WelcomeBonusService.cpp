@@ -17,7 +17,7 @@ namespace {
 constexpr struct {
     int coins, charges, giftboxTier;
     const char* pick;
-} welcomeDays[] = {{500, 0, 0, nullptr},    {750, 20, 0, nullptr}, {1'000, 0, 0, "Dice"}, {0, 0, 1, nullptr},
+} welcomeDays[] = {{500, 0, 0, nullptr},    {750, 20, 0, nullptr},         {1'000, 0, 0, "Dice"}, {0, 0, 1, nullptr},
                    {2'000, 0, 0, "Boards"}, {3'000, 0, 0, "AvatarFrames"}, {0, 0, 2, nullptr}};
 
 struct WelcomeWeek {
@@ -77,7 +77,8 @@ class WelcomeBonus : public Service<DevServer::MainServer::WelcomeBonusServiceHa
         return reward;
     }
 
-    welcome::DEBUG_SkipTimeToNextTierRes DEBUG_SkipTimeToNextTier(const welcome::DEBUG_SkipTimeToNextTierReq& request) override {
+    welcome::DEBUG_SkipTimeToNextTierRes
+    DEBUG_SkipTimeToNextTier(const welcome::DEBUG_SkipTimeToNextTierReq& request) override {
         Week().opens = World::UtcTicks(request.SecondsToNextTier);
         welcome::DEBUG_SkipTimeToNextTierRes answer;
         answer.Info = Info();
@@ -105,7 +106,8 @@ const MainService<WelcomeBonus> welcomeBonus;
 
 const Page welcomeDayPage("/debug/welcome", "everybody's welcome bonus is ready: ?day=3 (1 to 7)",
                           [](World& world, const HttpRequest& request) {
-                              const int day = static_cast<int>(std::clamp(QueryNumber(request, "day", 1), 1.0, 8.0)) - 1;
+                              const int day =
+                                  static_cast<int>(std::clamp(QueryNumber(request, "day", 1), 1.0, 8.0)) - 1;
                               for (const auto& player : world.Players()) {
                                   player->Get<WelcomeWeek>() = {day, World::UtcTicks(-60), true};
                                   if (player->client) // only a log-in tells the game

@@ -15,11 +15,13 @@ TEST(Calendar, AnEventIsMeantOnlyForThoseWithinAllItsRanges) {
     event.CoinRangeStart = 100;
     event.CoinRangeEnd = 5000;
     const std::pair<GameEventsManager::Audience, bool> cases[] = {
-        {{10, 1, 100, "PL"}, true},  {{20, 3, 5000, "PL"}, true}, {{9, 1, 100, "PL"}, false}, {{21, 1, 100, "PL"}, false},
-        {{10, 0, 100, "PL"}, false}, {{10, 4, 100, "PL"}, false}, {{10, 1, 99, "PL"}, false}, {{10, 1, 5001, "PL"}, false},
+        {{10, 1, 100, "PL"}, true},  {{20, 3, 5000, "PL"}, true},  {{9, 1, 100, "PL"}, false},
+        {{21, 1, 100, "PL"}, false}, {{10, 0, 100, "PL"}, false},  {{10, 4, 100, "PL"}, false},
+        {{10, 1, 99, "PL"}, false},  {{10, 1, 5001, "PL"}, false},
     };
     for (const auto& [player, meant] : cases)
-        EXPECT_EQ(GameEventsManager::IsMeantFor(event, player), meant) << player.level << ' ' << player.purchases << ' ' << player.coins;
+        EXPECT_EQ(GameEventsManager::IsMeantFor(event, player), meant)
+            << player.level << ' ' << player.purchases << ' ' << player.coins;
 
     event.LevelRangeStart = 2; // the event's own level goes before that of its kind
     EXPECT_TRUE(GameEventsManager::IsMeantFor(event, {2, 1, 100, "PL"}));

@@ -77,7 +77,9 @@ TEST(ScratchFoil, AFastStrokeLeavesNoGapsAndCountsOnce) {
 }
 
 TEST(WelcomeBonus, ADayBeginsAtThreeInTheMorning) {
-    const auto at = [](int day, int hour, int minute) { return DateTime(2024, 2, day, hour, minute, 0, DateKind::Local); };
+    const auto at = [](int day, int hour, int minute) {
+        return DateTime(2024, 2, day, hour, minute, 0, DateKind::Local);
+    };
     EXPECT_EQ(WelcomeBonusManager::NextDayBegins(at(28, 2, 59)), at(28, 3, 0));
     EXPECT_EQ(WelcomeBonusManager::NextDayBegins(at(28, 3, 0)), at(29, 3, 0));
 }

@@ -45,7 +45,8 @@ void Events(Container& project) {
 
     project.Bind<KeyGameEvent>();
     project.Bind<KeyGameEventAnalytics>();
-    OnLogin<KeyGameEvent>(project, 42, [](auto& keys, const AuthenticateRes& answer) { keys.Set(answer.KeyGameEventInfoPerUser); });
+    OnLogin<KeyGameEvent>(project, 42,
+                          [](auto& keys, const AuthenticateRes& answer) { keys.Set(answer.KeyGameEventInfoPerUser); });
 
     ForScene(project, "Game", [](Container& scene) {
         scene.Bind<JustGinHelper>().As<IJustGinMode>();

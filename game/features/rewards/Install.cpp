@@ -23,7 +23,8 @@ namespace {
 struct HourlyBonusReminder : Initializable, Mortal {
     void Inject(Container& c) { c(bonus, reminders); }
     void Initialize() override {
-        bonus->OnInfoChanged.Subscribe(this, [this] { reminders->UpdateHourlyBonusNotifications(bonus->HourlyBonusInfo); });
+        bonus->OnInfoChanged.Subscribe(this,
+                                       [this] { reminders->UpdateHourlyBonusNotifications(bonus->HourlyBonusInfo); });
     }
     BonusInfoRepresentation* bonus = nullptr;
     LocalPushNotificationScheduler* reminders = nullptr;
@@ -48,10 +49,13 @@ void OfferWheelAfterPurchase(Container& scene, const PurchaseToShow& purchase) {
 
 void TakeRewardsFromLogin(Container& project) {
     using Answer = const AuthenticateRes&;
-    OnLogin<BonusInfoRepresentation>(project, 4, [](auto& bonus, Answer a) { bonus.SetHourlyBonusInfo(a.HourlyBonusInfo); });
-    OnLogin<SpinTheWheelBasicNonHourlyClaim>(project, 17, [](auto& spins, Answer a) { spins.SetTickets(a.SpinTheWheelBaseSpinTickets); });
+    OnLogin<BonusInfoRepresentation>(project, 4,
+                                     [](auto& bonus, Answer a) { bonus.SetHourlyBonusInfo(a.HourlyBonusInfo); });
+    OnLogin<SpinTheWheelBasicNonHourlyClaim>(
+        project, 17, [](auto& spins, Answer a) { spins.SetTickets(a.SpinTheWheelBaseSpinTickets); });
     OnLogin<ScratchCardRepresentation>(project, 23, [](auto& cards, Answer a) { cards.Set(a.ScratchCardInfo); });
-    OnLogin<SpinTheWheelRepresentation>(project, 25, [](auto& wheels, Answer a) { wheels.SetFullInto(a.SpinTheWheelFullInfo); });
+    OnLogin<SpinTheWheelRepresentation>(project, 25,
+                                        [](auto& wheels, Answer a) { wheels.SetFullInto(a.SpinTheWheelFullInfo); });
     OnLogin<SpinningFrenzyEvent>(project, 25, [](auto& frenzy, Answer a) { frenzy.LoggedIn(a.UserRep->UserId); });
     OnLogin<LuckyBoxRepresentation>(project, 38, [](auto& boxes, Answer a) { boxes.Set(a.LuckyBoxInfo); });
     OnLogin<WelcomeBonusManager>(project, 39, [](auto& week, Answer a) { week.Set(a.WelcomeBonusInfo); });

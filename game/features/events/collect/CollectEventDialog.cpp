@@ -9,9 +9,9 @@
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/guidance/TutorialHandController.h"
+#include "game/ui/input/Gestures.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "game/ui/rewards/RewardViewBase.h"
-#include "game/ui/input/Gestures.h"
 
 namespace kivo {
 
@@ -22,7 +22,9 @@ KIVO_COMPONENT(CollectionEventMenuButton)
 KIVO_COMPONENT(EnableIfCollectionRewardsCollectable)
 
 void EventClaimPanel::Describe(Fields& f) {
-    f("claimButton", ClaimButton).Required()("reward", Reward).Required()("unlockRequirementText", unlockRequirementText);
+    f("claimButton", ClaimButton)
+        .Required()("reward", Reward)
+        .Required()("unlockRequirementText", unlockRequirementText);
     f("lockedObject", lockedObject).Required()("claimedObject", claimedObject).Required();
 }
 
@@ -62,7 +64,8 @@ void CollectEventDialog::Inject(Container& c) {
 
 void CollectEventDialog::Awake() {
     for (int stage = 0; stage < eventManager->GetTotalTiers(); ++stage) {
-        const auto panel = scene->Instantiate(panelTemplate, panelTemplate->GetTransform().Parent())->GetComponent<EventClaimPanel>();
+        const auto panel =
+            scene->Instantiate(panelTemplate, panelTemplate->GetTransform().Parent())->GetComponent<EventClaimPanel>();
         panel->SetActive(true);
         panel->ClaimButton->OnClick(this, [this, stage] { Claim(stage); });
         claimPanels.push_back(panel);
@@ -104,7 +107,9 @@ void CollectEventDialog::CheckEvent() {
         playButton->SetActive(active);
     if (std::exchange(eventActive, active) || !active || !rewardSlider || !hand || eventManager->HasRewardToClaim())
         return;
-    RunAfter(0.5f, [this] { hand->PlayClick(RewardFlights::PointOf(*playButton) - Vec2(0, 40), 0.5f, dialog->DialogCamera().Get()); });
+    RunAfter(0.5f, [this] {
+        hand->PlayClick(RewardFlights::PointOf(*playButton) - Vec2(0, 40), 0.5f, dialog->DialogCamera().Get());
+    });
 }
 
 void CollectEventDialog::Draw(const EventUserState& state) {
@@ -165,15 +170,18 @@ void CollectEventPlayButton::Start() {
     const auto* user = scene->Get<UserRepStorage>();
     Shared<RoomInfoBet> chosen;
     for (const Shared<RoomInfoBet>& room : rooms->RoomInfos->BetRooms)
-        if (!chosen || (rooms->IsUnlockedByLevel(room) && room->BetCoins > chosen->BetCoins &&
-                        room->BetCoins <= user->UserRepData()->Coins / gamesToBear))
+        if (!chosen ||
+            (rooms->IsUnlockedByLevel(room) && room->BetCoins > chosen->BetCoins &&
+             room->BetCoins <= user->UserRepData()->Coins / gamesToBear))
             chosen = room;
     if (!chosen)
         return SetActive(false);
     betText->SetText(CoinFormats::Short(chosen->BetCoins));
     GetComponent<Button>()->OnClick(this, [this, user, chosen] {
         if (user->UserRepData()->Coins >= chosen->BetCoins)
-            return scene->Get<DialogManager>()->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)->SetTarget(chosen, {}, customMatchName);
+            return scene->Get<DialogManager>()
+                ->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
+                ->SetTarget(chosen, {}, customMatchName);
         Banners::DisplayNotification(Translator::T("NOTIFICATION_NOTENOUGHCOINS"));
         scene->Get<Entrances>()->CoinStore("BetRoomButton_NotEnoughCoins");
     });
@@ -225,7 +233,8 @@ void EnableIfCollectionRewardsCollectable::Start() {
         SetActive(eventManager->HasRewardToClaim());
     else
         Log::Error(Format("using EnableIfCollectionRewardsCollectable for event {0} makes no sense as it is not a "
-                          "collection event.", _gameEventId));
+                          "collection event.",
+                          _gameEventId));
 }
 
 }

@@ -23,7 +23,9 @@ public:
     void Inject(Container& c) { c(eventManagers); }
     void Initialize() override;
 
-    int GetEarningsForEvent(GameEventId kind) const { return eventsToItems.contains(kind) ? eventsToItems.at(kind) : 0; }
+    int GetEarningsForEvent(GameEventId kind) const {
+        return eventsToItems.contains(kind) ? eventsToItems.at(kind) : 0;
+    }
     Event<> OnItemEarned;
 
 private:

@@ -9,19 +9,32 @@ namespace collect_records = DataMainServer::CollectForRewardsEvent;
 
 std::vector<UniversalEventManager::Rules> UniversalEventManager::AllEvents() {
     using enum kivo::GameEventId;
-    const auto named = [](const char* name) { return [name](const MatchData& match) { return match.CustomMatchName == name; }; };
+    const auto named = [](const char* name) {
+        return [name](const MatchData& match) { return match.CustomMatchName == name; };
+    };
     const auto never = [](const MatchData&) { return false; };
     const auto ladder = [](std::array<int, 6> at) -> std::vector<UniversalEventTier> {
-        return {{.Threshold = at[0], .HasWheelSpin = true}, {at[1], 500},   {.Threshold = at[2], .HasWheelSpin = true},
-                {at[3], 2'000}, {.Threshold = at[4], .HasWheelSpin = true}, {.Threshold = at[5], .GiftboxTier1Tickets = 1}};
+        return {{.Threshold = at[0], .HasWheelSpin = true}, {at[1], 500},
+                {.Threshold = at[2], .HasWheelSpin = true}, {at[3], 2'000},
+                {.Threshold = at[4], .HasWheelSpin = true}, {.Threshold = at[5], .GiftboxTier1Tickets = 1}};
     };
     const UniversalEventAnalytics stagesOnly{.ItemReceived = false};
     return {
-        {VALENTINES_HEART_COLLECTION, "UI/Events/HeartCollection/HeartCollectionEventDialog", 14,
-         {{5, 8'000}, {10, 12'000}, {14, 0, "ring_love"}}, {}, named("HeartCollection")},
-        {CHRISTMAS_CANDYCANE_COLLECTION, "UI/Events/CandyCane/CandyCaneEventDialog", 20,
+        {VALENTINES_HEART_COLLECTION,
+         "UI/Events/HeartCollection/HeartCollectionEventDialog",
+         14,
+         {{5, 8'000}, {10, 12'000}, {14, 0, "ring_love"}},
+         {},
+         named("HeartCollection")},
+        {CHRISTMAS_CANDYCANE_COLLECTION,
+         "UI/Events/CandyCane/CandyCaneEventDialog",
+         20,
          {{20, 1'000}, {40, 2'000}, {60, 5'000}, {80, 10'000}, {100, 0, "ring_christmas"}}},
-        {EASTER_EGG_COLLECTION, "UI/Events/EggCollection/EggCollectionEventDialog", 5, {{5, 0, "ring_easter"}}, {},
+        {EASTER_EGG_COLLECTION,
+         "UI/Events/EggCollection/EggCollectionEventDialog",
+         5,
+         {{5, 0, "ring_easter"}},
+         {},
          named("EggCollection")},
         {DICE_MADNESS_COLLECTION, "UI/Events/DiceMadness/DiceMadnessEventDialog", 6'000,
          ladder({500, 1'500, 2'500, 3'500, 4'500, 6'000}), stagesOnly, never},
@@ -62,7 +75,8 @@ bool UniversalEventManager::IsClaimed(int stage) const {
 
 bool UniversalEventManager::HasToClaim(bool (UniversalEventTier::*contains)() const) const {
     for (int stage = 0; CachedState && stage < GetTotalTiers(); ++stage)
-        if (!IsClaimed(stage) && GetTier(stage).Threshold <= CachedState->TotalCollectedItems && (GetTier(stage).*contains)())
+        if (!IsClaimed(stage) && GetTier(stage).Threshold <= CachedState->TotalCollectedItems &&
+            (GetTier(stage).*contains)())
             return true;
     return false;
 }
@@ -89,7 +103,8 @@ void UniversalEventManager::ReceiveEventProgressRequest(Callback<const EventUser
         .OnFailed(std::move(onFail));
 }
 
-void UniversalEventManager::SendEarnCollectionItemRequest(int points, Callback<const EventUserState&> onSuccess, Callback<> onFail) {
+void UniversalEventManager::SendEarnCollectionItemRequest(int points, Callback<const EventUserState&> onSuccess,
+                                                          Callback<> onFail) {
     if (CachedState && CachedState->TotalCollectedItems >= TotalLimit())
         return onFail();
     collect_records::EarnItemsReq request;

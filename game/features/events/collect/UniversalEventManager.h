@@ -66,7 +66,8 @@ public:
     Event<const EventUserState&, const UniversalEventTier&> OnRewardClaimed;
 
     void ReceiveEventProgressRequest(Callback<const EventUserState&> onSuccess = {}, Callback<> onFail = {});
-    void SendEarnCollectionItemRequest(int points = 1, Callback<const EventUserState&> onSuccess = {}, Callback<> onFail = {});
+    void SendEarnCollectionItemRequest(int points = 1, Callback<const EventUserState&> onSuccess = {},
+                                       Callback<> onFail = {});
     // A refusal is a failure, though it brings a state as well.
     void ClaimRequest(int stage, Callback<const UniversalEventTier&> onSuccess = {}, Callback<> onFail = {});
 

@@ -29,9 +29,11 @@ KIVO_COMPONENT(HotBoardInfoDialogOpener)
 using DataMainServer::HotBoardService::HotBoardStateWithUserRep;
 
 void HotBoardInfoDialogItem::Describe(Fields& f) {
-    f("CoinsText", CoinsText)("BattlePassPointsText", BattlePassPointsText)("PercentageOfPlayersText", PercentageOfPlayersText);
+    f("CoinsText", CoinsText)("BattlePassPointsText", BattlePassPointsText)("PercentageOfPlayersText",
+                                                                            PercentageOfPlayersText);
     f("YourProfile", YourProfile)("winsText", winsText)("reachedMarker", reachedMarker);
-    f("formerlyReachedMarker", formerlyReachedMarker)("currentIndicator", currentIndicator)("topIndicator", topIndicator);
+    f("formerlyReachedMarker", formerlyReachedMarker)("currentIndicator", currentIndicator)("topIndicator",
+                                                                                            topIndicator);
     f("BattlePassItems", BattlePassItems)("RecentClaims", RecentClaims);
 }
 
@@ -39,7 +41,8 @@ void HotBoardInfoDialogItem::Reset(int wins, bool passRuns, Callback<const Histo
     winsText->SetText(std::to_string(wins));
     for (const Ref<SceneObject>& item : BattlePassItems)
         item->SetActive(passRuns);
-    const std::string channel = "hotBoardRewardClaimed" + std::to_string(std::clamp(wins, 1, HotBoard::WinsToGetMaxRewards));
+    const std::string channel =
+        "hotBoardRewardClaimed" + std::to_string(std::clamp(wins, 1, HotBoard::WinsToGetMaxRewards));
     RecentClaims->Follow<HotBoardStateWithUserRep, RecentClaimUserItem>(
         channel, 4, [](const HotBoardStateWithUserRep& claim, RecentClaimUserItem& row) { row.Show(claim.UserRep, 0); },
         [this, wins, onItemAdded](const HotBoardStateWithUserRep& claim, bool live) {
@@ -118,7 +121,8 @@ void HotBoardInfoDialog::Start() {
         timer->SetTimestampUTC(storage->HotBoardState->CurrentBoardEndTimeTicks);
     const bool passRuns = IsSeasonPassRunning(*scene->Get<GameEventsManager>());
     for (std::size_t i = 0; i < items.size(); ++i)
-        items[i]->Reset(static_cast<int>(items.size() - i), passRuns, {this, &HotBoardInfoDialog::RefreshHistogramTexts});
+        items[i]->Reset(static_cast<int>(items.size() - i), passRuns,
+                        {this, &HotBoardInfoDialog::RefreshHistogramTexts});
 
     loading->FadeIn(0.25f);
     scene->Get<MainServerConnection>()
@@ -159,7 +163,8 @@ void HotBoardInfoDialog::RefreshHistogramTexts(const HotBoardInfoDialogItem::His
 
 void HotBoardInfoDialog::OnPlayClick() {
     if (scene->Get<UserRepStorage>()->UserRepData()->Coins >= room->BetCoins)
-        return scene->Get<MatchMakingDiceOffers>()->TryShowOffer(scene->Get<DialogManager>(), {this, &HotBoardInfoDialog::FindOpponent});
+        return scene->Get<MatchMakingDiceOffers>()->TryShowOffer(scene->Get<DialogManager>(),
+                                                                 {this, &HotBoardInfoDialog::FindOpponent});
     Banners::DisplayNotification(Translator::T("NOTIFICATION_NOTENOUGHCOINS"));
     scene->Get<Entrances>()->CoinStore("BetRoomButton_NotEnoughCoins");
 }
@@ -171,7 +176,8 @@ void HotBoardInfoDialog::FindOpponent() {
         search->SetFakeGameTarget(room, MatchMakingDialog::AIType::DUMB);
     } else
         search->SetTarget(room);
-    search->OnGameStart.Subscribe(this, [this] { scene->Get<NewRoomsStorage>()->RemoveBetRoomFromNew(room->GroupId, room->BetId); });
+    search->OnGameStart.Subscribe(
+        this, [this] { scene->Get<NewRoomsStorage>()->RemoveBetRoomFromNew(room->GroupId, room->BetId); });
 }
 
 void HotBoardInfoDialogOpener::Describe(Fields& f) {

@@ -26,7 +26,7 @@ bool JustGinHelper::IsPlayingJustGinGameNow() const {
     const auto* launch = scene->TryGet<GameLaunchSettings>();
     const auto* network = scene->TryGet<NetworkGameDataProvider>();
     return launch && network && launch->GameType == GameType::NETWORK && network->Data.MatchData &&
-           network->Data.MatchData->MatchType == MatchType::JUST_GIN;
+        network->Data.MatchData->MatchType == MatchType::JUST_GIN;
 }
 
 void JustGinStartMatchmakingButton::Describe(Fields& f) {
@@ -45,7 +45,8 @@ void JustGinStartMatchmakingButton::Set(const Shared<RoomInfoBet>& room) {
 void JustGinStartMatchmakingButton::Click() {
     auto* dialogs = scene->Get<DialogManager>();
     if (lock->IsActiveSelf())
-        return dialogs->CreateDialog<NotEnoughLevelDialog>("UI/NotEnoughLevelDialog")->SetDialog(_roomInfo->MinLevel, "JustGinButton");
+        return dialogs->CreateDialog<NotEnoughLevelDialog>("UI/NotEnoughLevelDialog")
+            ->SetDialog(_roomInfo->MinLevel, "JustGinButton");
     if (scene->Get<UserRepStorage>()->UserRepData()->Coins < Coins()) {
         Banners::DisplayNotification(Translator::T("NOTIFICATION_NOTENOUGHCOINS"));
         return scene->Get<StoreDialogLauncher>()->Show("JustGinButton_NotEnoughCoins", StoreSegment::Coins);
@@ -69,12 +70,14 @@ void JustGinDialog::Inject(Container& c) {
 }
 
 void JustGinDialog::Start() {
-    const std::vector<int> allowed = FirebaseRemote::ListInt(FirebaseRemoteKeys::JustGinAllowedRoomIds, {0, 1, 2, 3, 4, 5, 6});
+    const std::vector<int> allowed =
+        FirebaseRemote::ListInt(FirebaseRemoteKeys::JustGinAllowedRoomIds, {0, 1, 2, 3, 4, 5, 6});
     const auto& catalogue = rooms->RoomInfos->JustGinRooms;
     int position = 0;
     for (const auto& button : _roomsRoot->GetComponentsInChildren<JustGinStartMatchmakingButton>()) {
         const std::string id = RoomIdAt(position++, allowed);
-        const auto room = std::ranges::find_if(catalogue, [&](const auto& each) { return !id.empty() && each->RoomId == id; });
+        const auto room =
+            std::ranges::find_if(catalogue, [&](const auto& each) { return !id.empty() && each->RoomId == id; });
         button->SetActive(room != catalogue.end());
         if (room != catalogue.end())
             button->Set(*room);
@@ -102,7 +105,8 @@ void OpenJustGinDialogButton::Start() {
 void NonStandardModeGameRecentClaims::Start() {
     using Winner = DataMainServer::NonStandardGameMode::NonStandardGameModeWinnerEvt;
     GetComponent<LiveFeedView>()->Follow<Winner, RecentClaimUserItem>(
-        "NonStandardGameModeWinner", 6, [](const Winner& winner, RecentClaimUserItem& row) { row.Show(winner.UserRep, winner.EarnedCoins); },
+        "NonStandardGameModeWinner", 6,
+        [](const Winner& winner, RecentClaimUserItem& row) { row.Show(winner.UserRep, winner.EarnedCoins); },
         [](const Winner& winner, bool) { return static_cast<bool>(winner.UserRep); });
 }
 

@@ -40,16 +40,19 @@ void NonStandardModeEventOfferUsedInformServer::Initialize() {
     project->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, &NonStandardModeEventOfferUsedInformServer::Purchased);
 }
 
-void NonStandardModeEventOfferUsedInformServer::Purchased(const std::string& productId, const ProcessPurchaseRes& answer) {
+void NonStandardModeEventOfferUsedInformServer::Purchased(const std::string& productId,
+                                                          const ProcessPurchaseRes& answer) {
     using mode_records::OfferToShow;
     const auto mode = project->Get<NonStandardModeState>()->Data;
     if (!mode || !project->Get<GameEventsManager>()->IsEventActive(GameEventId::JUST_GIN_GAME))
         return;
-    if (mode->OfferToShow == OfferToShow::Piggy && answer.PurchasedPiggyBankCoinAmount > 0 && IAPProductIdPrefixes::IsPiggyBreak(productId))
+    if (mode->OfferToShow == OfferToShow::Piggy && answer.PurchasedPiggyBankCoinAmount > 0 &&
+        IAPProductIdPrefixes::IsPiggyBreak(productId))
         return MarkAsUsed(OfferToShow::Piggy, "PiggyPurchaseNonStandardGameEvent");
 
     const auto declared = [&](const PersonalizedIapRewards& rewards) {
-        return project->Get<PersonalizedPurchaseDeclarationHistory>()->TryGetRecentDeclaration(rewards, productId, TimeSpan::FromMinutes(5));
+        return project->Get<PersonalizedPurchaseDeclarationHistory>()->TryGetRecentDeclaration(
+            rewards, productId, TimeSpan::FromMinutes(5));
     };
     const auto charges = declared(PackOfCharges(mode->ChargesOffer)), giftboxes = declared(TwoGiftboxes());
     if (charges && (!giftboxes || charges->DeclarationDateUtc > giftboxes->DeclarationDateUtc))
@@ -58,7 +61,8 @@ void NonStandardModeEventOfferUsedInformServer::Purchased(const std::string& pro
         MarkAsUsed(OfferToShow::Giftbox, "Giftboxes2for1PurchaseNonStandardGameEvent");
 }
 
-void NonStandardModeEventOfferUsedInformServer::MarkAsUsed(mode_records::OfferToShow offer, const char* analyticsEvent) {
+void NonStandardModeEventOfferUsedInformServer::MarkAsUsed(mode_records::OfferToShow offer,
+                                                           const char* analyticsEvent) {
     Analytics::Event(analyticsEvent);
     mode_records::MarkOfferAsUsedReq request;
     request.OfferToShow = offer;
@@ -67,7 +71,8 @@ void NonStandardModeEventOfferUsedInformServer::MarkAsUsed(mode_records::OfferTo
         .SetTarget(this)
         .DelayUntilAuthenticated()
         .OnComplete([this](const mode_records::MarkOfferAsUsedRes& answer) {
-            project->Get<NonStandardModeState>()->Set(static_cast<const Shared<mode_records::NonStandardGameModeAuthInfo>&>(answer.NewAuthInfo));
+            project->Get<NonStandardModeState>()->Set(
+                static_cast<const Shared<mode_records::NonStandardGameModeAuthInfo>&>(answer.NewAuthInfo));
         });
 }
 
@@ -88,7 +93,8 @@ void NonStandardModeEventOffersView::Start() {
     const auto buy = [this](const PersonalizedIapRewards& rewards) {
         scene->Get<PersonalizedIAPHelper>()->DeclareAndPurchase(rewards, modeOfferProduct, "BlitzDialog");
     };
-    piggyButton->OnClick(this, [this] { scene->Get<DialogManager>()->CreateDialog("UI/PiggyBank/JustGinEventPiggyDialog"); });
+    piggyButton->OnClick(this,
+                         [this] { scene->Get<DialogManager>()->CreateDialog("UI/PiggyBank/JustGinEventPiggyDialog"); });
     giftboxButton->OnClick(this, [buy] { buy(TwoGiftboxes()); });
     chargesButton->OnClick(this, [this, buy] { buy(PackOfCharges(mode->Data->ChargesOffer)); });
     for (const Ref<Text>& price : {giftboxPriceText, chargesPriceText})
@@ -111,7 +117,8 @@ void NonStandardModeEventOffersView::Refresh() {
 }
 
 void NonStandardModeEventPiggyDialog::Describe(Fields& f) {
-    f("breakButton", breakButton)("withExtraText", withExtraText)("withoutExtraText", withoutExtraText)("winText", winText);
+    f("breakButton", breakButton)("withExtraText", withExtraText)("withoutExtraText", withoutExtraText)("winText",
+                                                                                                        winText);
 }
 
 void NonStandardModeEventPiggyDialog::Start() {
@@ -123,9 +130,11 @@ void NonStandardModeEventPiggyDialog::Start() {
         return GetComponent<IDialog>()->CloseDialog();
     const double extra = mode->PiggyExtraEarningPercentage;
     breakButton->SetExtraPiggyMultiplier(extra);
-    withExtraText->SetText(CoinFormats::ComaSeparated(static_cast<std::int64_t>((extra + 1) * piggy->PiggyBankTotalCoins)));
+    withExtraText->SetText(
+        CoinFormats::ComaSeparated(static_cast<std::int64_t>((extra + 1) * piggy->PiggyBankTotalCoins)));
     withoutExtraText->SetText(CoinFormats::ComaSeparated(piggy->PiggyBankTotalCoins));
-    winText->SetText(Translator::T("BREAK_NOW_AND_GET_X_MORE", Format("{0}%", std::lrint(static_cast<float>(extra * 100)))));
+    winText->SetText(
+        Translator::T("BREAK_NOW_AND_GET_X_MORE", Format("{0}%", std::lrint(static_cast<float>(extra * 100)))));
 }
 
 }

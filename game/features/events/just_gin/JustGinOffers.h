@@ -12,7 +12,8 @@ namespace kivo {
 
 class PiggyBankBreakButton;
 
-using NonStandardModeState = FeatureAuthStateRepStorage<DataMainServer::NonStandardGameMode::NonStandardGameModeAuthInfo>;
+using NonStandardModeState =
+    FeatureAuthStateRepStorage<DataMainServer::NonStandardGameMode::NonStandardGameModeAuthInfo>;
 
 // Tells the server which offer a purchase has used up.
 class NonStandardModeEventOfferUsedInformServer : public Initializable, public Mortal {

@@ -65,11 +65,13 @@ void EarningAnimatorDiceGiftboxParts::Start() {
 }
 
 void EarningAnimatorDiceGiftboxParts::EarnedDiceParts(Vec2 sourceScreenPosition, int diceId, Callback<> onDone) {
-    Fly(diceId < 0 ? nullptr : scene->Get<ICollectableList>(CollectionIds::Dice)->GetItemById(diceId)->Icon(), sourceScreenPosition,
-        dicePartsText, &EarningAnimatorDiceGiftboxParts::EarnedDicePartsInstant, std::move(onDone));
+    Fly(diceId < 0 ? nullptr : scene->Get<ICollectableList>(CollectionIds::Dice)->GetItemById(diceId)->Icon(),
+        sourceScreenPosition, dicePartsText, &EarningAnimatorDiceGiftboxParts::EarnedDicePartsInstant,
+        std::move(onDone));
 }
 
-void EarningAnimatorDiceGiftboxParts::EarnedGiftboxParts(int tierFromOne, Vec2 sourceScreenPosition, Callback<> onDone) {
+void EarningAnimatorDiceGiftboxParts::EarnedGiftboxParts(int tierFromOne, Vec2 sourceScreenPosition,
+                                                         Callback<> onDone) {
     Fly(giftboxPictures.at(std::clamp(tierFromOne, 1, 3) - 1), sourceScreenPosition, giftboxPartsText,
         &EarningAnimatorDiceGiftboxParts::EarnedGiftboxPartsInstant, std::move(onDone));
 }
@@ -86,31 +88,36 @@ void EarningAnimatorDiceGiftboxParts::Fly(std::shared_ptr<Sprite> picture, Vec2 
         Tween::PunchScale(&counter->GetTransform(), Vec3(0.15f), 0.15f, 1, 1);
         Tween::Color(counter, restingColor, 0.6f).From(Color{0, 1, 0, 1}).Ease(Ease::InSine);
     };
-    piece->Show(Vec3(from, 0), Vec3(RectTransformUtils::GetRectCenterScreenPosition(counter->GetRect()), 0), {this, arrived},
-                std::move(onDone));
+    piece->Show(Vec3(from, 0), Vec3(RectTransformUtils::GetRectCenterScreenPosition(counter->GetRect()), 0),
+                {this, arrived}, std::move(onDone));
 }
 
 void EarningAnimatorDiceGiftboxParts::EarnedDicePartsInstant() {
     if (event->IsSet() && event->Rules().EarnableDice)
-        dicePartsText->SetText(HaveOfNeed("DICE_PARTS_TEXT", event->State().DicePiecesCount, event->Rules().EarnableDice->RequiredDiceParts));
+        dicePartsText->SetText(HaveOfNeed("DICE_PARTS_TEXT", event->State().DicePiecesCount,
+                                          event->Rules().EarnableDice->RequiredDiceParts));
 }
 
 void EarningAnimatorDiceGiftboxParts::EarnedGiftboxPartsInstant() {
     if (event->IsSet())
-        giftboxPartsText->SetText(HaveOfNeed("BOX_PARTS_TEXT", event->State().GiftboxPiecesCount, event->Rules().GiftboxPiecesRequiredToGetGiftbox));
+        giftboxPartsText->SetText(HaveOfNeed("BOX_PARTS_TEXT", event->State().GiftboxPiecesCount,
+                                             event->Rules().GiftboxPiecesRequiredToGetGiftbox));
 }
 
 Ref<IDialog> KeyEventDialog::ShowUnlockedDice(DialogManager& dialogs, int diceId) {
     const Ref<IDialog> shown = dialogs.CreateDialog("UI/DiceDialogs/DiceReceivedDialog");
-    shown->GetComponent<DicePurchaseReceivedDialog>()->Set(diceId, Translator::T("WINTER_CALENDAR_DICE_EARNED"), {}, true);
+    shown->GetComponent<DicePurchaseReceivedDialog>()->Set(diceId, Translator::T("WINTER_CALENDAR_DICE_EARNED"), {},
+                                                           true);
     return shown;
 }
 
 void KeyEventDialog::Describe(Fields& f) {
     f("pages", pages)("diceInfoText", diceInfoText)("keysTodayText", keysTodayText)("keysOwnedText", keysOwnedText);
-    f("diceOfferPriceText", diceOfferPriceText)("collectingSection", collectingSection)("deliverySection", deliverySection);
+    f("diceOfferPriceText", diceOfferPriceText)("collectingSection", collectingSection)("deliverySection",
+                                                                                        deliverySection);
     f("diceCollectedSection", diceCollectedSection)("lastDaysPanel", lastDaysPanel)("diceOfferPanel", diceOfferPanel);
-    f("nextYearPanel", nextYearPanel)("arrivesIn", arrivesIn)("upgradeButton", upgradeButton)("closeButton", closeButton);
+    f("nextYearPanel", nextYearPanel)("arrivesIn", arrivesIn)("upgradeButton", upgradeButton)("closeButton",
+                                                                                              closeButton);
     f("clickOutsideButton", clickOutsideButton)("diceOfferButton", diceOfferButton)("diceImages", diceImages);
     f("diceEarnedAnimation", diceEarnedAnimation)("parts", parts);
 }
@@ -125,7 +132,8 @@ void KeyEventDialog::Start() {
         return dialog->CloseDialog();
     doors = pages->GetComponentsInChildren<KeyEventDoorItem>(true);
     if (std::ssize(doors) != event->DoorCount())
-        Log::Error(std::ssize(doors) < event->DoorCount() ? "Not enough doors in dialog." : "Too many doors in dialog.");
+        Log::Error(std::ssize(doors) < event->DoorCount() ? "Not enough doors in dialog."
+                                                          : "Too many doors in dialog.");
     for (int door = 0; door < std::ssize(doors); ++door)
         doors[door]->DoorButton->OnClick(this, [this, door] { DoorClicked(door); });
     upgradeButton->OnClick(this, &KeyEventDialog::ShowSpecialOffer);
@@ -142,7 +150,8 @@ void KeyEventDialog::Start() {
 
 void KeyEventDialog::Update() {
     if (Time::Frame() % 30 == 0 && event->IsSet() &&
-        (showsDelivery != event->IsDeliveryPending() || showsLastDays == event->TryGetTimeTillLastMomentWhenCanUnlock().has_value()))
+        (showsDelivery != event->IsDeliveryPending() ||
+         showsLastDays == event->TryGetTimeTillLastMomentWhenCanUnlock().has_value()))
         RefreshUI();
 }
 
@@ -159,7 +168,8 @@ void KeyEventDialog::RefreshUI() {
     collectingSection->SetActive(!showsDelivery);
     deliverySection->SetActive(showsDelivery);
     arrivesIn->SetTimestampUTC(state.NextGiftboxDeliveryTimeTicks);
-    keysTodayText->SetText(HaveOfNeed("TODAY_COLLECTED_X_TEXT", event->GetKeysEarnedToday(), event->Rules().MaxKeysEarnablePerDay));
+    keysTodayText->SetText(
+        HaveOfNeed("TODAY_COLLECTED_X_TEXT", event->GetKeysEarnedToday(), event->Rules().MaxKeysEarnablePerDay));
     keysOwnedText->SetText(Translator::T("YOU_HAVE_X_TEXT", static_cast<int>(state.KeysCount)));
 
     const bool owned = event->OwnsDice();
@@ -197,18 +207,20 @@ void KeyEventDialog::RefreshHandIndicator(int page) {
     hand->Stop();
     const std::optional<int> door = event->FirstUnlockableDoor();
     const int perPage = static_cast<int>(doors.size()) / std::max(1, pages->PageCount());
-    if (showsLastDays || !door || !event->State().UnlockedItemNumbers.empty() || *door < page * perPage || *door >= (page + 1) * perPage)
+    if (showsLastDays || !door || !event->State().UnlockedItemNumbers.empty() || *door < page * perPage ||
+        *door >= (page + 1) * perPage)
         return;
     pointing = RunAfter(0.5f, [this, target = doors.at(*door)] {
-        hand->PlayClick(RectTransformUtils::GetRectCenterScreenPosition(target->GetRect()), 0.5f, dialog->DialogCamera().Get());
+        hand->PlayClick(RectTransformUtils::GetRectCenterScreenPosition(target->GetRect()), 0.5f,
+                        dialog->DialogCamera().Get());
     });
 }
 
 void KeyEventDialog::DoorClicked(int door) {
-    const char* refusal = event->IsOpen(door)                               ? "ADVENT_CALENDAR_DOOR_ALREADY_UNLOCKED"
-                          : !event->TryGetTimeTillLastMomentWhenCanUnlock() ? "ADVENT_CALENDAR_TIME_OVER"
-                          : event->State().KeysCount < event->CostOf(door)  ? "ADVENT_CALENDAR_NOT_ENOUGH_KEYS"
-                                                                            : nullptr;
+    const char* refusal = event->IsOpen(door)             ? "ADVENT_CALENDAR_DOOR_ALREADY_UNLOCKED"
+        : !event->TryGetTimeTillLastMomentWhenCanUnlock() ? "ADVENT_CALENDAR_TIME_OVER"
+        : event->State().KeysCount < event->CostOf(door)  ? "ADVENT_CALENDAR_NOT_ENOUGH_KEYS"
+                                                          : nullptr;
     if (refusal)
         return Banners::DisplayNotification(Translator::T(refusal));
     pointing.Stop();
@@ -218,9 +230,9 @@ void KeyEventDialog::DoorClicked(int door) {
     const auto& held = event->State().RewardsInEachItem[door]->Reward;
     const AdReward reward = held ? AdReward{held->Coins, held->Charges} : AdReward();
     const Callback<const OpenLockRes&> opened(
-        this, [this, door, dice = static_cast<int>(event->State().DicePiecesCount), box = static_cast<int>(event->State().GiftboxPiecesCount)] {
-            DoorOpened(door, dice, box);
-        });
+        this,
+        [this, door, dice = static_cast<int>(event->State().DicePiecesCount),
+         box = static_cast<int>(event->State().GiftboxPiecesCount)] { DoorOpened(door, dice, box); });
     // A doubled claim may be sent when this dialog and its scene are gone.
     const auto open = [event = event, door, opened](bool doubled) {
         return [=] {
@@ -231,10 +243,11 @@ void KeyEventDialog::DoorClicked(int door) {
     };
     const auto place = [](TransformTag tag) { return [tag] { return TransformProvider().Get(tag); }; };
     dialogManager->CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
-        ->Set<OpenLockRes>(ANALYTICS_ORIGIN, reward, {2 * reward.Coins, 2 * reward.Charges},
-                           {[source = Ref<Transform>(&doors[door]->GetTransform())] { return source; }},
-                           {place(TransformTag::ADVENT_CALENDAR_MENU), place(TransformTag::MAIN_MENU_FROM_UNDER_SCREEN)},
-                           open(false), open(true), true);
+        ->Set<OpenLockRes>(
+            ANALYTICS_ORIGIN, reward, {2 * reward.Coins, 2 * reward.Charges},
+            {[source = Ref<Transform>(&doors[door]->GetTransform())] { return source; }},
+            {place(TransformTag::ADVENT_CALENDAR_MENU), place(TransformTag::MAIN_MENU_FROM_UNDER_SCREEN)}, open(false),
+            open(true), true);
 }
 
 void KeyEventDialog::DoorOpened(int door, int dicePiecesBefore, int giftboxPiecesBefore) {

@@ -87,7 +87,8 @@ private:
 
     Ref<KivoScrollSnapBase> pages;
     Ref<Text> diceInfoText, keysTodayText, keysOwnedText, diceOfferPriceText;
-    Ref<SceneObject> collectingSection, deliverySection, diceCollectedSection, lastDaysPanel, diceOfferPanel, nextYearPanel;
+    Ref<SceneObject> collectingSection, deliverySection, diceCollectedSection, lastDaysPanel, diceOfferPanel,
+        nextYearPanel;
     Ref<DateTimeTimer_Above1dayDH_Under1dayHMS> arrivesIn;
     Ref<Button> upgradeButton, closeButton, clickOutsideButton, diceOfferButton;
     std::vector<Ref<DiceImage>> diceImages;

@@ -75,7 +75,8 @@ void KeyGameEventUnlockableIndicator::Start() {
 }
 
 void KeyGameEventUnlockableIndicator::Refresh() {
-    indicator->SetActive(event->HasUnlockableItems() || notifications->HasNotificationOfType(PersistentNotificationType::KeyEventReward));
+    indicator->SetActive(event->HasUnlockableItems() ||
+                         notifications->HasNotificationOfType(PersistentNotificationType::KeyEventReward));
 }
 
 void WinterCalendarPage::Inject(Container& c) {

@@ -80,7 +80,9 @@ private:
 class KeyGameEvent_GamePointsDisplay : public GamePointsDisplay {
 public:
     void Inject(Container& c) override;
-    void Display(int oldPoints, int pointsEarned) { ScheduleDisplay({.OldTotalPoints = oldPoints, .OffsetPoints = pointsEarned}); }
+    void Display(int oldPoints, int pointsEarned) {
+        ScheduleDisplay({.OldTotalPoints = oldPoints, .OffsetPoints = pointsEarned});
+    }
 
 private:
     void PostStart() override { event->OnKeysAdded.Subscribe(this, &KeyGameEvent_GamePointsDisplay::Display); }

@@ -78,7 +78,9 @@ int KeyGameEvent::KeysEarnedOn(DateTime utcDay, const KeyGameEventUserState& sta
 }
 
 int KeyGameEvent::DoorCount() const {
-    return IsSet() ? std::clamp<int>(Rules().UnlockableElementsCount, 0, static_cast<int>(State().RewardsInEachItem.size())) : 0;
+    return IsSet()
+        ? std::clamp<int>(Rules().UnlockableElementsCount, 0, static_cast<int>(State().RewardsInEachItem.size()))
+        : 0;
 }
 
 bool KeyGameEvent::IsOpen(int door) const {
@@ -106,8 +108,8 @@ bool KeyGameEvent::OwnsDice() const {
 
 void KeyGameEvent::GameWon(const std::string& winnerId, const NetworkGameData& game) {
     if (TryGetTimeTillLastMomentWhenCanUnlock() && !(game.MatchData && game.MatchData->FromInvite) &&
-        !game.GameJoinData()->PlayersWereFriendsAtGameStartTime && GetKeysEarnedToday() < Rules().MaxKeysEarnablePerDay &&
-        winnerId == user->UserId())
+        !game.GameJoinData()->PlayersWereFriendsAtGameStartTime &&
+        GetKeysEarnedToday() < Rules().MaxKeysEarnablePerDay && winnerId == user->UserId())
         AddKey();
 }
 
@@ -127,7 +129,8 @@ void KeyGameEvent::AddKey(Callback<const key_records::AddKeyRes&> onComplete, Ca
 }
 
 RpcEventDistributor<OpenLockRes> KeyGameEvent::OpenLock(int lockNumber, bool doubleRewards) {
-    const RpcEventDistributor<OpenLockRes> outcome(std::make_shared<Event<const OpenLockRes&>>(), std::make_shared<Event<>>());
+    const RpcEventDistributor<OpenLockRes> outcome(std::make_shared<Event<const OpenLockRes&>>(),
+                                                   std::make_shared<Event<>>());
     key_records::OpenLockReq request;
     request.LockNumber = LastRequestedLockNumber = lockNumber;
     request.DoubleRewards = doubleRewards;
@@ -155,8 +158,9 @@ void KeyGameEvent::SpendChargesAndEarnDice(Callback<> onComplete, Callback<> onF
         .OnComplete([this, onComplete] {
             const bool paid = charges->ConsumeCharges(CHARGES_COST_LAST_DAY_DICE);
             if (!paid)
-                Log::Error("Failed to spend charges, but dice might have already been given. If you see this error, this "
-                           "could be a problem.");
+                Log::Error(
+                    "Failed to spend charges, but dice might have already been given. If you see this error, this "
+                    "could be a problem.");
             onComplete();
             if (paid)
                 OnDiceForChargesPurchase.RaiseGuarded("dice for charges");
@@ -199,8 +203,11 @@ void KeyGameEventAnalytics::Initialize() {
     };
     event->OnRewardsCollectedNormal.Subscribe(this, collected("KeyGameEvent_CollectedRewardNormal"));
     event->OnRewardsCollectedDouble.Subscribe(this, collected("KeyGameEvent_CollectedRewardDouble"));
-    event->OnKeysAdded.Subscribe(this, [](int before, int earned) { Analytics::Event("KeyGameEvent_KeysReceived", {{"KeysAfter", before + earned}}); });
-    event->OnDiceForChargesPurchase.Subscribe(this, [] { Analytics::Event("KeyGameEvent_DiceForChargesOfferPurchased"); });
+    event->OnKeysAdded.Subscribe(this, [](int before, int earned) {
+        Analytics::Event("KeyGameEvent_KeysReceived", {{"KeysAfter", before + earned}});
+    });
+    event->OnDiceForChargesPurchase.Subscribe(this,
+                                              [] { Analytics::Event("KeyGameEvent_DiceForChargesOfferPurchased"); });
     event->OnInfoChanged.Subscribe(this, [this] {
         if (!event->IsSet())
             return;

@@ -15,8 +15,8 @@ class ChargesManager;
 class ICollectableManager;
 class NetworkGameData;
 
-// The winter calendar: won games bring keys, keys open doors, and the doors hold coins, charges, and pieces of giftboxes
-// and of the event's own dice. In its last days the doors stay shut, and the dice can be had for charges.
+// The winter calendar: won games bring keys, keys open doors, and the doors hold coins, charges, and pieces of
+// giftboxes and of the event's own dice. In its last days the doors stay shut, and the dice can be had for charges.
 class KeyGameEvent : public Initializable, public Mortal {
 public:
     using Record = DataMainServer::KeyGameEvent::KeyGameEventInfoPerUser;

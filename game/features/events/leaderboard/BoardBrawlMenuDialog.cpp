@@ -34,7 +34,8 @@ int SeedOfUser(const std::string& userId) {
 }
 
 void BoardBrawlLeaderboardsUserView::Describe(Fields& f) {
-    f("userView", userView)("rankText", rankText)("scoreText", scoreText)("coinsText", coinsText)("coinsBadge", coinsBadge);
+    f("userView", userView)("rankText", rankText)("scoreText", scoreText)("coinsText", coinsText)("coinsBadge",
+                                                                                                  coinsBadge);
     f("giftboxBadge", giftboxBadge)("spinBadge", spinBadge)("ownBackground", ownBackground);
     f("topBackground", topBackground)("plainBackground", plainBackground)("fade", fade);
 }
@@ -110,8 +111,10 @@ void BoardBrawlMenuDialog::Start() {
 void BoardBrawlMenuDialog::Update() {
     if (Time::Frame() % 30 != 0)
         return;
-    if (const auto prize = manager->GetUnclaimedRewardsPersistentNotifcation(); prize && !std::exchange(rewardsHandled, true)) {
-        const Ref<IDialog> rewards = scene->Get<DialogManager>()->CreateDialog(BoardBrawlRewardsNotificationDialog::ResourceFor(*prize));
+    if (const auto prize = manager->GetUnclaimedRewardsPersistentNotifcation();
+        prize && !std::exchange(rewardsHandled, true)) {
+        const Ref<IDialog> rewards =
+            scene->Get<DialogManager>()->CreateDialog(BoardBrawlRewardsNotificationDialog::ResourceFor(*prize));
         rewards->GetComponent<BoardBrawlRewardsNotificationDialog>()->Set(prize);
         rewards->OnFadeOutComplete.Subscribe(this, [this] { dialog->CloseDialog(); });
     }
@@ -124,7 +127,8 @@ void BoardBrawlMenuDialog::RefreshStage() {
     const bool qualifying = manager->IsQualificationStageNow() && !state->IsInAnyRoom();
     qualificationSection->SetActive(qualifying);
     activeSection->SetActive(!qualifying);
-    timeText->SetText(TimeLeftText::DaysOrClock(qualifying ? manager->TimeUntilQualificationEnd() : manager->TimeUntilActiveEnd()));
+    timeText->SetText(
+        TimeLeftText::DaysOrClock(qualifying ? manager->TimeUntilQualificationEnd() : manager->TimeUntilActiveEnd()));
     if (state->IsInAnyRoom() && !std::exchange(roomRequested, true))
         LoadRoom();
 }
@@ -156,8 +160,10 @@ void BoardBrawlMenuDialog::FillRanking() {
         Shared<DataMainServer::UserRep> user = players[i]->UserRep;
         if (!user || user->Name.empty())
             user = scene->Get<FakeUserRep>()->CreateFakeRandomly(user ? SeedOfUser(user->UserId) : i);
-        const BoardBrawlLeaderboardsUserView::Line line{i + 1, players[i]->Score, user, state->RewardAt(i), i + 1 == ownRank};
-        const auto row = scene->Instantiate(rowTemplate, rowTemplate->GetTransform().Parent())->GetComponent<BoardBrawlLeaderboardsUserView>();
+        const BoardBrawlLeaderboardsUserView::Line line{i + 1, players[i]->Score, user, state->RewardAt(i),
+                                                        i + 1 == ownRank};
+        const auto row = scene->Instantiate(rowTemplate, rowTemplate->GetTransform().Parent())
+                             ->GetComponent<BoardBrawlLeaderboardsUserView>();
         row->Set(line);
         if (line.isOwn)
             ownRow->Set(row, line);
@@ -186,13 +192,16 @@ void BoardBrawlRewardsNotificationDialog::Set(const Shared<PersistentNotificatio
     notification = rewardNotification;
     if (notification->Type != PersistentNotificationType::BoardBrawlReward &&
         notification->Type != PersistentNotificationType::PeaceAndRollReward)
-        Log::Error("BoardBrawlRewardsNotificationDialog wrong notification type: " + EnumName<PersistentNotificationType>(notification->Type));
-    if (const auto result = NetworkUtil::TryDeserializeThrift<NotificationLeaderboardEventFinishedRank>(notification->Data)) {
+        Log::Error("BoardBrawlRewardsNotificationDialog wrong notification type: " +
+                   EnumName<PersistentNotificationType>(notification->Type));
+    if (const auto result =
+            NetworkUtil::TryDeserializeThrift<NotificationLeaderboardEventFinishedRank>(notification->Data)) {
         const std::int64_t rank = std::int64_t(result->Rank) + 1;
         rankText->SetText("#" + std::to_string(rank));
         Analytics::Event("LeaderboardEventRewardsCollected", {{"RankInRoom", rank}, {"PointsInRoom", result->Score}});
     }
-    const PersistentNotificationReward reward = notification->ClaimableReward ? *notification->ClaimableReward : PersistentNotificationReward();
+    const PersistentNotificationReward reward =
+        notification->ClaimableReward ? *notification->ClaimableReward : PersistentNotificationReward();
     const auto show = [](const Ref<SceneObject>& part, const Ref<Text>& text, std::int64_t amount) {
         part->SetActive(amount > 0);
         text->SetText(GameUtil::FormatChips(amount));
@@ -208,18 +217,21 @@ void BoardBrawlRewardsNotificationDialog::Claim() {
     claimButton->SetInteractable(false);
     flights.HoldCoins();
     scene->Get<PersistentNotificationsManager>()->RemoveNotification(
-        notification->Id, {this, &BoardBrawlRewardsNotificationDialog::Claimed}, {this, [this] { dialog->CloseDialog(); }});
+        notification->Id, {this, &BoardBrawlRewardsNotificationDialog::Claimed},
+        {this, [this] { dialog->CloseDialog(); }});
 }
 
 void BoardBrawlRewardsNotificationDialog::Claimed(const RemoveNotificationRes& answer) {
     if (!answer.ClaimedReward)
         return dialog->CloseDialog();
     if (answer.ClaimedReward->BaseSpinTheWheelTickets > 0)
-        scene->Get<StartSequence>()->AddDialog(
-            [dialogs = scene->Get<DialogManager>()] { return SpinTheWheelContainerDialog::Open(*dialogs)->ShowBasicNonHourlyWheel(); });
+        scene->Get<StartSequence>()->AddDialog([dialogs = scene->Get<DialogManager>()] {
+            return SpinTheWheelContainerDialog::Open(*dialogs)->ShowBasicNonHourlyWheel();
+        });
     if (answer.ClaimedReward->Coins <= 0)
         return dialog->CloseDialog();
-    flights.FlyCoins(RewardFlights::PointOf(*claimButton), {.count = answer.ClaimedReward->Coins, .shape = RewardFlights::From::Panel});
+    flights.FlyCoins(RewardFlights::PointOf(*claimButton),
+                     {.count = answer.ClaimedReward->Coins, .shape = RewardFlights::From::Panel});
     RunAfter(1.5f, [this] { dialog->CloseDialog(); });
 }
 
@@ -249,7 +261,8 @@ void LeaderboardEventTimer::Refresh() {
     if (!Owner().IsActiveSelf())
         return;
     const auto& info = *state->LeaderboardEventInfo;
-    GetComponent<DateTimeTimer>()->SetTimestampUTC(state->IsInAnyRoom() ? info.EventEndTimeTicks : info.QualificationEndTimeTicks);
+    GetComponent<DateTimeTimer>()->SetTimestampUTC(state->IsInAnyRoom() ? info.EventEndTimeTicks
+                                                                        : info.QualificationEndTimeTicks);
     rankBadge->SetActive(state->IsInAnyRoom());
     rankText->SetText(std::to_string(state->CurrentRankInRoom()));
 }

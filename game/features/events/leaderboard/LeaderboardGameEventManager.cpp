@@ -90,7 +90,8 @@ int LeaderboardGameEventManager::QualificationWins() const {
 }
 
 void LeaderboardGameEventManager::GameWon(const std::string& winnerId, const NetworkGameData& game) {
-    if (!IsAnyEventActiveNow() || winnerId != user->UserId() || state->IsInAnyRoom() || (game.MatchData && game.MatchData->FromInvite))
+    if (!IsAnyEventActiveNow() || winnerId != user->UserId() || state->IsInAnyRoom() ||
+        (game.MatchData && game.MatchData->FromInvite))
         return;
     if (!project->Get<FriendsManager>()->IsYourFriend(game.OpponentUserRep()->UserId))
         TryIncrementQualificationWinCount();
@@ -138,12 +139,15 @@ void LeaderboardGameEventManager::AddPoints(int points) {
     if (!state->IsInAnyRoom())
         return;
     if (lastKnownScore < 1)
-        lastKnownScore = static_cast<int>(state->LeaderboardEventRoomInfo->ParticipantsSortedByPoints[state->CurrentRankInRoom() - 1]->Score);
+        lastKnownScore = static_cast<int>(
+            state->LeaderboardEventRoomInfo->ParticipantsSortedByPoints[state->CurrentRankInRoom() - 1]->Score);
     brawl_records::AddLeaderboardEventPointsReq request;
     request.PointsCount = points;
-    mainServer->LeaderboardGameEventService->AddLeaderboardEventPoints(request).SetTarget(this).OnComplete([this, points] {
-        OnPointsEarned.RaiseGuarded("points of the leaderboard event", std::exchange(lastKnownScore, lastKnownScore + points), points);
-    });
+    mainServer->LeaderboardGameEventService->AddLeaderboardEventPoints(request).SetTarget(this).OnComplete(
+        [this, points] {
+            OnPointsEarned.RaiseGuarded("points of the leaderboard event",
+                                        std::exchange(lastKnownScore, lastKnownScore + points), points);
+        });
 }
 
 }

@@ -43,7 +43,9 @@ public:
     bool IsAnyEventActiveNow() const { return IsBoardBrawlActiveNow() || IsPeaceAndRollActiveNow(); }
     bool IsQualificationStageNow() const { return IsAnyEventActiveNow() && TimeUntilQualificationEnd() > TimeSpan(); }
     bool IsActiveStageNow() const;
-    bool ShouldPlayerSeeEventAsActive() const { return IsQualificationStageNow() || (IsActiveStageNow() && state->IsInAnyRoom()); }
+    bool ShouldPlayerSeeEventAsActive() const {
+        return IsQualificationStageNow() || (IsActiveStageNow() && state->IsInAnyRoom());
+    }
     TimeSpan TimeUntilQualificationEnd() const;
     TimeSpan TimeUntilActiveEnd() const;
     GameEventId CurrentKind() const { return state->LeaderboardEventInfo->GameEventId; }
@@ -59,7 +61,7 @@ public:
     Shared<PersistentNotification> GetUnclaimedRewardsPersistentNotifcation() const;
     bool HasUnclaimedRewards() const { return static_cast<bool>(GetUnclaimedRewardsPersistentNotifcation()); }
 
-    void AddPoints(int points); // for testers; the server counts the games
+    void AddPoints(int points);     // for testers; the server counts the games
     Event<int, int> OnPointsEarned; // before, earned
 
 private:

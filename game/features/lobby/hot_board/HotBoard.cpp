@@ -25,13 +25,15 @@ namespace hot_records = DataMainServer::HotBoardService;
 namespace {
 
 std::string MomentAsText(DateTime moment) {
-    return Format(Culture::Invariant(), "{0:0000}-{1:00}-{2:00}T{3:00}:{4:00}:{5:00}.{6:0000000}Z", moment.Year(), moment.Month(),
-                  moment.Day(), moment.Hour(), moment.Minute(), moment.Second(), moment.Ticks() % Time::ticksPerSecond);
+    return Format(Culture::Invariant(), "{0:0000}-{1:00}-{2:00}T{3:00}:{4:00}:{5:00}.{6:0000000}Z", moment.Year(),
+                  moment.Month(), moment.Day(), moment.Hour(), moment.Minute(), moment.Second(),
+                  moment.Ticks() % Time::ticksPerSecond);
 }
 
 DateTime MomentOfText(const std::string& text) {
     int year, month, day, hour, minute, second, ticks = 0;
-    if (std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2d.%7d", &year, &month, &day, &hour, &minute, &second, &ticks) < 6)
+    if (std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2d.%7d", &year, &month, &day, &hour, &minute, &second, &ticks) <
+        6)
         throw std::invalid_argument("no date: " + text);
     return DateTime(year, month, day, hour, minute, second, DateKind::Utc) + TimeSpan(ticks);
 }
@@ -46,7 +48,8 @@ void NoteResetOwed(bool owed) {
 std::optional<HotBoardData> HotBoard::Data() const {
     try {
         const auto json = nlohmann::json::parse(KivoPlayerPrefs::GetString(PREFS_KEY));
-        return HotBoardData{json.at("BetId"), json.at("GroupId"), json.at("GameEventId"), MomentOfText(json.at("OfferEndTime"))};
+        return HotBoardData{json.at("BetId"), json.at("GroupId"), json.at("GameEventId"),
+                            MomentOfText(json.at("OfferEndTime"))};
     } catch (const std::exception&) {
         KivoPlayerPrefs::DeleteKey(PREFS_KEY);
         return std::nullopt;
@@ -55,7 +58,9 @@ std::optional<HotBoardData> HotBoard::Data() const {
 
 void HotBoard::SetData(const HotBoardData& offer) {
     try {
-        const nlohmann::ordered_json json{{"BetId", offer.BetId}, {"GroupId", offer.GroupId}, {"GameEventId", offer.GameEventId},
+        const nlohmann::ordered_json json{{"BetId", offer.BetId},
+                                          {"GroupId", offer.GroupId},
+                                          {"GameEventId", offer.GameEventId},
                                           {"OfferEndTime", MomentAsText(offer.OfferEndTime)}};
         KivoPlayerPrefs::SetString(PREFS_KEY, json.dump());
         KivoPlayerPrefs::Save();
@@ -65,7 +70,8 @@ void HotBoard::SetData(const HotBoardData& offer) {
 }
 
 int HotBoard::GetBattlePassPoints(int winCount) {
-    return std::clamp(winCount, 0, WinsToGetMaxRewards) * FirebaseRemote::Int(FirebaseRemoteKeys::HotBoardSeasonPassPointsPerWin, 50);
+    return std::clamp(winCount, 0, WinsToGetMaxRewards) *
+        FirebaseRemote::Int(FirebaseRemoteKeys::HotBoardSeasonPassPointsPerWin, 50);
 }
 
 void HotBoardMenu::Inject(Container& c) {
@@ -158,11 +164,12 @@ void HotBoardRewardClaimer::GameWon(const std::string& winnerId, const NetworkGa
 void HotBoardRewardClaimer::ClaimWin(std::int64_t bet) {
     hot_records::ClaimWinReq request;
     request.BetCoins = bet;
-    mainServer->HotBoardService->ClaimWin(request).SetTarget(this).DelayUntilAuthenticated().OnComplete([this](const ClaimWinRes& answer) {
-        if (answer.HotBoardState)
-            storage->Set(answer.HotBoardState);
-        OnClaimed.RaiseGuarded("a win on the hot board", answer);
-    });
+    mainServer->HotBoardService->ClaimWin(request).SetTarget(this).DelayUntilAuthenticated().OnComplete(
+        [this](const ClaimWinRes& answer) {
+            if (answer.HotBoardState)
+                storage->Set(answer.HotBoardState);
+            OnClaimed.RaiseGuarded("a win on the hot board", answer);
+        });
 }
 
 void HotBoardRewardClaimer::ResetWinCount() {
@@ -172,9 +179,9 @@ void HotBoardRewardClaimer::ResetWinCount() {
 
 void HotBoardRewardClaimer::MakeUpForFailedReset() {
     mainServer->RunAfterAuthentication({this, [this] {
-        if (KivoPlayerPrefs::GetBool(HOT_BOARD_RESET_FLAG_KEY))
-            SendReset();
-    }});
+                                            if (KivoPlayerPrefs::GetBool(HOT_BOARD_RESET_FLAG_KEY))
+                                                SendReset();
+                                        }});
 }
 
 void HotBoardRewardClaimer::SendReset(Callback<> then) {

@@ -61,7 +61,8 @@ int SpinningFrenzyEvent::GetDeluxeWheelPoints(int slot, int tier) const {
     return IsEventActive() && EventInfo ? PointsInSlot(PointsOfTier(*EventInfo, tier), slot) : 0;
 }
 
-const std::vector<int>& SpinningFrenzyEvent::PointsOfTier(const frenzy_records::SpinningFrenzyEventInfo& info, int tier) {
+const std::vector<int>& SpinningFrenzyEvent::PointsOfTier(const frenzy_records::SpinningFrenzyEventInfo& info,
+                                                          int tier) {
     const frenzy_records::RewardPointsWithMinWheelTier* best = nullptr;
     for (const auto& entry : info.RewardPointsDeluxeSpinWithMinTiers)
         if (entry->MinTier <= tier && (!best || entry->MinTier > best->MinTier))
@@ -77,7 +78,8 @@ void SpinningFrenzyEvent::AddPoints(int points, Callback<> onSuccess) {
     mainServer->SpinningFrenzyEventService->AddPoints(request).SetTarget(this).OnComplete(
         [this, points, onSuccess](const frenzy_records::AddPointsRes& answer) {
             if (answer.Result == frenzy_records::AddPointsResult::SUCCESS && answer.UserState) {
-                OnPointsAdded.RaiseGuarded("frenzy points", UserState ? static_cast<int>(UserState->Points) : 0, points);
+                OnPointsAdded.RaiseGuarded("frenzy points", UserState ? static_cast<int>(UserState->Points) : 0,
+                                           points);
                 UserState = answer.UserState;
                 if (EventInfo && UserState->Points >= EventInfo->MaxPoints)
                     ClaimFullBar();
@@ -100,7 +102,8 @@ void SpinningFrenzyEvent::ClaimDice(int diceId, Callback<> onComplete, Callback<
     mainServer->SpinningFrenzyEventService->ClaimDice(request)
         .SetTarget(this)
         .OnComplete([=, this](const frenzy_records::ClaimDiceRes& answer) {
-            Log::Info("Spinning Frenzy ClaimDice success. Result: " + EnumName<frenzy_records::ClaimResult>(answer.Result));
+            Log::Info("Spinning Frenzy ClaimDice success. Result: " +
+                      EnumName<frenzy_records::ClaimResult>(answer.Result));
             if (answer.UserState)
                 UserState = answer.UserState;
             if (answer.Result != frenzy_records::ClaimResult::SUCCESS)
@@ -116,7 +119,8 @@ void SpinningFrenzyEvent::ClaimCoins(Callback<std::int64_t> onComplete, Callback
     mainServer->SpinningFrenzyEventService->ClaimCoins(frenzy_records::ClaimCoinsReq())
         .SetTarget(this)
         .OnComplete([=, this](const frenzy_records::ClaimCoinsRes& answer) {
-            Log::Info("Spinning Frenzy ClaimCoins success. Result: " + EnumName<frenzy_records::ClaimResult>(answer.Result));
+            Log::Info("Spinning Frenzy ClaimCoins success. Result: " +
+                      EnumName<frenzy_records::ClaimResult>(answer.Result));
             if (answer.UserState)
                 UserState = answer.UserState;
             if (answer.Result != frenzy_records::ClaimResult::SUCCESS)

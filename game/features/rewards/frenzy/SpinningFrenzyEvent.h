@@ -30,8 +30,8 @@ public:
 
     int GetBasicWheelPoints(int slot) const;
     int GetDeluxeWheelPoints(int slot, int tier) const;
-    static const std::vector<int>& PointsOfTier(const DataMainServer::SpinningFrenzyEvent::SpinningFrenzyEventInfo& info,
-                                                int tier);
+    static const std::vector<int>&
+    PointsOfTier(const DataMainServer::SpinningFrenzyEvent::SpinningFrenzyEventInfo& info, int tier);
 
     void AddPoints(int points, Callback<> onSuccess = {}); // and claims what a full bar is worth
     // A refusal is a failure.

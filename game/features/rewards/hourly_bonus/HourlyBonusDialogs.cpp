@@ -1,7 +1,7 @@
 #include "game/features/rewards/hourly_bonus/HourlyBonusDialogs.h"
 #include "game/features/adverts/rewarded/WaitForAdManager.h"
-#include "game/features/store/free_coins/WatchAdEarnCoinsManager.h"
 #include "game/features/rewards/hourly_bonus/HourlyBonusClaim.h"
+#include "game/features/store/free_coins/WatchAdEarnCoinsManager.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/Translator.h"
@@ -15,7 +15,8 @@ KIVO_COMPONENT(HourlyBonusDialog)
 KIVO_COMPONENT(WatchAdEarnCoinsDialog)
 
 void HourlyBonusDialog::Describe(Fields& f) {
-    f("analyticsOrigin", analyticsOrigin)("claimButton", claimButton)("claimDoubleButton", claimDoubleButton).Required();
+    f("analyticsOrigin", analyticsOrigin)("claimButton", claimButton)("claimDoubleButton", claimDoubleButton)
+        .Required();
     f("normalCoinsText", normalCoinsText)("normalChargesText", normalChargesText);
     f("multipliedCoinsText", multipliedCoinsText)("multipliedChargesText", multipliedChargesText);
     f("multipliedButtonText", multipliedButtonText).Required();
@@ -55,7 +56,8 @@ void HourlyBonusDialog::TryClaimReward(bool multiply, const Ref<Button>& origin)
         return;
     }
     EnableButtons(false);
-    const std::string event = (multiply ? "HourlyBonusMultipliedRewarded_" : "HourlyBonusNormalClicked_") + analyticsOrigin;
+    const std::string event =
+        (multiply ? "HourlyBonusMultipliedRewarded_" : "HourlyBonusNormalClicked_") + analyticsOrigin;
     const auto claimed = [event, dialog = dialog] {
         Analytics::Event(event);
         if (dialog)
@@ -72,7 +74,8 @@ void HourlyBonusDialog::ClaimMultipliedClicked() {
         claim->Tickets.Add();
         TryClaimReward(true, claimDoubleButton);
     };
-    waitForAdManager->Show("HourlyBonusDialog_" + analyticsOrigin, watched, [this] { EnableButtons(true); }, &Owner());
+    waitForAdManager->Show(
+        "HourlyBonusDialog_" + analyticsOrigin, watched, [this] { EnableButtons(true); }, &Owner());
 }
 
 void HourlyBonusDialog::EnableButtons(bool enabled) {
@@ -118,7 +121,9 @@ void WatchAdEarnCoinsDialog::WatchClicked() {
 
 void WatchAdEarnCoinsDialog::Watched() {
     watchAdEarnCoinsManager->OverrideEarningSource = earningSourceOverride;
-    Run::After(3, {watchAdEarnCoinsManager, [manager = watchAdEarnCoinsManager] { manager->OverrideEarningSource = nullptr; }});
+    Run::After(3, {watchAdEarnCoinsManager, [manager = watchAdEarnCoinsManager] {
+                       manager->OverrideEarningSource = nullptr;
+                   }});
     watchAdEarnCoinsManager->AdWatched();
     dialog->CloseDialog();
 }

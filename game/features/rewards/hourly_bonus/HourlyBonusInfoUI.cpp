@@ -85,7 +85,8 @@ void HourlyBonusInfoUI::ShowWait(TimeSpan left) {
     spinRewardTimerText->SetActive(bonus->IsAtWheel());
     coinRewardContainer->SetActive(!bonus->IsAtWheel());
     spinRewardTimerText->SetText(Translator::T("MEGA_BONUS_BUTTON_TEXT", left.Hours(), left.Minutes(), left.Seconds()));
-    coinRewardTimerText->SetText(Translator::T("BONUS_BUTTON_TIMER_TEXT", left.Hours(), left.Minutes(), left.Seconds()));
+    coinRewardTimerText->SetText(
+        Translator::T("BONUS_BUTTON_TIMER_TEXT", left.Hours(), left.Minutes(), left.Seconds()));
     coinText->SetText(GameUtil::FormatWithCommas(info.ClaimRewardCoins));
     chargesText->SetText("+" + GameUtil::FormatWithCommas(info.ClaimRewardDiceCharges));
     chargesTag->SetActive(info.ClaimRewardDiceCharges > 0);
@@ -154,12 +155,13 @@ void HourlyBonusInfoUI::ClaimHourlyReward(bool multiplyReward, Ref<Transform> an
         const Vec2 from = RewardFlights::PointOf(animationOrigin ? *animationOrigin : GetTransform());
         RunAfter(multiplyReward ? WindowHideTimeSecs : WindowHideTimeSecs / 2, onClaimComplete);
         StartRoutine(AnimateCoins(multiplyReward, from, answer.ClaimedRewardCoins));
-        StartRoutine(AnimateCharges(multiplyReward, from, answer.ClaimedDiceCharges, answer.ClaimedDiceChargesAfterFreeLimit));
+        StartRoutine(
+            AnimateCharges(multiplyReward, from, answer.ClaimedDiceCharges, answer.ClaimedDiceChargesAfterFreeLimit));
         Analytics::Event("HourlyBonus_ClaimedNormal", {{"Coins", answer.ClaimedRewardCoins}});
     });
     // How many charges fit depends on those that were spent.
-    chargesManager->RunAfterReportingConsumedCharges({this, [=, this] { claim->ClaimBonus(multiplyReward, answered, failed); }},
-                                                     failed);
+    chargesManager->RunAfterReportingConsumedCharges(
+        {this, [=, this] { claim->ClaimBonus(multiplyReward, answered, failed); }}, failed);
 }
 
 void HourlyBonusInfoUI::EndClaim() {

@@ -12,10 +12,11 @@ void LuckyBoxRepresentation::Inject(Container& c) {
 }
 
 void LuckyBoxRepresentation::Initialize() {
-    mainServer->LuckyBoxService->OnLuckyBoxTicketsEarned.Subscribe(this, [this](const box_records::LuckyBoxTicketsEarnedEvt& earned) {
-        Set(earned.UserLuckyBoxInfo);
-        OnTicketsReceivedFromEvent.Raise();
-    });
+    mainServer->LuckyBoxService->OnLuckyBoxTicketsEarned.Subscribe(
+        this, [this](const box_records::LuckyBoxTicketsEarnedEvt& earned) {
+            Set(earned.UserLuckyBoxInfo);
+            OnTicketsReceivedFromEvent.Raise();
+        });
 }
 
 void LuckyBoxRepresentation::Set(const Shared<box_records::LuckyBoxFullInfo>& info) {
@@ -54,8 +55,8 @@ void LuckyBoxClaim::Initialize() {
     boxes->OnTicketsReceivedFromEvent.Subscribe(this, [this] { NotifyPurchaseHandler(); });
 }
 
-void LuckyBoxClaim::Claim(int tier, bool foundClover, bool forceDebugJackpot, Callback<const ClaimLuckyBoxRes&> onComplete,
-                          Callback<> onFail) {
+void LuckyBoxClaim::Claim(int tier, bool foundClover, bool forceDebugJackpot,
+                          Callback<const ClaimLuckyBoxRes&> onComplete, Callback<> onFail) {
     if (!boxes->Tickets().contains(tier)) {
         Log::Warning(Format("There has never been a ticket for a lucky box of tier {0}.", tier));
         return onFail();

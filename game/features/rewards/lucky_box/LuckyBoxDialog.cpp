@@ -24,17 +24,21 @@ constexpr const char* foundCloverKey = "LUCKY_BOX_FOUND_CLOVER_KEY";
 
 void LuckyBoxDialog::Describe(Fields& f) {
     f("stage", stage).Required()("panels", panels).Required()("shuffle", shuffle)("assets", assets).Required();
-    f("_purchaseButtons", _purchaseButtons)("_buyButtonTexts", _buyButtonTexts)("_rewardsShownButton", _rewardsShownButton);
+    f("_purchaseButtons", _purchaseButtons)("_buyButtonTexts", _buyButtonTexts)("_rewardsShownButton",
+                                                                                _rewardsShownButton);
     f("_nonAnimatedCloseButton", _nonAnimatedCloseButton)("_clickOutsideButton", _clickOutsideButton);
-    f("_bonusPercentText", _bonusPercentText)("_guaranteedSumText", _guaranteedSumText)("_basicRewardText", _basicRewardText);
+    f("_bonusPercentText", _bonusPercentText)("_guaranteedSumText", _guaranteedSumText)("_basicRewardText",
+                                                                                        _basicRewardText);
     f("_cloverRewardText", _cloverRewardText)("_jackpotRewardText", _jackpotRewardText);
     f("_jackpotRewardAdText", _jackpotRewardAdText)("_totalRewardText", _totalRewardText);
     f("_newRewardsJackpotRewardText", _newRewardsJackpotRewardText);
-    f("_newRewardsGuaranteedSumText", _newRewardsGuaranteedSumText)("cloverLine", cloverLine)("jackpotLine", jackpotLine);
+    f("_newRewardsGuaranteedSumText", _newRewardsGuaranteedSumText)("cloverLine", cloverLine)("jackpotLine",
+                                                                                              jackpotLine);
 }
 
 void LuckyBoxDialog::Inject(Container& c) {
-    c(dialog, personalizedPurchases, store, purchasesToShow, mainServer, manager, claim, boxes).Optional(frameRateControl);
+    c(dialog, personalizedPurchases, store, purchasesToShow, mainServer, manager, claim, boxes)
+        .Optional(frameRateControl);
     flights.Inject(c);
 }
 

@@ -32,7 +32,7 @@ LuckyBoxShuffle::Round LuckyBoxShuffle::Draw(int boxes, Random& chance) const {
         std::vector<Move> allowed = _moves;
         std::erase_if(allowed, [&](const Move& move) {
             return (move.Touches(last.FirstPosition) && move.Touches(last.SecondPosition)) ||
-                   (withClover && !move.Touches(clover));
+                (withClover && !move.Touches(clover));
         });
         if (allowed.empty())
             break;

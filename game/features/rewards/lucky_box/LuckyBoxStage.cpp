@@ -79,10 +79,13 @@ Routine LuckyBoxStage::Enter() {
     for (int place = 0; place < BoxCount(); ++place) {
         RectTransform* box = &boxes[place]->GetRect();
         box->SetAnchoredPosition(places[place] + Vec2(0, aboveStage));
-        Tween::AnchoredY(box, places[place].y, 0.32f).Delay(0.14f * place).Ease(Ease::InQuad).OnComplete(this, [this, box] {
-            landSound->Play();
-            Tween::PunchScale(box, {0.14f, -0.16f, 0}, 0.3f, 6, 0.5f);
-        });
+        Tween::AnchoredY(box, places[place].y, 0.32f)
+            .Delay(0.14f * place)
+            .Ease(Ease::InQuad)
+            .OnComplete(this, [this, box] {
+                landSound->Play();
+                Tween::PunchScale(box, {0.14f, -0.16f, 0}, 0.3f, 6, 0.5f);
+            });
     }
     co_await Seconds(0.95f);
 }

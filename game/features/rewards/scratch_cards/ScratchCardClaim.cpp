@@ -42,7 +42,8 @@ const card_records::ScratchCardTiersInfo& ScratchCardRepresentation::Tiers() con
 }
 
 TicketsByTier ScratchCardRepresentation::Tickets() const {
-    return FullInfo && FullInfo->UserScratchCardInfo ? FullInfo->UserScratchCardInfo->TiersToTicketCountMap : TicketsByTier();
+    return FullInfo && FullInfo->UserScratchCardInfo ? FullInfo->UserScratchCardInfo->TiersToTicketCountMap
+                                                     : TicketsByTier();
 }
 
 void ScratchCardClaim::Inject(Container& c) {

@@ -44,11 +44,11 @@ public:
 };
 }
 
-class ScratchCardClaim
-    : public TicketHandlerChain<Scratchcard::ITicketPurchaseHandler, &Scratchcard::ITicketPurchaseHandler::OnTicketPurchased>,
-      public RemembersOrigin,
-      public Initializable,
-      public Mortal {
+class ScratchCardClaim : public TicketHandlerChain<Scratchcard::ITicketPurchaseHandler,
+                                                   &Scratchcard::ITicketPurchaseHandler::OnTicketPurchased>,
+                         public RemembersOrigin,
+                         public Initializable,
+                         public Mortal {
 public:
     ScratchCardClaim()
         : RemembersOrigin("SCRATCH_CARD_ORIGIN") {}

@@ -19,7 +19,8 @@ void ScratchCardPrefabs::Describe(Fields& f) {
 }
 
 const TemplatePath& ScratchCardPrefabs::Get(int tier) const {
-    return tier <= 0 ? _freeScratchCard : _paidScratchCards.at(std::min<std::size_t>(tier, _paidScratchCards.size()) - 1);
+    return tier <= 0 ? _freeScratchCard
+                     : _paidScratchCards.at(std::min<std::size_t>(tier, _paidScratchCards.size()) - 1);
 }
 
 void ScratchCardMusic::Describe(Fields& f) {
@@ -87,8 +88,9 @@ void ScratchCardButton::Inject(Container& c) {
 void ScratchCardButton::Start() {
     _button->OnClick(this, [this] {
         Analytics::Event("ScratchcardOffer_ButtonClicked");
-        const Ref<DialogFadeTo> dialog = ScratchCardContainerDialog::Open(*dialogManager)
-                                             ->ShowScratchCard(manager->CurrentTier(), "MenuOffer", WheelOrigin::BASIC_WHEEL);
+        const Ref<DialogFadeTo> dialog =
+            ScratchCardContainerDialog::Open(*dialogManager)
+                ->ShowScratchCard(manager->CurrentTier(), "MenuOffer", WheelOrigin::BASIC_WHEEL);
         if (_setDialogFadeOut)
             dialog->SetFadeOutTransform(&_button->GetRect());
     });
@@ -111,10 +113,11 @@ void ScratchPopupDialog::Start() {
 void ScratchPopupDialog::StartClicked() {
     _startButton->SetInteractable(false);
     dialog->CloseDialog();
-    scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>(), manager = manager]() -> Ref<IDialog> {
-        return ScratchCardContainerDialog::Open(*dialogs)->ShowScratchCard(manager->CurrentTier(), "ScratchPopupDialog",
-                                                                           WheelOrigin::SPINOMANIA);
-    });
+    scene->Get<StartSequence>()->InsertDialog(
+        0, [dialogs = scene->Get<DialogManager>(), manager = manager]() -> Ref<IDialog> {
+            return ScratchCardContainerDialog::Open(*dialogs)->ShowScratchCard(
+                manager->CurrentTier(), "ScratchPopupDialog", WheelOrigin::SPINOMANIA);
+        });
 }
 
 }

@@ -91,8 +91,8 @@ void ScratchCardDialogItem::TryPurchaseTicket() {
     Analytics::Event("ScratchcardPurchaseButton");
     PersonalizedIapRewards ticket;
     ticket.ScratchCardTierToTickets[_tier] = 1;
-    personalizedPurchases->DeclareAndPurchase(ticket, productId,
-                                              _offerSource.empty() ? "GenericScratchCard" : "GenericScratchCard_" + _offerSource);
+    personalizedPurchases->DeclareAndPurchase(
+        ticket, productId, _offerSource.empty() ? "GenericScratchCard" : "GenericScratchCard_" + _offerSource);
 }
 
 bool ScratchCardDialogItem::OnTicketPurchased() {
@@ -150,7 +150,8 @@ void ScratchCardDialogItem::ConfirmClose(Callback<> close) {
         TryPurchaseTicket();
         Analytics::Event("ScratchcardConfirm_Scratch");
     };
-    const auto prompt = dialogManager->CreateDialog<SpinTheWheelConfirmCloseDialog>("UI/ScratchCardClosingPromptDialog");
+    const auto prompt =
+        dialogManager->CreateDialog<SpinTheWheelConfirmCloseDialog>("UI/ScratchCardClosingPromptDialog");
     prompt->Set(manager->GetMaxCoinPrizeForTier(_tier), store->GetLocalizedPriceOfProduct(productId),
                 {close, close, {this, buy}}, Translator::T("SCRATCH_TEXT"));
 }

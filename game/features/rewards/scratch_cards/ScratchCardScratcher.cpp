@@ -13,7 +13,8 @@ namespace kivo {
 KIVO_COMPONENT(ScratchableItem)
 KIVO_COMPONENT(ScratchCardScratcher)
 
-ScratchableItem::CoinImageSize ScratchableItem::SizeOf(std::int64_t coins, const std::vector<std::int64_t>& allSquares) {
+ScratchableItem::CoinImageSize ScratchableItem::SizeOf(std::int64_t coins,
+                                                       const std::vector<std::int64_t>& allSquares) {
     const std::set<std::int64_t> amounts(allSquares.begin(), allSquares.end());
     const auto higher = std::distance(amounts.upper_bound(coins), amounts.end());
     return higher == 0 ? CoinImageSize::Large : higher <= 2 ? CoinImageSize::Medium : CoinImageSize::Small;
@@ -40,7 +41,8 @@ void ScratchableItem::PrepareForBeingScratched(std::int64_t coins, CoinImageSize
 bool ScratchableItem::Rub(Vec2 fromOnScreen, Vec2 toOnScreen) {
     const RectTransform& area = foilImage->GetRect();
     const auto onFoil = [&](Vec2 point) {
-        return (RectTransformUtils::ScreenPointToLocalPointInRectangle(area, point) - area.GetRect().min) / area.GetRect().size;
+        return (RectTransformUtils::ScreenPointToLocalPointInRectangle(area, point) - area.GetRect().min) /
+            area.GetRect().size;
     };
     if (!foil->Rub(onFoil(fromOnScreen), onFoil(toOnScreen), brushRadius))
         return false;
@@ -69,7 +71,8 @@ bool ScratchCardScratcher::Scratch(const DataMainServer::ScratchCardService::Cla
     if (_isScratching)
         return true;
     _scratchableItems = GetComponentsInChildren<ScratchableItem>(true);
-    if (!answer.CardContent || !answer.EarnedReward || answer.CardContent->RewardsInSquares.size() < _scratchableItems.size())
+    if (!answer.CardContent || !answer.EarnedReward ||
+        answer.CardContent->RewardsInSquares.size() < _scratchableItems.size())
         return false;
     std::vector<std::int64_t> amounts;
     for (std::size_t i = 0; i < _scratchableItems.size(); ++i)

@@ -21,7 +21,7 @@ public:
     void Awake() override;
 
     void PrepareForBeingScratched(std::int64_t coins, CoinImageSize size);
-    bool Rub(Vec2 fromOnScreen, Vec2 toOnScreen); // answers whether foil came off
+    bool Rub(Vec2 fromOnScreen, Vec2 toOnScreen);  // answers whether foil came off
     bool IsUncovered() const { return uncovered; } // nearly all of it is bare, or half of its number
     std::int64_t Coins() const { return prize; }
 

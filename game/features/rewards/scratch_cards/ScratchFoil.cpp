@@ -12,7 +12,8 @@ bool ScratchFoil::Rub(Vec2 from, Vec2 to, float radius) {
     const Vec2 a = inPixels(from), b = inPixels(to), along = b - a;
     const float reach = radius * whole.width, length2 = std::max(along.x * along.x + along.y * along.y, 1e-6f);
     const Vec2 size(whole.width, whole.height);
-    const Vec2 low = glm::clamp(glm::min(a, b) - reach, Vec2(0), size), high = glm::clamp(glm::max(a, b) + reach, Vec2(0), size);
+    const Vec2 low = glm::clamp(glm::min(a, b) - reach, Vec2(0), size),
+               high = glm::clamp(glm::max(a, b) + reach, Vec2(0), size);
 
     bool changed = false;
     for (int y = static_cast<int>(low.y); y < static_cast<int>(high.y); ++y)

@@ -3,8 +3,17 @@
 
 namespace kivo {
 
+// Beside an animator, for the events of its clips.
+class ClipSounds : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("PlaySound", &ClipSounds::PlaySound); }
+    void PlaySound(AssetRef<AudioUnit> sound) { sound->Play(); }
+};
+
+KIVO_COMPONENT(ClipSounds)
+
 void RewardGame::Describe(Fields& f) {
-    f("animator", animator).Required()("PlaySound", &RewardGame::PlaySound);
+    f("animator", animator).Required();
 }
 
 void RewardGame::Inject(Container& c) {

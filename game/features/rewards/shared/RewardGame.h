@@ -32,7 +32,6 @@ protected:
     void SetClosing(bool showButton, bool allowed);
     void Fail();
     Routine StateEnded(std::string state);
-    void PlaySound(AssetRef<AudioUnit> sound) { sound->Play(); }
 
     Ref<Animator> animator;
     RewardFlights flights;

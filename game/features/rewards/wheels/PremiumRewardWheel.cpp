@@ -39,7 +39,8 @@ bool PremiumRewardWheel::LoadPrizes() {
         for (std::int64_t& coins : amounts)
             coins = static_cast<std::int64_t>(coins * static_cast<double>(factor));
     }
-    if (!SetPrizes(SpinTheWheelUtils::LayOut(amounts, [this](int slot) { return frenzy->GetDeluxeWheelPoints(slot, tier); })))
+    if (!SetPrizes(
+            SpinTheWheelUtils::LayOut(amounts, [this](int slot) { return frenzy->GetDeluxeWheelPoints(slot, tier); })))
         return false;
 
     const std::int64_t times = std::max<std::int64_t>(20, GetHighestPrize() / 1000);

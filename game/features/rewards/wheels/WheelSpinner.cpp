@@ -29,7 +29,9 @@ void SpinTheWheelUtils::RotateHighestRewardFirst(std::vector<WheelPrize>& prizes
 }
 
 int SpinTheWheelUtils::IndexOfNearest(const std::vector<WheelPrize>& prizes, std::int64_t coins) {
-    const auto distance = [coins](const WheelPrize& prize) { return std::abs(static_cast<double>(prize.Coins) - coins); };
+    const auto distance = [coins](const WheelPrize& prize) {
+        return std::abs(static_cast<double>(prize.Coins) - coins);
+    };
     return static_cast<int>(std::ranges::min_element(prizes, {}, distance) - prizes.begin());
 }
 

@@ -24,9 +24,11 @@ void opening::CalendarDice(MenuOpening& o) {
 // Prizes of the leaderboard events.
 void opening::LeaderboardEventRewards(MenuOpening& o) {
     using Prize = BoardBrawlRewardsNotificationDialog;
-    for (const auto type : {PersistentNotificationType::BoardBrawlReward, PersistentNotificationType::PeaceAndRollReward})
+    for (const auto type :
+         {PersistentNotificationType::BoardBrawlReward, PersistentNotificationType::PeaceAndRollReward})
         for (const auto& prize : o.Notifications(type))
-            o.queue->AddDialog(o.Dialog<Prize>(Prize::ResourceFor(*prize), [prize](Prize& dialog) { dialog.Set(prize); }));
+            o.queue->AddDialog(
+                o.Dialog<Prize>(Prize::ResourceFor(*prize), [prize](Prize& dialog) { dialog.Set(prize); }));
 }
 
 // What the hot board has paid since the last look.
@@ -36,7 +38,8 @@ void opening::HotBoardResults(MenuOpening& o) {
     const std::optional<HotBoardData> offer = o.Get<HotBoardMenu>()->IsOfferActive();
     for (const HotBoardMenu::Room& room : o.Get<RoomInfosRepresentation>()->RoomInfos->BetRooms)
         if (offer && offer->IsFor(*room))
-            o.queue->AddDialog(o.Dialog<HotBoardInfoDialog>(HotBoardInfoDialog::resource, [room](auto& dialog) { dialog.Set(room); }));
+            o.queue->AddDialog(
+                o.Dialog<HotBoardInfoDialog>(HotBoardInfoDialog::resource, [room](auto& dialog) { dialog.Set(room); }));
 }
 
 }

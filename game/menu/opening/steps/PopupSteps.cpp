@@ -85,8 +85,10 @@ void opening::LeaderboardEvent(MenuOpening& o) {
     const GameEventId kind = contest->CurrentKind();
     const bool justQualified = std::exchange(contest->DidQualifyRecently, false);
     if (const Shared<GameEvent> event = o.Get<GameEventsManager>()->GetActiveEvent(kind))
-        o.Limiter().AddDialog(std::string(contest->DialogOf(kind)),
-                              {justQualified ? WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession : OwnRuleOf(*event), PopupKey(kind)});
+        o.Limiter().AddDialog(
+            std::string(contest->DialogOf(kind)),
+            {justQualified ? WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession : OwnRuleOf(*event),
+             PopupKey(kind)});
 }
 
 }

@@ -23,7 +23,8 @@ void opening::FreeWheel(MenuOpening& o) {
     if (o.hasUncollectedPassRewards || tickets <= 0)
         return;
     Log::Info("StartSequence handled basic non hourly spin. Tickets: " + std::to_string(tickets));
-    o.queue->AddDialog([dialogs = o.dialogs] { return SpinTheWheelContainerDialog::Open(*dialogs)->ShowBasicNonHourlyWheel(); });
+    o.queue->AddDialog(
+        [dialogs = o.dialogs] { return SpinTheWheelContainerDialog::Open(*dialogs)->ShowBasicNonHourlyWheel(); });
 }
 
 // The hourly wheel with a doubled prize.

@@ -25,7 +25,8 @@ TEST(Collecting, AHeartIsWonAtTheTableAndAStageIsPaid) {
             anna.Touch("HeartsButton");
             anna.Touch("ClaimStage");
         };
-        EXPECT_EQ(ClaimWithMishap(venue, anna, "CollectForRewardsEventService.ClaimReward", mishap, claim), mishap == Mishap::DropAfter ? 8000 : 0);
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "CollectForRewardsEventService.ClaimReward", mishap, claim),
+                  mishap == Mishap::DropAfter ? 8000 : 0);
     }
     anna.Touch("HeartsButton");
     anna.Pass(1);
@@ -69,7 +70,8 @@ TEST_P(EveryStage, IsClaimedOnce) {
 
 INSTANTIATE_TEST_SUITE_P(Collecting, EveryStage,
                          testing::Values(FullCollection{"VALENTINES_HEART_COLLECTION", "HeartsButton", 14, 3, 20'000},
-                                         FullCollection{"CHRISTMAS_CANDYCANE_COLLECTION", "CandyCaneButton", 100, 5, 18'000},
+                                         FullCollection{"CHRISTMAS_CANDYCANE_COLLECTION", "CandyCaneButton", 100, 5,
+                                                        18'000},
                                          FullCollection{"EASTER_EGG_COLLECTION", "EggsButton", 5, 1, 0},
                                          FullCollection{"DICE_MADNESS_COLLECTION", "DiceMadnessButton", 6000, 6, 2500},
                                          FullCollection{"LUCKY_SEVEN_COLLECTION", "LuckySevenButton", 1200, 6, 2500},
@@ -94,7 +96,8 @@ TEST(Calendar, AWonKeyOpensADoor) {
             anna.Touch("Door", 0);
             anna.Touch("WatchAdToDoubleDialog/collect");
         };
-        EXPECT_EQ(ClaimWithMishap(venue, anna, "KeyGameEventService.OpenLock", mishap, open), mishap == Mishap::DropAfter ? 350 : 0);
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "KeyGameEventService.OpenLock", mishap, open),
+                  mishap == Mishap::DropAfter ? 350 : 0);
     }
 }
 

@@ -5,7 +5,8 @@
 namespace kivo::play {
 
 TEST(Contests, TwoWinsQualifyAndTheEndPays) {
-    for (const auto& [kind, name] : {std::pair<std::string, std::string>("BOARD_BRAWL", "BoardBrawl"), {"PEACE_AND_ROLL", "PeaceAndRoll"}}) {
+    for (const auto& [kind, name] :
+         {std::pair<std::string, std::string>("BOARD_BRAWL", "BoardBrawl"), {"PEACE_AND_ROLL", "PeaceAndRoll"}}) {
         Venue venue;
         StartEvent(venue, kind);
         Player anna(venue, {.level = 8, .coins = 5000});

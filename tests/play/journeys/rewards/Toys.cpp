@@ -13,7 +13,8 @@ static std::int64_t ScratchTheCard(Player& player) {
             break;
         const Rect place = sight::OnScreen(square->Owner());
         for (const float height : {0.25f, 0.0f, -0.25f})
-            player.Drag(place.Center() + place.size * Vec2(-0.42f, height), place.Center() + place.size * Vec2(0.42f, height - 0.08f), 0.15f);
+            player.Drag(place.Center() + place.size * Vec2(-0.42f, height),
+                        place.Center() + place.size * Vec2(0.42f, height - 0.08f), 0.15f);
         if (++rubbed == 2)
             player.Shoot("ScratchCard_half");
     }
@@ -133,7 +134,8 @@ TEST(WelcomeBonus, AFailedClaimCanBeRepeated) {
             anna.Touch("WelcomeBonusButton");
             anna.Touch("today");
         };
-        EXPECT_EQ(ClaimWithMishap(venue, anna, "WelcomeBonusService.ClaimWelcomeBonus", mishap, claim) > 0, mishap == Mishap::DropAfter);
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "WelcomeBonusService.ClaimWelcomeBonus", mishap, claim) > 0,
+                  mishap == Mishap::DropAfter);
     }
 }
 

@@ -114,11 +114,15 @@ TEST(Wheel, ASpinThatWasPaidForSurvivesAFailedClaim) {
 
 TEST(Wheel, AWonSpinWaitsInTheMenusOpening) {
     Venue venue;
-    Player anna(venue, {.coins = 0, .prepare = [](auto& account) {
-                            DataMainServer::ClaimableReward::Reward spin;
-                            spin.BaseSpinTheWheelSpinTickets = 1;
-                            Pay(account, spin);
-                        }, .closesDialogs = false});
+    Player anna(venue,
+                {.coins = 0,
+                 .prepare =
+                     [](auto& account) {
+                         DataMainServer::ClaimableReward::Reward spin;
+                         spin.BaseSpinTheWheelSpinTickets = 1;
+                         Pay(account, spin);
+                     },
+                 .closesDialogs = false});
     ASSERT_TRUE(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"));
     SpinAndCompare(anna, "spin");
 }
@@ -149,9 +153,10 @@ TEST_P(WheelEvent, LeadsFromItsAnnouncementToAPrize) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, WheelEvent,
-                         testing::Values("SPINOMANIA", "SPINOMANIA_HALLOWEEN", "SPINOMANIA_BLACK_FRIDAY", "SPINOMANIA_CHRISTMAS",
-                                         "SPINOMANIA_TREASURE_WHEELS", "SPINOMANIA_WHEELS_ON_FIRE", "SPINOMANIA_WILD_SPINS",
-                                         "SPINNING_FRENZY", "SPINSANITY", "SPINSANITY_CAPPED", "SPIN_MYSTERY"),
+                         testing::Values("SPINOMANIA", "SPINOMANIA_HALLOWEEN", "SPINOMANIA_BLACK_FRIDAY",
+                                         "SPINOMANIA_CHRISTMAS", "SPINOMANIA_TREASURE_WHEELS",
+                                         "SPINOMANIA_WHEELS_ON_FIRE", "SPINOMANIA_WILD_SPINS", "SPINNING_FRENZY",
+                                         "SPINSANITY", "SPINSANITY_CAPPED", "SPIN_MYSTERY"),
                          [](const auto& kind) { return kind.param; });
 
 }

@@ -37,7 +37,8 @@ void SpinomaniaDialog::LetsGoClicked() {
     Analytics::Event(analyticsName + "LetsGoClick");
     const auto open = [dialogs = scene->Get<DialogManager>(), offer = scene->Get<SpinTheWheelDeluxeManager>(),
                        source = source, origin = origin] {
-        return SpinTheWheelContainerDialog::Open(*dialogs)->ShowPremiumWheel(offer->CurrentWheelTier(), source, origin, true);
+        return SpinTheWheelContainerDialog::Open(*dialogs)->ShowPremiumWheel(offer->CurrentWheelTier(), source, origin,
+                                                                             true);
     };
     if (auto* queue = scene->TryGet<StartSequence>())
         queue->InsertDialog(0, open);
@@ -58,7 +59,8 @@ void SpinomaniaCounterSelector::Inject(Container& c) {
 }
 
 void SpinomaniaCounterSelector::Awake() {
-    const auto entry = std::ranges::find_if(_entries, [this](const auto& e) { return calendar->IsEventActive(e.EventId); });
+    const auto entry =
+        std::ranges::find_if(_entries, [this](const auto& e) { return calendar->IsEventActive(e.EventId); });
     if (entry != _entries.end())
         _instantiator->Instantiate(entry->counter.Path(), &GetTransform());
     else if (offer->IsSpinomania()) {

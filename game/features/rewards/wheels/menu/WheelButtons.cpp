@@ -69,7 +69,8 @@ void SpinTheWheelDeluxeButtonVersion::AssignTimeToTimer() {
 void SpinTheWheelDeluxeButtonVersion::OnClick() {
     Analytics::Event("SpinTheWheelOffer_ButtonClicked");
     const WheelOrigin origin = offer->IsSpinomania() ? WheelOrigin::SPINOMANIA : claim->Origin();
-    SpinTheWheelContainerDialog::Open(*dialogManager)->ShowPremiumWheel(offer->CurrentWheelTier(), "MenuOffer", origin, false);
+    SpinTheWheelContainerDialog::Open(*dialogManager)
+        ->ShowPremiumWheel(offer->CurrentWheelTier(), "MenuOffer", origin, false);
 }
 
 void SpinTheWheelMiniButtonProvider::Inject(Container& c) {

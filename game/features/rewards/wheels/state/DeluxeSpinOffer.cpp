@@ -23,8 +23,9 @@ int SpinTheWheelDeluxeManager::CurrentWheelTier() const {
 }
 
 int SpinTheWheelDeluxeManager::ClampWheelTier(int tier) const {
-    const int highest = IsSpinomania() ? FirebaseRemote::Int(FirebaseRemoteKeys::MaxEnabledSpinTheWheelTier_Spinomania, 5)
-                                       : FirebaseRemote::Int(FirebaseRemoteKeys::MaxEnabledSpinTheWheelTier_Normal, 4);
+    const int highest = IsSpinomania()
+        ? FirebaseRemote::Int(FirebaseRemoteKeys::MaxEnabledSpinTheWheelTier_Spinomania, 5)
+        : FirebaseRemote::Int(FirebaseRemoteKeys::MaxEnabledSpinTheWheelTier_Normal, 4);
     return std::min({tier, highest, static_cast<int>(wheels->Tiers().PaidWheelPriceStepsForTiers.size()) - 1});
 }
 
@@ -52,9 +53,17 @@ Shared<GameEvent> SpinTheWheelDeluxeManager::TryGetSpinomania() const {
 
 bool SpinTheWheelDeluxeManager::IsEventSpinomania(GameEventId kind) {
     using enum GameEventId;
-    static constexpr GameEventId kinds[] = {SPINOMANIA, SPINOMANIA_HALLOWEEN, SPINOMANIA_BLACK_FRIDAY, SPINOMANIA_CHRISTMAS,
-        SPINNING_FRENZY, SPINSANITY, SPINSANITY_CAPPED, SPIN_MYSTERY, SPINOMANIA_WILD_SPINS, SPINOMANIA_TREASURE_WHEELS,
-        SPINOMANIA_WHEELS_ON_FIRE};
+    static constexpr GameEventId kinds[] = {SPINOMANIA,
+                                            SPINOMANIA_HALLOWEEN,
+                                            SPINOMANIA_BLACK_FRIDAY,
+                                            SPINOMANIA_CHRISTMAS,
+                                            SPINNING_FRENZY,
+                                            SPINSANITY,
+                                            SPINSANITY_CAPPED,
+                                            SPIN_MYSTERY,
+                                            SPINOMANIA_WILD_SPINS,
+                                            SPINOMANIA_TREASURE_WHEELS,
+                                            SPINOMANIA_WHEELS_ON_FIRE};
     return std::ranges::count(kinds, kind) > 0;
 }
 
@@ -71,8 +80,11 @@ DateTime SpinTheWheelDeluxeManager::SpinOfferEndTime() const {
         Log::Error("SpinTheWheelRepresentation state not set when trying to get spin offer end time.");
         return {};
     }
-    const auto windowAfter = [](std::int64_t ticks) { return UtcMoment(UtcMoment(ticks).Ticks() + TimeToExpire().Ticks()); };
-    for (const std::int64_t claimed : {user.PaidWheelState->LastClaimTimeTicks, user.FreeWheelState->LastClaimTimeTicks})
+    const auto windowAfter = [](std::int64_t ticks) {
+        return UtcMoment(UtcMoment(ticks).Ticks() + TimeToExpire().Ticks());
+    };
+    for (const std::int64_t claimed :
+         {user.PaidWheelState->LastClaimTimeTicks, user.FreeWheelState->LastClaimTimeTicks})
         if (windowAfter(claimed) > DateTime::UtcNow())
             return windowAfter(claimed);
     return windowAfter(ParseNumber<std::int64_t>(KivoPlayerPrefs::GetString(LAST_SPIN_REFILL_KEY)).value_or(0));
@@ -87,7 +99,8 @@ void SpinTheWheelDeluxeClaim::Inject(Container& c) {
 }
 
 void SpinTheWheelDeluxeClaim::Initialize() {
-    store->OnPurchaseSuccess.Subscribe(this, [this](const std::string&, const ProcessPurchaseRes& answer) { Purchased(answer); });
+    store->OnPurchaseSuccess.Subscribe(
+        this, [this](const std::string&, const ProcessPurchaseRes& answer) { Purchased(answer); });
 }
 
 void SpinTheWheelDeluxeClaim::ClaimDeluxeSpin(int tier, Callback<const ClaimWheelRes&> onComplete, Callback<> onFail) {

@@ -25,7 +25,8 @@ void SpinTheWheelClaim::ClaimSpin(bool doubleReward, Callback<const Answer&> onC
         if (answer.BonusInfo)
             bonus->SetHourlyBonusInfo(answer.BonusInfo);
     };
-    if (Device::Current().isDebugBuild && Input::IsKeyDown(Key::LeftControl)) { // testers watch the wheel without using up the bonus
+    if (Device::Current().isDebugBuild &&
+        Input::IsKeyDown(Key::LeftControl)) { // testers watch the wheel without using up the bonus
         Answer answer;
         answer.ChosenBaseRewardCoins = 1000;
         answer.ClaimedRewardCoins = doubleReward ? 2000 : 1000;
@@ -55,7 +56,8 @@ void SpinTheWheelBasicNonHourlyClaim::ClaimSpin(Callback<const ClaimWheelRes&> o
         onFail();
     };
     SendClaim(mainServer->SpinTheWheelService->ClaimFreeWheel(request),
-              "Failed to claim the free reward. Maybe the player had no tickets?", store, std::move(onComplete), failed);
+              "Failed to claim the free reward. Maybe the player had no tickets?", store, std::move(onComplete),
+              failed);
 }
 
 void SpinTheWheelBasicNonHourlyClaim::TryToClaim(int count) {

@@ -94,7 +94,8 @@ std::vector<std::int64_t> SpinTheWheelManager::GetPaidPrizesList(int tier) const
 }
 
 float SpinTheWheelManager::GetEarningMultiplier(int tier) const {
-    return tier != 0 && calendar->IsEventActive(GameEventId::SPINOMANIA_BLACK_FRIDAY) ? BLACK_FRIDAY_REWARDS_MULTIPLIER : 1;
+    return tier != 0 && calendar->IsEventActive(GameEventId::SPINOMANIA_BLACK_FRIDAY) ? BLACK_FRIDAY_REWARDS_MULTIPLIER
+                                                                                      : 1;
 }
 
 std::string SpinTheWheelManager::GetLocalizedPriceOfPaidTier(int tier) const {
@@ -111,8 +112,9 @@ int SpinTheWheelManager::ClampPaidWheelTier(int tier) const {
 
 std::string SpinTheWheelManager::MapToProductId(int tier) {
     using List = IAPProductIdList;
-    static constexpr const char* products[] = {List::DeluxeSpinTicket1, List::DeluxeSpinTicket2, List::DeluxeSpinTicket3,
-                                               List::DeluxeSpinTicket4, List::DeluxeSpinTicket5, List::DeluxeSpinTicket6};
+    static constexpr const char* products[] = {List::DeluxeSpinTicket1, List::DeluxeSpinTicket2,
+                                               List::DeluxeSpinTicket3, List::DeluxeSpinTicket4,
+                                               List::DeluxeSpinTicket5, List::DeluxeSpinTicket6};
     if (tier < std::ssize(products))
         return products[tier];
     Log::Error("Unknown wheel tier " + std::to_string(tier));
