@@ -29,11 +29,9 @@ void PauseMenuPanel::Describe(Fields& f) {
 }
 
 void PauseMenuPanel::Inject(Container& c) {
-    c(game, keyInputHandler, dialogManager).Optional(settings).Optional(conversations).Optional(conversationPanels);
+    c(game, keyInputHandler, dialogManager).Optional(settings).Optional(conversationPanels);
     if (conversationPanels)
         conversationPanels->SetPauseMenuPanel(this);
-    if (conversations)
-        conversations->OpenChanged.Subscribe(this, [this](bool open) { menu->SetActive(!open); });
 }
 
 void PauseMenuPanel::OnEnable() {
@@ -60,6 +58,9 @@ void PauseMenuPanel::Show() {
     SetActive(true);
     if (!std::exchange(initialized, true)) {
         group->alpha = 0;
+        conversations = GetComponentInChildren<IPauseMenuConversations>().Raw(); // it has come with the first waking
+        if (conversations)
+            conversations->OpenChanged.Subscribe(this, [this](bool open) { menu->SetActive(!open); });
         for (SlidingPanel& sliding : slidingPanels) {
             const float width = sliding.panel->GetRect().Width();
             sliding.hidden = {sliding.fromRight ? width : -width, sliding.panel->AnchoredPosition().y};
