@@ -338,6 +338,8 @@ void Table::MoveOfComputer() {
 // --- the rest
 
 void Table::Say(int seat, const Shared<ChatMessageData>& message) {
+    if (!message || message->Data.size() > 100) // the name of a phrase or of an emote
+        throw WrongMove("that is nothing to say at a table");
     ChatMessageEvt said;
     said.SenderSeatId = seat;
     said.Message = message;

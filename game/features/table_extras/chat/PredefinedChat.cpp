@@ -1,7 +1,7 @@
 #include "game/features/table_extras/chat/PredefinedChat.h"
 
 #include "game/features/collections/charges/ChargesOffer.h"
-#include "@QUESTS"
+#include "game/features/quests/QuestManager.h"
 #include "game/features/table_extras/chat/CollectableEmoteChatHelper.h"
 #include "game/features/table_extras/chat/EmotePicker.h"
 #include "game/features/table_extras/chat/SpeechBubble.h"
@@ -140,7 +140,7 @@ void PredefinedChat::ReportSent(const std::string& data, MessageType type) {
         return;
     Analytics::Event(type == MessageType::EMOTICON ? "ChatMessage_Emote" : "ChatMessage_AnimatedEmote", {{"Message", data}});
     if (!std::exchange(didSendEmote, true))
-        @QUESTCALL;
+        container->Get<IQuestEventHandler>()->HandleQuestEvent(QuestType::USE_EMOTICONS);
 }
 
 // --- receiving
