@@ -62,8 +62,8 @@ void ConversationsManager::RemoveConversation(std::int64_t conversationId,
 
 void ConversationsManager::RemoveConversationByUserId(const std::string& userId, Callback<> onComplete,
                                                       Callback<> onFail, const Ref<Object>& target) {
-    onComplete = CallbackWithTarget::Create(onComplete, target);
-    onFail = CallbackWithTarget::Create(onFail, target);
+    onComplete = CallbackWithTarget::Create([onComplete] { onComplete(); }, target);
+    onFail = CallbackWithTarget::Create([onFail] { onFail(); }, target);
     chat_wire::GetConversationWithUserReq request;
     request.UserId = userId;
     mainServer->PrivateChatService->GetConversationWithUser(request)

@@ -3,6 +3,7 @@
 #include "game/features/clubs/members/ClubChatCache.h"
 #include "game/features/clubs/members/ClubRoles.h"
 #include "game/foundation/device/FrameRateControl.h"
+#include "game/foundation/time/TimeGetter.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/club/ClubClashState.h"

@@ -45,10 +45,10 @@ void ConversationOptionsDialog::Offer(const Ref<Button>& button, bool possible, 
 }
 
 void ConversationOptionsDialog::Take(const Step& step) {
-    canvasGroup->interactable = false;
+    canvasGroup->SetInteractable(false);
     step({this, [this] { dialog->CloseDialog(); }}, [self = Ref<ConversationOptionsDialog>(this)] {
         if (self)
-            self->canvasGroup->interactable = true;
+            self->canvasGroup->SetInteractable(true);
         Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON(), InGameNotificationType::NEGATIVE);
     });
 }
