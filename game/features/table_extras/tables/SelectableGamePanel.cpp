@@ -116,6 +116,7 @@ SelectableGamePanel::Tile SelectableGamePanel::AddCollectableToPanel(const Colle
     if (const Tile known = TileOf(item->Id))
         return known;
     const Tile tile = container->Instantiate<CollectableMenuItem>(itemTemplate.Path(), listRoot.Get());
+    tile->Owner().SetName(Format("Item_{0}", item->Id));
     tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
     tile->DisableEquipBtn();
     item->Id == owned->DefaultCollectableId() ? tile->SetAsDefault(item) : tile->Set(item, owned->GetCardsToUnlock(item->Id));
