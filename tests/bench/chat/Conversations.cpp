@@ -43,14 +43,14 @@ static void MeasureConversation() {
     const auto write = [&] { devserver::WriteTo(anna.Account(), ben, devserver::SmallTalk(venue.Server(), {})); };
     OpenFirstConversation(anna);
     const auto arriving = [&](int count) {
-        for (int i = MessageCount(anna); i < count; ++i)
+        for (int i = MessageCount(); i < count; ++i)
             write();
-        anna.PassUntil([&] { return MessageCount(anna) >= count; }, 600);
+        anna.PassUntil([&] { return MessageCount() >= count; }, 600);
         anna.Pass(2);
         return Milliseconds(anna, 15, 3, write);
     };
     const double few = arriving(50), many = arriving(5'000);
-    Report("conversation_messages", MessageCount(anna));
+    Report("conversation_messages", MessageCount());
     Report("message_among_50_ms", few);
     Report("message_among_5000_ms", many);
     Report("message_5000_to_50", many / few);

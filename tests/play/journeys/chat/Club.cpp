@@ -17,7 +17,7 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     Player anna(venue, Talker("Anna"));
     OtherPlayer ben(venue, Talker("Ben"));
     devserver::ClubWire::BasicClubInfo info;
-    info.Name = "Knockers";
+    info.ClubName = "Knockers";
     devserver::Club& club = devserver::FoundClub(anna.Account(), info, devserver::ClubMemberRank::Officer_InvitesExpels);
     anna.Pass(1);
     OpenClubConversation(anna);

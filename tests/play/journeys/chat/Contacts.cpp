@@ -13,7 +13,7 @@ TEST(InvitationLink, IsAskedForAgainAfterAFailureAndForgottenWithTheAccount) {
     int links = 0, failures = 0;
     const auto ask = [&] { link.Get([&](const std::string& address) { links += !address.empty(); }, [&] { ++failures; }); };
 
-    venue.Faults().calls["FriendInvitationService.CreateFriendInvitationLink"] = devserver::Mishap::Error;
+    venue.Faults().calls["FriendInvitationService.CreateFriendInvitationLink"] = devserver::Faults::Mishap::Error;
     ask(), ask();
     EXPECT_TRUE(anna.PassUntil([&] { return failures == 2; }));
     venue.Faults().calls.clear();

@@ -55,7 +55,6 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
     anna.Touch("translate");
     anna.Await("original");
 
-    Phone::Current().permissions.Set(Permissions::camera, true);
     Phone::Current().pictures.Script({"Take the picture"});
     anna.Touch("camera");
     ben.Do([](Player& me) {
@@ -86,9 +85,9 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
     EXPECT_GT(ben.Do([](Player& me) {
         me.Touch("playVoice");
         const auto source = sight::FindAll("VoicePlayerUI").at(0)->GetComponent<AudioSource>();
-        me.PassUntil([&] { return source->Clip() != nullptr; }, 200);
+        me.PassUntil([&] { return source->clip != nullptr; }, 200);
         me.Shoot("FriendsPanel_received");
-        return ShareOfTone(source->Clip()->Samples(), 440);
+        return ShareOfTone(source->clip->Samples(), 440);
     }), 0.9);
 
     anna.Touch("options");
@@ -108,16 +107,16 @@ TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
     SilentFriend(venue, anna, "Ben");
     OpenFirstConversation(anna);
     anna.Tolerate();
-    venue.Faults().calls["PrivateChatService.SendMessage"] = devserver::Mishap::Error;
+    venue.Faults().calls["PrivateChatService.SendMessage"] = devserver::Faults::Mishap::Error;
     Say(anna, "Are you there?");
     EXPECT_EQ(MessageField()->GetText(), "Are you there?");
-    EXPECT_EQ(MessageCount(anna), 0);
+    EXPECT_EQ(MessageCount(), 0);
     anna.Shoot("FriendsPanel_refused");
 
     venue.Faults().calls.clear();
     anna.Touch("send");
     anna.Await("MessageList/Are you there?");
-    EXPECT_EQ(MessageCount(anna), 1);
+    EXPECT_EQ(MessageCount(), 1);
 }
 
 TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {
@@ -145,7 +144,7 @@ TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {
         if (i % 3 == 1)
             anna.Shoot("FriendsPanel_hostile" + std::to_string(i));
     }
-    EXPECT_EQ(MessageCount(anna), std::ssize(messages));
+    EXPECT_EQ(MessageCount(), std::ssize(messages));
     EXPECT_EQ(anna.ForemostDialog(), "");
     Say(anna, "Still here");
     anna.Await("MessageList/Still here");
@@ -166,7 +165,7 @@ TEST(Conversations, OlderMessagesComeWhileScrollingAndNewOnesWait) {
     const Vec2 middle = anna.PlaceOf("MessageList");
     for (int swipes = 0; swipes < 80 && !anna.Sees("Line 0"); ++swipes)
         anna.Drag(middle + Vec2(0, 120), middle - Vec2(0, 120), 0.15f), anna.Pass(0.4f);
-    EXPECT_EQ(MessageCount(anna), 90);
+    EXPECT_EQ(MessageCount(), 90);
 
     devserver::WriteTo(anna.Account(), ben, "The latest");
     anna.Pass(1);

@@ -35,7 +35,7 @@ inline void Say(Player& player, const std::string& words) {
     player.Pass(0.5f);
 }
 
-inline int MessageCount(Player& player) {
+inline int MessageCount() {
     return sight::FindAll("MessageList").at(0)->GetComponent<MessageList>()->Count();
 }
 
