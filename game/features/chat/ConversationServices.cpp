@@ -93,13 +93,15 @@ void MessageNotificationDisplayer::Announce(const MessageReceivedEvt& event) {
     if (!body && ChatMessageJsonBase::StartsWithPrefix(text))
         return LogUtil::LogWarning("A message contains prefix but could not be parsed. In-game notification won't show.");
 
+    const std::string tag = "message from " + std::string(event.Message->SourceUserId);
+    Banners::HideNotificationTag(tag); // a flood of messages leaves one banner, not a queue of them
     if (const Shared<FriendRep> sender = friendsManager->Get(event.Message->SourceUserId))
         Banners::DisplayNotification(body ? body->GetMessageBody(sender->UserRep)
                                           : UserRepExtensions::GetLocalizationFixedName(sender->UserRep) + ": " +
                                              ArabicSupportUtils::FixIfRtl(OneLine(text, 40)),
-                                     {.type = InGameNotificationType::CHAT, .user = sender->UserRep, .truncate = true});
+                                     {.tag = tag, .type = InGameNotificationType::CHAT, .user = sender->UserRep, .truncate = true});
     else
-        Banners::DisplayNotification(LocText::NOTIFICATION_NEWMESSAGE());
+        Banners::DisplayNotification(LocText::NOTIFICATION_NEWMESSAGE(), {.tag = tag});
     audio->ChatMessage();
 }
 

@@ -13,7 +13,7 @@ void TableExtras(Container& project) {
         if (!scene.Has<GameServerConnection>()) // a lesson has nobody to talk to
             return;
         scene.Bind<TableSwitchChargesCost>();
-        FillSlot(scene, "Table", "UI/TableExtras/Extras");
+        FillSlot(scene, "OverCards", "UI/TableExtras/Extras");
         FillSlot(scene, "PauseMenuSettings", "UI/TableExtras/ChatSettings");
     });
 }

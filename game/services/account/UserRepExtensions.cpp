@@ -1,5 +1,6 @@
 #include "game/services/account/UserRepExtensions.h"
 #include "engine/core/Format.h"
+#include "engine/core/Utf.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "protocol/NetworkUtil.h"
 
@@ -27,7 +28,8 @@ bool UserRepExtensions::IsFakeProfile(const Shared<UserRep>& user) {
 }
 
 std::string UserRepExtensions::GetLocalizationFixedName(const Shared<UserRep>& user) {
-    return ArabicSupportUtils::FixIfRtl(user->Name);
+    constexpr std::size_t longest = 40; // no real name is: this one would push a banner out of the window
+    return ArabicSupportUtils::FixIfRtl(std::string(Utf16Prefix(user->Name, longest)));
 }
 
 std::optional<DataMainServer::User::PictureDataSource>

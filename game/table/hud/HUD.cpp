@@ -72,10 +72,12 @@ void HUD::AssignSeats() {
     const UserRepRef secondUser = alone ? singleplayer->BackPlayer : UserOf(second);
     playerOne->AssignPlayer(first, firstUser);
     playerTwo->AssignPlayer(second, secondUser);
-    for (const auto& [seat, user] : {std::pair(playerOne, firstUser), std::pair(playerTwo, secondUser)})
-        for (const Ref<ISeatFollower>& follower : seat->GetComponentsInChildren<ISeatFollower>(true))
-            if (settings->IsMultiplayer() || !follower->OnlyInNetworkGames())
-                follower->SetSeat(user);
+    RunNextFrame([=, this] { // the seats' slots are filled by then
+        for (const auto& [seat, user] : {std::pair(playerOne, firstUser), std::pair(playerTwo, secondUser)})
+            for (const Ref<ISeatFollower>& follower : seat->GetComponentsInChildren<ISeatFollower>(true))
+                if (settings->IsMultiplayer() || !follower->OnlyInNetworkGames())
+                    follower->SetSeat(user);
+    });
     if (playLogs && dynamic_cast<ControllerNetwork*>(second) && !IsFakeProfile(secondUser))
         playLogs->StorePlayLog(secondUser);
 }

@@ -46,7 +46,8 @@ void ClubMessageListItem::Start() {
 }
 
 void ClubMessageListItem::SetMessage(const std::shared_ptr<ChatEntry>& message) {
-    if (std::exchange(entry, message) != message) {
+    if (entry != message) {
+        entry = message;
         Tween::Kill(highlightGroup);
         highlightGroup->SetActive(false);
     }

@@ -33,7 +33,8 @@ void MessageListItem::Describe(Fields& f) {
 }
 
 void MessageListItem::SetMessage(const std::shared_ptr<ChatEntry>& message) {
-    const bool isAnother = std::exchange(entry, message) != message;
+    const bool isAnother = entry != message;
+    entry = message;
     translation ? translation->Set(entry) : content->Show(entry);
     tail->SetActive(entry->startsGroup);
     userView->SetActive(entry->startsGroup);

@@ -58,8 +58,8 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
     Phone::Current().pictures.Script({"Take the picture"});
     anna.Touch("camera");
     ben.Do([](Player& me) {
-        me.Await("Photograph");
-        me.AwaitGone("Photograph/LoadingSign");
+        me.Await("bubble/media/Picture");
+        me.AwaitGone("Picture/LoadingSign");
     });
     anna.Shoot("FriendsPanel_photograph");
 
@@ -92,7 +92,7 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
 
     anna.Touch("options");
     anna.Touch("ConversationOptionsDialog/block");
-    anna.Touch("ConfirmationDialog/left");
+    anna.Touch("ConfirmationDialog/right");
     EXPECT_TRUE(anna.PassUntil([&] { return devserver::HasBlocked(anna.Account(), ben.Account().Id()); }));
     anna.AwaitGone("ConversationListItem");
     ben.Do([](Player& me) {
@@ -107,7 +107,7 @@ TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
     SilentFriend(venue, anna, "Ben");
     OpenFirstConversation(anna);
     anna.Tolerate();
-    venue.Faults().calls["PrivateChatService.SendMessage"] = devserver::Faults::Mishap::Error;
+    venue.Faults().calls["PrivateChatService.SendMessageToUser"] = devserver::Faults::Mishap::Error;
     Say(anna, "Are you there?");
     EXPECT_EQ(MessageField()->GetText(), "Are you there?");
     EXPECT_EQ(MessageCount(), 0);
@@ -159,7 +159,10 @@ TEST(Conversations, OlderMessagesComeWhileScrollingAndNewOnesWait) {
     venue.Page("/debug/friends/add?count=12");
     anna.Pass(1);
     anna.CloseDialogs();
-    OpenFirstConversation(anna);
+    anna.Touch("FriendsButton");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_unread");
+    anna.Touch("friendRows/Ben");
     anna.Await("MessageList/Line 89");
     anna.Shoot("FriendsPanel_many");
     const Vec2 middle = anna.PlaceOf("MessageList");
@@ -176,7 +179,7 @@ TEST(Conversations, OlderMessagesComeWhileScrollingAndNewOnesWait) {
 
     anna.Touch("options");
     anna.Touch("ConversationOptionsDialog/delete");
-    anna.Touch("ConfirmationDialog/left");
+    anna.Touch("ConfirmationDialog/right");
     anna.AwaitGone("MessageList/The latest");
 }
 

@@ -116,10 +116,12 @@ TEST(AtTheTable, OpponentsBecomeFriendsAndWrite) {
     OtherPlayer ben(venue, Collector("Ben"));
     SitDownTogether(anna, ben);
     anna.Touch("addFriend");
+    anna.Touch("YES_BUTTON");
     ben.Do([](Player& me) {
         me.Pass(1);
         me.Shoot("Game_asked");
         me.Touch("addFriend");
+        me.Touch("YES_BUTTON");
     });
     ASSERT_TRUE(anna.PassUntil([&] { return devserver::AreFriends(anna.Account(), ben.Account().Id()); }));
     anna.Touch("startChat");
