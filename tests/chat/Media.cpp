@@ -18,7 +18,8 @@ TEST(VoiceBodies, ThatAreEndlessOrEmptyAreNotPlayed) {
 
 TEST(MessageBodies, AreReadAsTheyWereWritten) {
     const std::string address = "https://example.org/a?b=\"c\"";
-    const auto read = ChatMessageJsonWithUrl::FromText(ChatMessageJsonWithUrl(CustomJsonType::IMAGE, address).ToMessage());
+    const auto read =
+        ChatMessageJsonWithUrl::FromText(ChatMessageJsonWithUrl(CustomJsonType::IMAGE, address).ToMessage());
     ASSERT_TRUE(read);
     EXPECT_EQ(read->Type, CustomJsonType::IMAGE);
     EXPECT_EQ(read->Url, address);
@@ -26,7 +27,8 @@ TEST(MessageBodies, AreReadAsTheyWereWritten) {
 
 TEST(MessageBodies, AreNothingForTypedOrBrokenText) {
     const std::string marker(ChatMessageJsonBase::MESSAGE_WITH_JSON_PREFIX);
-    for (const std::string& text : {std::string("{\"Type\":1}"), marker, marker + "{", marker + "[1]", marker + std::string(100'000, '[')})
+    for (const std::string& text :
+         {std::string("{\"Type\":1}"), marker, marker + "{", marker + "[1]", marker + std::string(100'000, '[')})
         EXPECT_FALSE(ChatMessageJson::FromText(text)) << text.substr(0, 30);
 }
 

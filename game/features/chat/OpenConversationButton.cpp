@@ -38,7 +38,8 @@ public:
 
 private:
     void Refresh() {
-        startChatButton->SetActive(userRep && friendsManager->IsYourFriend(userRep->UserId) && mainServer->IsConnected());
+        startChatButton->SetActive(userRep && friendsManager->IsYourFriend(userRep->UserId) &&
+                                   mainServer->IsConnected());
     }
 
     Ref<Button> startChatButton;

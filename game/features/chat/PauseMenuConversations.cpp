@@ -83,7 +83,8 @@ void PauseMenuConversations::Awake() {
 }
 
 // Another record of the same player is the same conversation: what is half written in it stays.
-void PauseMenuConversations::ShowConversation(const Shared<UserRep>& recipient, const Shared<Conversation>& conversation) {
+void PauseMenuConversations::ShowConversation(const Shared<UserRep>& recipient,
+                                              const Shared<Conversation>& conversation) {
     const Shared<UserRep>& shown = pauseMenuConversation->RecipientUserRep();
     if (!shown || shown->UserId != recipient->UserId)
         pauseMenuConversation->ShowConversation(recipient, conversation);

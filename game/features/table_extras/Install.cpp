@@ -8,7 +8,8 @@ namespace kivo::install {
 
 void TableExtras(Container& project) {
     project.Bind<InitialTableSwitcher_EnablerSetting>();
-    ForEveryScene(project, [](Container& scene) { scene.Bind<BoardSwitchEnablerPopup>().As<IBoardSwitchEnablerPopup>(); });
+    ForEveryScene(project,
+                  [](Container& scene) { scene.Bind<BoardSwitchEnablerPopup>().As<IBoardSwitchEnablerPopup>(); });
     ForScene(project, "Game", [](Container& scene) {
         if (!scene.Has<GameServerConnection>()) // a lesson has nobody to talk to
             return;

@@ -8,7 +8,8 @@
 namespace kivo::play {
 
 static void Prepare() {
-    for (const auto& [name, value] : {std::pair("SDL_VIDEODRIVER", "offscreen"), {"ALSOFT_DRIVERS", "null"}, {"KIVO_QUIET", "1"}})
+    for (const auto& [name, value] :
+         {std::pair("SDL_VIDEODRIVER", "offscreen"), {"ALSOFT_DRIVERS", "null"}, {"KIVO_QUIET", "1"}})
         setenv(name, value, false);
 }
 

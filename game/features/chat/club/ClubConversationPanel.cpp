@@ -60,7 +60,8 @@ void ClubConversationPanel::Start() {
     clubInfo->OnBasicInfoChanged.Subscribe(this, &ClubConversationPanel::ShowClub);
     clubInfo->OnMembersRankChanged.Subscribe(this, &ClubConversationPanel::ShowClub);
     for (Event<>* event : {&clubInfo->OnMemberListCountChanged, &clubInfo->OnRequestsToJoinChanged})
-        event->Subscribe(this, [this] { messages->RemoveIf([this](const ChatEntry& one) { return !IsWorthShowing(one); }); });
+        event->Subscribe(this,
+                         [this] { messages->RemoveIf([this](const ChatEntry& one) { return !IsWorthShowing(one); }); });
     announcementToggle->OnChanged(this, &ClubConversationPanel::SetAnnouncing);
     viewClubObject->SetActive(!isInGame);
     clashView->SetActive(container->Get<ClubClashMediumInfoRepStorage>()->IsClientSideBattlePhaseNow());
@@ -74,7 +75,8 @@ void ClubConversationPanel::ShowClub() {
         return;
     clubEmblem->Set(club->BasicClubInfo->EmblemData);
     ShowWritten(*clubNameText, OneLine(club->BasicClubInfo->ClubName, 30));
-    const bool mayAnnounce = ClubMemberExtensions::CanSendAnnouncements(clubInfo->GetClubMemberInfo(userRepStorage->UserId()));
+    const bool mayAnnounce =
+        ClubMemberExtensions::CanSendAnnouncements(clubInfo->GetClubMemberInfo(userRepStorage->UserId()));
     announcementToggle->SetActive(mayAnnounce);
     if (!mayAnnounce)
         announcementToggle->SetOn(false);
@@ -171,10 +173,14 @@ MessageList::Entry ClubConversationPanel::EntryOf(const Message& message) const 
     entry->clubMessage = message.MessageData;
     const auto look = [&] {
         switch (club_wire::MessageType(data.Type)) {
-        case club_wire::MessageType::NORMAL: return data.UserId == userRepStorage->UserId() ? "ClubOwn" : "ClubMember";
-        case club_wire::MessageType::ANNOUCEMENT: return "Announcement";
-        case club_wire::MessageType::REQUEST_TO_JOIN: return "JoinRequest";
-        default: return "Notice";
+        case club_wire::MessageType::NORMAL:
+            return data.UserId == userRepStorage->UserId() ? "ClubOwn" : "ClubMember";
+        case club_wire::MessageType::ANNOUCEMENT:
+            return "Announcement";
+        case club_wire::MessageType::REQUEST_TO_JOIN:
+            return "JoinRequest";
+        default:
+            return "Notice";
         }
     };
     entry->rowTemplate = std::string("UI/Chat/Rows/") + look();
@@ -214,7 +220,8 @@ void ClubConversationPanel::Send(const MessageComposer::Outgoing& message) {
     data.UserId = userRepStorage->UserId();
     data.Type = request.IsAnnouncement ? club_wire::MessageType::ANNOUCEMENT : club_wire::MessageType::NORMAL;
     // The device's clock may lag behind those of the others.
-    data.SendTimestamp = std::max(TimeGetter::UtcNow().Ticks(), messages->Count() ? messages->At(messages->Count() - 1)->time : 0);
+    data.SendTimestamp =
+        std::max(TimeGetter::UtcNow().Ticks(), messages->Count() ? messages->At(messages->Count() - 1)->time : 0);
     sentSound->Play();
     messages->AddLive(EntryOf(copy), true);
 

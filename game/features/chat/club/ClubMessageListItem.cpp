@@ -64,8 +64,9 @@ void ClubMessageListItem::SetMessage(const std::shared_ptr<ChatEntry>& message) 
 }
 
 std::string ClubMessageListItem::AuthorName() const {
-    return entry->author && !entry->author->Name.empty() ? ArabicSupportUtils::FixIfRtl(OneLine(entry->author->Name, 24))
-                                                         : "?";
+    return entry->author && !entry->author->Name.empty()
+        ? ArabicSupportUtils::FixIfRtl(OneLine(entry->author->Name, 24))
+        : "?";
 }
 
 void ClubMessageListItem::SetRole() {
@@ -97,7 +98,8 @@ TooltipWithOptions::Options ClubMessageListItem::GetOptions() {
         info.ClubMember = clubInfo->GetClubMemberInfo(user->UserId);
         return info;
     };
-    return ClubHelpers::GetOptionsOnMember(infoOf(entry->author), infoOf(container->Get<UserRepStorage>()->UserRepData()),
+    return ClubHelpers::GetOptionsOnMember(infoOf(entry->author),
+                                           infoOf(container->Get<UserRepStorage>()->UserRepData()),
                                            GetComponentInParent<PooledList>(), *container, entry->clubMessage);
 }
 
@@ -149,13 +151,15 @@ template <class Call> void SystemClubMessageListItem::Decide(const Call& call, c
 void SystemClubMessageListItem::Accept() {
     club_wire::AcceptInvitationRequestReq request;
     request.UserId = entry->author->UserId;
-    Decide(container->Get<MainServerConnection>()->ClubService->AcceptInvitationRequest(request), "AcceptInvitationRequest");
+    Decide(container->Get<MainServerConnection>()->ClubService->AcceptInvitationRequest(request),
+           "AcceptInvitationRequest");
 }
 
 void SystemClubMessageListItem::Decline() {
     club_wire::DenyInvitationRequestReq request;
     request.UserId = entry->author->UserId;
-    Decide(container->Get<MainServerConnection>()->ClubService->DenyInvitationRequest(request), "DenyInvitationRequest");
+    Decide(container->Get<MainServerConnection>()->ClubService->DenyInvitationRequest(request),
+           "DenyInvitationRequest");
 }
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
-#include "game/player/contacts/ChatMessageJson.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/player/contacts/ChatMessageJson.h"
 
 namespace kivo {
 

@@ -57,7 +57,8 @@ void UploadDataHelper::Upload(DataType type, std::string bytes, OnUploadSuccess 
         });
 }
 
-void UploadDataHelper::Finalize(DataType type, const std::string& objectId, OnUploadSuccess onDone, Callback<> onFailed) {
+void UploadDataHelper::Finalize(DataType type, const std::string& objectId, OnUploadSuccess onDone,
+                                Callback<> onFailed) {
     upload_wire::FinalizeUploadReq request;
     request.DataTypeToUpload = type;
     request.ObjectUID = objectId;

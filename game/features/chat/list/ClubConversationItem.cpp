@@ -14,7 +14,8 @@ KIVO_COMPONENT(ClubConversationItem)
 void ClubConversationItem::Describe(Fields& f) {
     f("nameText", nameText).Required()("previewText", previewText).Required()("onlineText", onlineText).Required();
     f("emblem", emblem).Required()("flag", flag).Required()("background", background).Required();
-    f("normalSprite", normalSprite)("selectedSprite", selectedSprite)("_unreadMessagesObj", _unreadMessagesObj).Required();
+    f("normalSprite", normalSprite)("selectedSprite", selectedSprite)("_unreadMessagesObj", _unreadMessagesObj)
+        .Required();
     f("_messageNormalColor", _messageNormalColor)("_messageUnreadColor", _messageUnreadColor);
     f("Clicked", &ClubConversationItem::Clicked);
 }

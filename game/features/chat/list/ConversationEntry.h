@@ -18,8 +18,8 @@ struct ConversationEntry : ObjectPoolItem {
 
     // Friends first, of them those online, then the latest conversations, then by name.
     bool ComesBefore(const ConversationEntry& other) const;
-    static std::vector<std::shared_ptr<ConversationEntry>> Merge(const std::vector<Shared<FriendRep>>& friends,
-                                                                 const std::vector<Shared<Conversation>>& conversations);
+    static std::vector<std::shared_ptr<ConversationEntry>>
+    Merge(const std::vector<Shared<FriendRep>>& friends, const std::vector<Shared<Conversation>>& conversations);
 };
 
 }

@@ -90,7 +90,8 @@ bool ConversationList::Change(const std::function<bool(const ConversationEntry&)
         return false;
     const Entry entry = At(index);
     change(*entry);
-    if ((index > 0 && entry->ComesBefore(*At(index - 1))) || (index + 1 < Count() && At(index + 1)->ComesBefore(*entry))) {
+    if ((index > 0 && entry->ComesBefore(*At(index - 1))) ||
+        (index + 1 < Count() && At(index + 1)->ComesBefore(*entry))) {
         RemoveAt(index);
         Insert(static_cast<int>(std::ranges::upper_bound(items, *entry, &ConversationEntry::ComesBefore, entryOf) -
                                 items.begin()),

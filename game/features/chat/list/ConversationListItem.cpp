@@ -36,7 +36,9 @@ KIVO_COMPONENT(ConversationListItem)
 
 void ConversationListItem::Describe(Fields& f) {
     f("userView", userView).Required()("background", background).Required()("normalSprite", normalSprite);
-    f("selectedSprite", selectedSprite)("onlineIndicator", onlineIndicator).Required()("stateText", stateText).Required();
+    f("selectedSprite", selectedSprite)("onlineIndicator", onlineIndicator)
+        .Required()("stateText", stateText)
+        .Required();
     f("unreadIcon", unreadIcon).Required()("playButton", playButton).Required()("chatButton", chatButton).Required();
     f("messagePreviewText", messagePreviewText).Required()("messageNormalColor", messageNormalColor);
     f("messageUnreadColor", messageUnreadColor)("onlineStateColor", onlineStateColor);
@@ -64,7 +66,8 @@ void ConversationListItem::ShowPresence(const ConversationEntry& entry) {
     stateText->SetColor(color);
     onlineIndicator->SetColor(color);
 
-    const bool canPlay = entry.isOnline && entry.userState && !entry.IsInGame() && !friend_actions::IsPlayingGame(*container);
+    const bool canPlay =
+        entry.isOnline && entry.userState && !entry.IsInGame() && !friend_actions::IsPlayingGame(*container);
     playButton->SetActive(canPlay);
     chatButton->SetActive(!canPlay);
 }
@@ -81,8 +84,8 @@ void ConversationListItem::ShowPreview(const ConversationEntry& entry) {
     if (!ChatMessageJsonBase::StartsWithPrefix(last))
         return ShowWritten(*messagePreviewText, OneLine(last, 24));
     const ChatMessageJson something(CustomJsonType::DEPRECATED_IMAGE);
-    messagePreviewText->SetText(
-        ChatMessageJson::FromText(last).value_or(something).GetMessageBody(entry.lastSender ? entry.lastSender : entry.user));
+    messagePreviewText->SetText(ChatMessageJson::FromText(last).value_or(something).GetMessageBody(
+        entry.lastSender ? entry.lastSender : entry.user));
 }
 
 void ConversationListItem::OnItemClick() {

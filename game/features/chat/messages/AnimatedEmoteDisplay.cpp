@@ -17,7 +17,8 @@ void AnimatedEmoteDisplay::Inject(Container& c) {
 }
 
 bool AnimatedEmoteDisplay::Set(const AnimatedEmoteData& data) {
-    const auto emote = CollectableEmoteChatHelper::TryParseEmotePrivateChat(data.EmoteName, *container->Get<CollectableProvider>());
+    const auto emote =
+        CollectableEmoteChatHelper::TryParseEmotePrivateChat(data.EmoteName, *container->Get<CollectableProvider>());
     if (!emote)
         return false;
     if (emote->HasLoopedEmoteTemplate())

@@ -13,7 +13,10 @@ namespace kivo {
 KIVO_COMPONENT(ClubInvitationItem)
 
 void ClubInvitationItem::Describe(Fields& f) {
-    f("invitationText", invitationText).Required()("clubNameText", clubNameText).Required()("emblem", emblem).Required();
+    f("invitationText", invitationText)
+        .Required()("clubNameText", clubNameText)
+        .Required()("emblem", emblem)
+        .Required();
     f("clubRoot", clubRoot).Required()("clubButton", clubButton).Required()("loadingSign", loadingSign).Required();
     f("OpenClub", &ClubInvitationItem::OpenClub);
 }

@@ -56,8 +56,12 @@ bool MessageContent::ShowMedia() {
         return false;
     switch (kind->Type) {
     case CustomJsonType::DEPRECATED_IMAGE:
-    case CustomJsonType::IMAGE: Replace("Picture"); return Fetch(&MessageContent::ShowPicture);
-    case CustomJsonType::VOICE: Replace("Waiting"); return Fetch(&MessageContent::ShowVoice);
+    case CustomJsonType::IMAGE:
+        Replace("Picture");
+        return Fetch(&MessageContent::ShowPicture);
+    case CustomJsonType::VOICE:
+        Replace("Waiting");
+        return Fetch(&MessageContent::ShowVoice);
     case CustomJsonType::CLUB_JOIN_SUGGESTION: {
         const auto invitation = ChatMessageJsonWithData<ClubJoinSuggestionData>::FromText(shown->body);
         if (!invitation || !shown->author || shown->clubMessage)

@@ -14,7 +14,8 @@ public:
                           const std::string& message) const = 0;
     // The answer comes in a later frame.
     virtual void Translate(const std::string& sourceLanguage, const std::string& targetLanguage,
-                           const std::string& message, Callback<const std::string&> onComplete, Callback<> onFailed) = 0;
+                           const std::string& message, Callback<const std::string&> onComplete,
+                           Callback<> onFailed) = 0;
 };
 
 class MainServerTranslatorCached : public ITranslator {

@@ -68,7 +68,8 @@ void TranslateMessageListItem::TryTranslate() {
     };
     entry->isWaiting = true;
     Refresh();
-    translator->Translate({}, Translator::Instance().CurrentLanguage(), entry->text, {this, translated}, {this, finish});
+    translator->Translate({}, Translator::Instance().CurrentLanguage(), entry->text, {this, translated},
+                          {this, finish});
 }
 
 void TranslateMessageListItem::RevertToOriginal() {

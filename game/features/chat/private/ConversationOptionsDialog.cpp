@@ -31,8 +31,9 @@ void ConversationOptionsDialog::Set(const Shared<Conversation>& conversation, co
           });
     Offer(blockUserButton, true, LocKey::BLOCK_USER_DIALOG_TITLE,
           [this, userId](Callback<> onDone, Callback<> onFail) { friendsManager->BlockUser(userId, onDone, onFail); });
-    Offer(removeFriendButton, friendsManager->IsYourFriend(userId), LocKey::REMOVE_FRIEND_BUTTON,
-          [this, userId](Callback<> onDone, Callback<> onFail) { friendsManager->RemoveFriend(userId, onDone, onFail); });
+    Offer(
+        removeFriendButton, friendsManager->IsYourFriend(userId), LocKey::REMOVE_FRIEND_BUTTON,
+        [this, userId](Callback<> onDone, Callback<> onFail) { friendsManager->RemoveFriend(userId, onDone, onFail); });
 }
 
 void ConversationOptionsDialog::Offer(const Ref<Button>& button, bool possible, std::string_view titleKey, Step step) {

@@ -184,7 +184,8 @@ void ConversationPanel::HandleAnswer(const Answer& answer, const MessageComposer
 void ConversationPanel::Send(const MessageComposer::Outgoing& message) {
     const std::string text = message.body.empty() ? message.text : message.body;
     const Callback<> failed(this, [this, message] { SendingFailed(message); });
-    const auto answered = [self = Ref<ConversationPanel>(this), forwarder = forwarder, message](const auto& answer, std::int64_t id) {
+    const auto answered = [self = Ref<ConversationPanel>(this), forwarder = forwarder, message](const auto& answer,
+                                                                                                std::int64_t id) {
         if (answer.Result == chat_wire::SendMessageResult::SUCCESS)
             forwarder->NotifyMessageSent(answer.Message, id);
         if (self)
@@ -197,7 +198,8 @@ void ConversationPanel::Send(const MessageComposer::Outgoing& message) {
         request.Message = text;
         mainServer->PrivateChatService->SendMessageToUser(request)
             .NotSettingTargetOnPurpose()
-            .OnComplete([answered](const chat_wire::SendMessageToUserRes& answer) { answered(answer, answer.ConversationId); })
+            .OnComplete(
+                [answered](const chat_wire::SendMessageToUserRes& answer) { answered(answer, answer.ConversationId); })
             .OnFailed(failed);
         return;
     }
@@ -208,10 +210,11 @@ void ConversationPanel::Send(const MessageComposer::Outgoing& message) {
                                        {"FriendOnline", friendsManager->IsFriendOnline(recipient->UserId)}};
     mainServer->PrivateChatService->SendMessageToConversation(request)
         .NotSettingTargetOnPurpose()
-        .OnComplete([answered, about, id = +request.ConversationId](const chat_wire::SendMessageToConversationRes& answer) {
-            answered(answer, id);
-            Analytics::Event("ChatMessageSent", about);
-        })
+        .OnComplete(
+            [answered, about, id = +request.ConversationId](const chat_wire::SendMessageToConversationRes& answer) {
+                answered(answer, id);
+                Analytics::Event("ChatMessageSent", about);
+            })
         .OnFailed(failed);
 }
 

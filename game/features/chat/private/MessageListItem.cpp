@@ -43,7 +43,8 @@ void MessageListItem::SetMessage(const std::shared_ptr<ChatEntry>& message) {
     timeText->SetActive(entry->detailsShown);
     if (entry->detailsShown) {
         const DateTime sent = entry->MessageLocalTime();
-        timeText->SetText(Format("{0:D2}/{1:D2}/{2:D4}, {3}", sent.Month(), sent.Day(), sent.Year(), entry->TimeOfDayText()));
+        timeText->SetText(
+            Format("{0:D2}/{1:D2}/{2:D4}, {3}", sent.Month(), sent.Day(), sent.Year(), entry->TimeOfDayText()));
     }
     if (isAnother)
         for (const Ref<Image>& image : colorableImages) {

@@ -13,7 +13,7 @@ public:
     static constexpr int LONGEST_SECONDS = 45;
 
     static Sonvarro::OpusAudioCodec CreateOpusCodec();
-    static std::string EncodeSamples(std::span<const float> samples);  // what doesn't fill a frame is dropped
+    static std::string EncodeSamples(std::span<const float> samples); // what doesn't fill a frame is dropped
     static std::vector<float> DecodeToSamples(std::string_view body); // all slots but the last; nothing if damaged
     static bool HasPlayableLength(std::string_view body);
     static float EstimateTimeSeconds(std::string_view body);

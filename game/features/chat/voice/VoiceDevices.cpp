@@ -61,7 +61,8 @@ void MicrophoneClipRecorder::Capture() {
     LogUtil::Log("Found {0} microphone devices after micr request: {1}", std::ssize(devices), _microphoneDeviceId);
     LogUtil::Log("Started recording with mic.");
     _recordingTimeStart = DateTime::UtcNow();
-    _mic = Microphone::Start(_microphoneDeviceId, true, AudioEncodingUtils::LONGEST_SECONDS, AudioEncodingUtils::FREQUENCY);
+    _mic = Microphone::Start(_microphoneDeviceId, true, AudioEncodingUtils::LONGEST_SECONDS,
+                             AudioEncodingUtils::FREQUENCY);
 }
 
 void MicrophoneClipRecorder::StopRecording(OnEncoded onRecordingEncoded) {

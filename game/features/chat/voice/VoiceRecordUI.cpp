@@ -71,7 +71,8 @@ void VoiceRecordUI::Stop(bool sendAtOnce) {
     }
     SetStopping(true);
     watchdog = RunAfter(10, [this] {
-        LogUtil::LogError("Stopping recording took more than 10 seconds. Recording will be cancelled. Most likely a bug.");
+        LogUtil::LogError(
+            "Stopping recording took more than 10 seconds. Recording will be cancelled. Most likely a bug.");
         Cancel();
     });
     const auto encoded = [this, sendAtOnce, mine = recording](const std::string& body) {

@@ -20,7 +20,8 @@ struct OldEmoteNames {
         if (const auto old = std::ranges::find(names, data); old != names.end())
             id = firstId + static_cast<int>(old - names.begin());
         else if (data.starts_with(CollectableEmoteChatHelper::EmotePrefix) &&
-                 std::from_chars(data.begin() + CollectableEmoteChatHelper::EmotePrefix.size(), data.end(), id).ptr != data.end())
+                 std::from_chars(data.begin() + CollectableEmoteChatHelper::EmotePrefix.size(), data.end(), id).ptr !=
+                     data.end())
             return {};
         const CollectablePtr item = id >= 0 ? provider.Get(id, CollectionIds::Emotes) : nullptr;
         return item && item->IsKnownToClient() ? ItemAs<CollectableEmote>(item) : nullptr;
@@ -28,9 +29,9 @@ struct OldEmoteNames {
 };
 
 const OldEmoteNames namesAtTheTable{0,
-                                    {"ANGRY_1", "ANGRY_2", "COOL_1", "CRYING_1", "HAPPY_1", "HAPPY_2", "INLOVE_1", "RICH_1",
-                                     "SHOCKED_1", "SLEEPING_1", "ANIM_ANGRY_1", "ANIM_CRYING_1", "ANIM_KISS_1",
-                                     "ANIM_ROTFL_1", "ANIM_SHOCKED_1", "ANIM_SLEEPING_1"}};
+                                    {"ANGRY_1", "ANGRY_2", "COOL_1", "CRYING_1", "HAPPY_1", "HAPPY_2", "INLOVE_1",
+                                     "RICH_1", "SHOCKED_1", "SLEEPING_1", "ANIM_ANGRY_1", "ANIM_CRYING_1",
+                                     "ANIM_KISS_1", "ANIM_ROTFL_1", "ANIM_SHOCKED_1", "ANIM_SLEEPING_1"}};
 const OldEmoteNames namesInConversations{10, {"Angry1", "Crying1", "Kiss1", "ROTFL1", "Shocked1", "Sleeping1"}};
 
 }
@@ -43,13 +44,13 @@ std::string CollectableEmoteChatHelper::GetPrivateChatEmoteStringData(const Coll
     return namesInConversations.TextOf(emote.Id);
 }
 
-CollectableEmoteChatHelper::Emote CollectableEmoteChatHelper::TryParseEmoteInGameChat(std::string_view data,
-                                                                                      const CollectableProvider& provider) {
+CollectableEmoteChatHelper::Emote
+CollectableEmoteChatHelper::TryParseEmoteInGameChat(std::string_view data, const CollectableProvider& provider) {
     return namesAtTheTable.Parse(data, provider);
 }
 
-CollectableEmoteChatHelper::Emote CollectableEmoteChatHelper::TryParseEmotePrivateChat(std::string_view data,
-                                                                                       const CollectableProvider& provider) {
+CollectableEmoteChatHelper::Emote
+CollectableEmoteChatHelper::TryParseEmotePrivateChat(std::string_view data, const CollectableProvider& provider) {
     return namesInConversations.Parse(data, provider);
 }
 

@@ -28,9 +28,12 @@ KIVO_COMPONENT(PredefinedChatSettings)
 static constexpr char receiveEmoticonsKey[] = "RECEIVE_EMOTICONS_KEY", emoticonSoundsKey[] = "EMOTICON_SOUNDS_KEY";
 
 static const std::map<std::string, std::string_view> predefinedMessages = {
-    {"HELLO_1", LocKey::CHAT_PREDEFINED_HELLO},      {"THANK_YOU_1", LocKey::CHAT_PREDEFINED_THANK_YOU},
-    {"GG_1", LocKey::CHAT_PREDEFINED_GG},            {"WP_1", LocKey::CHAT_PREDEFINED_WP},
-    {"SORRY_1", LocKey::CHAT_PREDEFINED_SORRY},      {"BYE_1", LocKey::CHAT_PREDEFINED_BYE},
+    {"HELLO_1", LocKey::CHAT_PREDEFINED_HELLO},
+    {"THANK_YOU_1", LocKey::CHAT_PREDEFINED_THANK_YOU},
+    {"GG_1", LocKey::CHAT_PREDEFINED_GG},
+    {"WP_1", LocKey::CHAT_PREDEFINED_WP},
+    {"SORRY_1", LocKey::CHAT_PREDEFINED_SORRY},
+    {"BYE_1", LocKey::CHAT_PREDEFINED_BYE},
     {"GOODLUCK_1", LocKey::CHAT_PREDEFINED_GOODLUCK}};
 
 int PredefinedChat::AnimatedEmoteCost() {
@@ -108,8 +111,9 @@ void PredefinedChat::ItemSelected(const CollectableEmote& emote) {
     if (emote.Tier == SelectableItemTier::Common)
         SendChatMessage(data, MessageType::EMOTICON);
     else if (!emote.HasSingleUseTemplate())
-        LogUtil::LogError("Tried to send emote: {0} (tier: {1}), but it had no SingleUseEmotePrefab assigned. Not sending.",
-                          emote.Id, emote.Tier);
+        LogUtil::LogError(
+            "Tried to send emote: {0} (tier: {1}), but it had no SingleUseEmotePrefab assigned. Not sending.", emote.Id,
+            emote.Tier);
     else if (container->Get<ChargesManager>()->TotalCharges() < AnimatedEmoteCost())
         container->Get<ChargesOfferShower>()->Show();
     else
@@ -138,7 +142,8 @@ void PredefinedChat::ReportSent(const std::string& data, MessageType type) {
     Analytics::Event("PredefinedChatMessage", {{"Message", data}, {"ChatMessageType", type}});
     if (type == MessageType::PREDEFINED_TEXT)
         return;
-    Analytics::Event(type == MessageType::EMOTICON ? "ChatMessage_Emote" : "ChatMessage_AnimatedEmote", {{"Message", data}});
+    Analytics::Event(type == MessageType::EMOTICON ? "ChatMessage_Emote" : "ChatMessage_AnimatedEmote",
+                     {{"Message", data}});
     if (!std::exchange(didSendEmote, true))
         container->Get<IQuestEventHandler>()->HandleQuestEvent(QuestType::USE_EMOTICONS);
 }
@@ -168,11 +173,13 @@ void PredefinedChat::ProcessChatMessage(const DataGameServer::ChatMessageEvt& ev
         if (PredefinedChatSettings::EmoticonSounds())
             textEmoteSound->Play();
     } else if (type == MessageType::EMOTICON || type == MessageType::ANIMATED_EMOTICON) {
-        if (const auto emote = CollectableEmoteChatHelper::TryParseEmoteInGameChat(data, *container->Get<CollectableProvider>()))
+        if (const auto emote =
+                CollectableEmoteChatHelper::TryParseEmoteInGameChat(data, *container->Get<CollectableProvider>()))
             ShowEmote(bubble, *emote, type == MessageType::ANIMATED_EMOTICON);
         else
-            LogUtil::LogWarning("Emote not found - this might be expected if you're on an older version and got an emote "
-                                "from someone on higher version");
+            LogUtil::LogWarning(
+                "Emote not found - this might be expected if you're on an older version and got an emote "
+                "from someone on higher version");
     }
 }
 
@@ -201,7 +208,8 @@ void PredefinedChatSettings::Describe(Fields& f) {
 }
 
 void PredefinedChatSettings::Start() {
-    for (const auto& [toggle, key] : {std::pair(receiveToggle, +receiveEmoticonsKey), std::pair(soundsToggle, +emoticonSoundsKey)}) {
+    for (const auto& [toggle, key] :
+         {std::pair(receiveToggle, +receiveEmoticonsKey), std::pair(soundsToggle, +emoticonSoundsKey)}) {
         toggle->SetOnWithoutEvent(KivoPlayerPrefs::GetBool(key, true));
         toggle->OnChanged(this, [this, key = key](bool on) {
             KivoPlayerPrefs::SetBool(key, on);

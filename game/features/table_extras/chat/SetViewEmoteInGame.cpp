@@ -56,8 +56,8 @@ private:
 
     static auto Rank(const CollectablePtr& item) {
         const bool isLegendary = item->Tier == SelectableItemTier::Legendary;
-        return std::tuple(item->Id != CollectableManager::DEFAULT_COLLECTABLE_ID, isLegendary, -static_cast<int>(item->Tier),
-                          !item->CanDropFromGiftbox, item->LocalizedName(), item->Id);
+        return std::tuple(item->Id != CollectableManager::DEFAULT_COLLECTABLE_ID, isLegendary,
+                          -static_cast<int>(item->Tier), !item->CanDropFromGiftbox, item->LocalizedName(), item->Id);
     }
 
     bool IsOfPlayedSeason(const Collectable& item) const {
@@ -70,7 +70,8 @@ private:
         const std::size_t most = !animated ? 10 : isFirstSet ? 6 : 5;
         std::vector<CollectablePtr> items;
         for (const CollectablePtr& item : set.Items) {
-            const bool canBeHad = item->DisplayAsIfCanDropFromGiftbox() || owned->IsUnlocked(item->Id) || IsOfPlayedSeason(*item);
+            const bool canBeHad =
+                item->DisplayAsIfCanDropFromGiftbox() || owned->IsUnlocked(item->Id) || IsOfPlayedSeason(*item);
             const bool isListed = !isFirstSet || (item->IsKnownToClient() && canBeHad);
             if (isListed && animated == (item->Tier != SelectableItemTier::Common) && items.size() < most)
                 items.push_back(item);
@@ -99,7 +100,8 @@ private:
 
     void Fill(Tiles& tiles, GridLayout& row, const std::vector<CollectablePtr>& items) {
         while (tiles.size() < items.size()) {
-            tiles.push_back(container->Instantiate(tileTemplate, &row.GetTransform())->GetComponent<EmoteCollectableMenuItem>());
+            tiles.push_back(
+                container->Instantiate(tileTemplate, &row.GetTransform())->GetComponent<EmoteCollectableMenuItem>());
             tiles.back()->Clicked.Subscribe(this, &SetViewEmoteInGame::OnTileClick);
         }
         for (std::size_t i = 0; i < tiles.size(); i++) {
@@ -126,11 +128,13 @@ private:
         else if (owned->IsUnlocked(item->Id))
             OnUnlockedItemClicked.Raise(item->Id);
         else if (item->DisplayAsIfCanDropFromGiftbox())
-            Banners::DisplayNotification(Translator::T(LocKey::OPEN_MORE_GIFTBOX_TO_UNLOCK_THIS_ITEM), {.autoHideAll = true});
+            Banners::DisplayNotification(Translator::T(LocKey::OPEN_MORE_GIFTBOX_TO_UNLOCK_THIS_ITEM),
+                                         {.autoHideAll = true});
         else if (IsOfPlayedSeason(*item))
             TellOfSeason(item->BoundSeasonPassNumber);
         else
-            LogUtil::LogError("Dont know how to handle item {0} {1}. Nothing will happen after click.", item->Id, collectionId);
+            LogUtil::LogError("Dont know how to handle item {0} {1}. Nothing will happen after click.", item->Id,
+                              collectionId);
     }
 
     void TellOfSeason(int season) const {
@@ -138,9 +142,10 @@ private:
         BannerOptions options{.type = isCurrent ? InGameNotificationType::POSITIVE : InGameNotificationType::NORMAL};
         options.tag = "season";
         Banners::HideNotificationTag("season");
-        Banners::DisplayNotification(isCurrent ? Translator::T(LocKey::COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_CURRENT_SEASON)
-                                               : Translator::T(LocKey::COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION, season),
-                                     options);
+        Banners::DisplayNotification(
+            isCurrent ? Translator::T(LocKey::COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_CURRENT_SEASON)
+                      : Translator::T(LocKey::COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION, season),
+            options);
     }
 
     Container* container = nullptr;

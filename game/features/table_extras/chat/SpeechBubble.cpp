@@ -80,8 +80,8 @@ void SpeechBubble::ClearPrevious() {
     _t3AnimFade->FadeOut(0.25f);
     _t3BezierPos->SetProgress(0);
     _bubbleImg->SetLocalScale(Vec3(1));
-    for (const Ref<Component>& content : std::initializer_list<Ref<Component>>{speechText, emoteImage, animatedEmoteRoot,
-                                                                               animatedEmoteRootTier3, _tableRoot})
+    for (const Ref<Component>& content : std::initializer_list<Ref<Component>>{
+             speechText, emoteImage, animatedEmoteRoot, animatedEmoteRootTier3, _tableRoot})
         content->SetActive(false);
     if (currentAnimatedEmoticon)
         currentAnimatedEmoticon->Destroy();

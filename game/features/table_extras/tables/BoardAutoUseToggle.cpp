@@ -47,9 +47,11 @@ void BoardAutoUseToggle::Inject(Container& c) {
 }
 
 void BoardAutoUseToggle::Start() {
-    CollectablePtr offered = container->Get<ICollectableList>(CollectionIds::Tables)->GetItemById(tables->ActiveSelectableId());
+    CollectablePtr offered =
+        container->Get<ICollectableList>(CollectionIds::Tables)->GetItemById(tables->ActiveSelectableId());
     if (!IsSensibleOffer(*offered))
-        offered = notYetActive = tables->TryGetRandomCollected([this](const Collectable& one) { return IsSensibleOffer(one); });
+        offered = notYetActive =
+            tables->TryGetRandomCollected([this](const Collectable& one) { return IsSensibleOffer(one); });
     if (!offered || !container->Get<SettingsService>()->AllowSwitchingTables())
         return;
 
@@ -100,7 +102,9 @@ void BoardAutoUseToggle::TryShowSpeechCloudTutorial() {
 
 void BoardAutoUseToggle::Hide() {
     Tween::Fade(_frame->GetComponent<CanvasGroup>(), 0, 0.3f);
-    Tween::AnchoredPosition(_frame, {300, 0}, 0.3f).Ease(Ease::InSine).Whole().OnComplete(this, [this] { SetActive(false); });
+    Tween::AnchoredPosition(_frame, {300, 0}, 0.3f).Ease(Ease::InSine).Whole().OnComplete(this, [this] {
+        SetActive(false);
+    });
 }
 
 void BoardSwitchEnablerPopup::Show(const Ref<SceneObject>&, const Ref<Transform>& root) {

@@ -23,7 +23,8 @@ void SelectableGamePanel::Describe(Fields& f) {
     f("blockerText", blockerText).Required()("changesLimiter", changesLimiter).Required();
     f("_boardSwitcher", _boardSwitcher)("_fadeInOut", _fadeInOut).Required()("_equipBtnFade", _equipBtnFade).Required();
     f("_selectableId", _selectableId).Required()("_blockPanelUntilGameStarts", _blockPanelUntilGameStarts);
-    f("_resetToDefaultSelectableOnStartWithoutReportingToServer", _resetToDefaultSelectableOnStartWithoutReportingToServer);
+    f("_resetToDefaultSelectableOnStartWithoutReportingToServer",
+      _resetToDefaultSelectableOnStartWithoutReportingToServer);
     f("_blockPanelWhenItsNotUrTurn", _blockPanelWhenItsNotUrTurn);
     f("TryEquipCurrentlySelected", &SelectableGamePanel::TryEquipCurrentlySelected);
 }
@@ -78,7 +79,8 @@ Routine SelectableGamePanel::Fill() {
     const SelectableGroups groups(*list, *owned, *usage, manager->ActiveSelectableId());
     std::vector<std::pair<std::string, SelectableGroups::Items>> sections;
     if (groups.standard)
-        sections.emplace_back(texts.TranslatedText_DefaultCollectionName(), SelectableGroups::Items(1, groups.standard));
+        sections.emplace_back(texts.TranslatedText_DefaultCollectionName(),
+                              SelectableGroups::Items(1, groups.standard));
     sections.emplace_back(texts.TranslatedText_RecentlyUsedCollectionName(), groups.recentlyUsed);
     sections.emplace_back(texts.TranslatedText_TryNewCollectionName(), groups.toTry);
     sections.emplace_back(texts.TranslatedText_UnlockedNewCollectionName(), groups.unlocked);
@@ -108,7 +110,8 @@ Ref<SceneObject> SelectableGamePanel::AddHeading(const std::string& text) {
 }
 
 SelectableGamePanel::Tile SelectableGamePanel::TileOf(int itemId) const {
-    const auto found = std::ranges::find_if(selectableItems, [&](const Tile& tile) { return tile->CurrentId() == itemId; });
+    const auto found =
+        std::ranges::find_if(selectableItems, [&](const Tile& tile) { return tile->CurrentId() == itemId; });
     return found == selectableItems.end() ? nullptr : *found;
 }
 
@@ -119,7 +122,8 @@ SelectableGamePanel::Tile SelectableGamePanel::AddCollectableToPanel(const Colle
     tile->Owner().SetName(Format("Item_{0}", item->Id));
     tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
     tile->DisableEquipBtn();
-    item->Id == owned->DefaultCollectableId() ? tile->SetAsDefault(item) : tile->Set(item, owned->GetCardsToUnlock(item->Id));
+    item->Id == owned->DefaultCollectableId() ? tile->SetAsDefault(item)
+                                              : tile->Set(item, owned->GetCardsToUnlock(item->Id));
     tile->Clicked.Subscribe(this, &SelectableGamePanel::OnTileClick);
     return selectableItems.emplace_back(tile);
 }
@@ -128,7 +132,8 @@ void SelectableGamePanel::ShowActiveItem() {
     const Tile active = AddCollectableToPanel(list->GetItemById(manager->ActiveSelectableId()));
     for (const Tile& tile : selectableItems) {
         const int id = tile->CurrentId();
-        const bool isNew = tile != active && id != owned->DefaultCollectableId() && usage->IsNew(id) && owned->IsUnlocked(id);
+        const bool isNew =
+            tile != active && id != owned->DefaultCollectableId() && usage->IsNew(id) && owned->IsUnlocked(id);
         isNew ? tile->ShowNewEffect() : tile->HideNewEffect();
     }
     MoveToRecentlyUsed(active);
@@ -186,8 +191,9 @@ void SelectableGamePanel::ShowSelection(const Tile& tile) {
 
 void SelectableGamePanel::UpdateEquipBtnVisibility() {
     const int id = selectedItem ? selectedItem->CurrentId() : -1;
-    const bool isInUse = _boardSwitcher ? _boardSwitcher->IsAlreadyQueuedOrDisplayed(id) : id == manager->ActiveSelectableId();
-    isOpen && id >= 0 && !isInUse ? _equipBtnFade->FadeIn(0.25f) : _equipBtnFade->FadeOut(0.25f);
+    const bool isInUse =
+        _boardSwitcher ? _boardSwitcher->IsAlreadyQueuedOrDisplayed(id) : id == manager->ActiveSelectableId();
+    isOpen&& id >= 0 && !isInUse ? _equipBtnFade->FadeIn(0.25f) : _equipBtnFade->FadeOut(0.25f);
 }
 
 void SelectableGamePanel::TryEquipCurrentlySelected() {

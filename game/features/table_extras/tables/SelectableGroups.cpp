@@ -29,7 +29,9 @@ SelectableGroups::SelectableGroups(const ICollectableList& list, const ICollecta
     ListExtensions::Shuffle(unlocked, Random::Shared());
     moveInto(toTry, mostToTry, [&](const CollectablePtr& item) { return usage.IsNew(item->Id); });
 
-    const auto rank = [&](const CollectablePtr& item) { return std::tuple(item->Id == activeId, lastUse(item), item->Tier); };
+    const auto rank = [&](const CollectablePtr& item) {
+        return std::tuple(item->Id == activeId, lastUse(item), item->Tier);
+    };
     std::ranges::sort(unlocked, [&](const CollectablePtr& a, const CollectablePtr& b) {
         if (rank(a) != rank(b))
             return rank(a) > rank(b);

@@ -33,7 +33,8 @@ IGetSetWrapper<int>& TableSwitchChargesCost::Counter() {
         _switchesNumberInGame.emplace(
             TimeSpan::FromMinutes(20), "BoardSwitchChargesCostKey",
             Format("{0}_{1}", std::string(network->Data.GameJoinData()->GameId), _lastUsedRoundNumber),
-            [](const int& count) { return std::to_string(count); }, [](const std::string& text) { return std::stoi(text); });
+            [](const int& count) { return std::to_string(count); },
+            [](const std::string& text) { return std::stoi(text); });
     return *_switchesNumberInGame;
 }
 
@@ -47,7 +48,8 @@ int TableSwitchChargesCost::Get() {
 InitialTableSwitcher_EnablerSetting::InitialTableSwitcher_EnablerSetting()
     : stored(
           TimeSpan::FromDays(3650), "InitialBoardSwitcher_EnablerSettingKEY", "notNeeded",
-          [](const bool& on) { return on ? "True" : "False"; }, [](const std::string& text) { return text == "True"; }) {}
+          [](const bool& on) { return on ? "True" : "False"; },
+          [](const std::string& text) { return text == "True"; }) {}
 
 void InitialTableSwitcher_EnablerSetting::SetEnableInitalTableSwitch(bool on) {
     stored.Set(on);

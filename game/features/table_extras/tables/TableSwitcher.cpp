@@ -30,12 +30,14 @@ void TableSwitchCooldown::Inject(Container& c) {
 
 void TableSwitchCooldown::Start() {
     limiter->SetCooldown(settings->NetworkGameState ? +settings->NetworkGameState->CooldownTableSwitchTurns : 0);
-    connection->GameService->OnActiveTableIdChanged.Subscribe(this, [this](const DataGameServer::ActiveTableIdChangedEvt& e) {
-        OnAcceptedChange.RaiseGuarded("changed table", e);
-        limiter->SetCooldown(e.NextTableSwitchCooldown);
-    });
+    connection->GameService->OnActiveTableIdChanged.Subscribe(this,
+                                                              [this](const DataGameServer::ActiveTableIdChangedEvt& e) {
+                                                                  OnAcceptedChange.RaiseGuarded("changed table", e);
+                                                                  limiter->SetCooldown(e.NextTableSwitchCooldown);
+                                                              });
     connection->GameService->OnTableSwitchCooldownChanged.Subscribe(
-        this, [this](const DataGameServer::TableSwitchCooldownChangedEvt& e) { limiter->SetCooldown(e.CooldownRemaining); });
+        this,
+        [this](const DataGameServer::TableSwitchCooldownChangedEvt& e) { limiter->SetCooldown(e.CooldownRemaining); });
 }
 
 // --- wishes
@@ -144,7 +146,9 @@ void TableSwitcher::Update() {
 void TableSwitcher::Transition(const TableSwitchData& data) {
     const auto table = ItemAs<SelectableTable>(tableList->GetItemById(data.TableId));
     const std::string roomsOwn = container->Get<GameSceneSetup>()->OriginalTableResourcePath.value_or("");
-    const auto preset = data.TableId == 0 ? RoomViewPreset::Load(roomsOwn) : table ? table->LoadMaterialsSource() : nullptr;
+    const auto preset = data.TableId == 0 ? RoomViewPreset::Load(roomsOwn)
+        : table                           ? table->LoadMaterialsSource()
+                                          : nullptr;
     if (!preset)
         return LogUtil::LogError("wont switch. tableprefab null for {0}", data.TableId);
 

@@ -18,7 +18,8 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     OtherPlayer ben(venue, Talker("Ben"));
     devserver::ClubWire::BasicClubInfo info;
     info.ClubName = "Knockers";
-    devserver::Club& club = devserver::FoundClub(anna.Account(), info, devserver::ClubMemberRank::Officer_InvitesExpels);
+    devserver::Club& club =
+        devserver::FoundClub(anna.Account(), info, devserver::ClubMemberRank::Officer_InvitesExpels);
     anna.Pass(1);
     OpenClubConversation(anna);
 

@@ -11,7 +11,9 @@ TEST(InvitationLink, IsAskedForAgainAfterAFailureAndForgottenWithTheAccount) {
     auto& link = anna.Get<FriendInvitationLink>();
     link.ForgetAccount();
     int links = 0, failures = 0;
-    const auto ask = [&] { link.Get([&](const std::string& address) { links += !address.empty(); }, [&] { ++failures; }); };
+    const auto ask = [&] {
+        link.Get([&](const std::string& address) { links += !address.empty(); }, [&] { ++failures; });
+    };
 
     venue.Faults().calls["FriendInvitationService.CreateFriendInvitationLink"] = devserver::Faults::Mishap::Error;
     ask(), ask();

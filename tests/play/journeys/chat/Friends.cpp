@@ -71,7 +71,9 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
 
     std::vector<float> tone(3 * AudioEncodingUtils::FREQUENCY);
     for (std::size_t i = 0; i < tone.size(); ++i)
-        tone[i] = 0.4f * static_cast<float>(std::sin(2 * std::numbers::pi * 440 * static_cast<double>(i) / AudioEncodingUtils::FREQUENCY));
+        tone[i] = 0.4f *
+            static_cast<float>(
+                      std::sin(2 * std::numbers::pi * 440 * static_cast<double>(i) / AudioEncodingUtils::FREQUENCY));
     Microphone::Pretend(tone);
     Phone::Current().permissions.Set(Permissions::microphone, true);
     anna.Touch("record");
@@ -88,7 +90,8 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
         me.PassUntil([&] { return source->clip != nullptr; }, 200);
         me.Shoot("FriendsPanel_received");
         return ShareOfTone(source->clip->Samples(), 440);
-    }), 0.9);
+    }),
+              0.9);
 
     anna.Touch("options");
     anna.Touch("ConversationOptionsDialog/block");

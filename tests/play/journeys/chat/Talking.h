@@ -8,7 +8,9 @@
 namespace kivo::play {
 
 inline Arrival Talker(std::string name, std::vector<std::string> arguments = {}) {
-    return {.level = 10, .coins = 5'000, .name = std::move(name),
+    return {.level = 10,
+            .coins = 5'000,
+            .name = std::move(name),
             .prepare = [](devserver::Player& account) { devserver::GiveCharges(account, 100); },
             .arguments = std::move(arguments)};
 }
