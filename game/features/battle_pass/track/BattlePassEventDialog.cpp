@@ -75,6 +75,7 @@ void BattlePassEventDialog::Start() {
     season.SpawnBehind(*container, season.Particles, *seasonalImage->GetTransform().Parent());
     season.SpawnBehind(*container, season.MainDialogTopBackground, *topImageRoot);
     timeLeft->SetDateTime(pass->GetEventEndTime());
+    closeButton->click.bound.clear(); // the frame would close at once
     closeButton->OnClick(this, &BattlePassEventDialog::CloseClick);
     infoButton->OnClick(this, [this] {
         dialogManager->CreateDialog<BattlePassInfoDialog>(BattlePassInfoDialog::resource)
