@@ -15,6 +15,7 @@
 #include "game/ui/rewards/RewardViewBase.h"
 #include "game/ui/text/Countdowns.h"
 #include "protocol/clients/WeeklyQuestsProgressionService.h"
+#include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
 
 namespace kivo {
 
@@ -192,7 +193,7 @@ void WeeklyQuests::OpenGiftbox(GiftboxType type, const WeeklyQuestRewardItem& it
     Tween::PunchScale(&item._rewardView->GetTransform(), Vec3(0.6f), 0.5f, 6).Delay(0.1f);
     RunAfter(0.7f, [this, type] {
         clickBlocker->SetActive(isClosing);
-        (void)type;
+        container->Get<DialogManager>()->CreateDialog<GiftboxOpeningDialog>(GiftboxOpeningDialog::resource)->Set(type, true);
     });
 }
 

@@ -26,6 +26,8 @@
 #include "game/ui/text/Countdowns.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
 #include "protocol/clients/BattlePassService.h"
+#include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
+#include "game/features/giftboxes/offers/CardRevealDialogs.h"
 
 namespace kivo {
 
@@ -304,6 +306,8 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim,
             ->Play(collectionId, itemId, false, false, 0.25f, 2);
     };
 
+    if (reward->HasWildCard && claim.Reward->ClaimedRewardRes)
+        dialogManager->CreateDialog<WildCardDialog>(WildCardDialog::resource)->Set(claim.Reward->ClaimedRewardRes->WildCardRewards);
     EarningKinds& kinds = *container->Get<EarningKinds>();
     fly(kinds.Charges, reward->Charges, {});
     if (reward->CoinReward)
@@ -318,6 +322,8 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim,
 
 bool BattlePassEventDialog::OnTicketReceived() {
     const std::optional<GiftboxType> ticket = container->Get<GiftboxManager>()->GetAnyTicket();
+    if (ticket)
+        dialogManager->CreateDialog<GiftboxOpeningDialog>(GiftboxOpeningDialog::resource)->Set(*ticket, true);
     return ticket.has_value();
 }
 
