@@ -8,6 +8,7 @@
 #include "game/menu/InitialMainMenuAnim.h"
 #include "game/menu/MainMenuUI.h"
 #include "game/menu/opening/MenuOpening.h"
+#include "game/menu/tutorials/MenuLessons.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "game/table/results/WinCounters.h"
 #include "game/tutorial/effects/TutorialFades.h"
@@ -47,6 +48,7 @@ public:
         scene.BindInstance(menu->GetComponentInChildren<TournamentPanel>(true).Get());
         scene.BindInstance(menu->GetComponentInChildren<ArenaPanel>(true).Get());
         scene.Bind<MenuOpening>().As<IMenuOpening>();
+        scene.Bind<MenuLessons>();
         BindMusic<MenuMusicManager, SpinTheWheelMusic, RecordingAudioTransition, ClubClashMusic>(scene);
     }
 

@@ -1,5 +1,6 @@
 #include "game/features/battle_pass/BattlePassHelper.h"
 
+#include "game/features/lobby/hot_board/HotBoard.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/logging/LogUtil.h"
@@ -161,8 +162,10 @@ void BattlePassHelper::EarnPoints(int points) {
 }
 
 int BattlePassHelper::HotBoardPoints(const std::string& roomId) const {
-    (void)roomId;
-    return 0;
+    const auto& run = container->Get<HotBoardRepStorage>()->HotBoardState;
+    const std::optional<HotBoardData> hot = container->Get<HotBoard>()->Data();
+    const auto room = container->Get<RoomInfosRepresentation>()->FindBetRoomInfo(roomId);
+    return run && hot && room && hot->IsFor(*room) ? HotBoard::GetBattlePassPoints(run->SelfCurrentWins + 1) : 0;
 }
 
 void BattlePassHelper::HandleNetworkGameWon(const std::string& winnerUserId, const NetworkGameData& game) {

@@ -3,6 +3,9 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "game/features/rewards/scratch_cards/ScratchCardClaim.h"
+#include "game/features/rewards/wheels/state/DeluxeSpinOffer.h"
+#include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
@@ -73,7 +76,10 @@ void BattlePassUncollectedRewardsDialog::Claim(Container& container, std::option
             (reward->BaseSpinTheWheelTickets > 0 || reward->GiftboxTier1Tickets > 0 ||
              reward->GiftboxTier2Tickets > 0 || reward->GiftboxTier3Tickets > 0))
             notifications.RemoveNotification(news->Id);
-    (void)freeSpins;
+    container.Get<ScratchCardClaim>()->ClaimAll();
+    container.Get<SpinTheWheelDeluxeClaim>()->ClaimAll();
+    SpinTheWheelBasicNonHourlyClaim& wheel = *container.Get<SpinTheWheelBasicNonHourlyClaim>();
+    wheel.TryToClaim(freeSpins.value_or(wheel.Tickets()));
     container.Get<GiftboxManager>()->ClaimAll();
 }
 

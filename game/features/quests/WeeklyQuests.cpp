@@ -1,6 +1,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/logging/LogUtil.h"
@@ -15,7 +16,6 @@
 #include "game/ui/rewards/RewardViewBase.h"
 #include "game/ui/text/Countdowns.h"
 #include "protocol/clients/WeeklyQuestsProgressionService.h"
-#include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
 
 namespace kivo {
 
@@ -193,7 +193,9 @@ void WeeklyQuests::OpenGiftbox(GiftboxType type, const WeeklyQuestRewardItem& it
     Tween::PunchScale(&item._rewardView->GetTransform(), Vec3(0.6f), 0.5f, 6).Delay(0.1f);
     RunAfter(0.7f, [this, type] {
         clickBlocker->SetActive(isClosing);
-        container->Get<DialogManager>()->CreateDialog<GiftboxOpeningDialog>(GiftboxOpeningDialog::resource)->Set(type, true);
+        container->Get<DialogManager>()
+            ->CreateDialog<GiftboxOpeningDialog>(GiftboxOpeningDialog::resource)
+            ->Set(type, true);
     });
 }
 

@@ -92,7 +92,7 @@ void ClubClashMusic::Describe(Fields& f) {
 }
 void ClubClashMusic::Inject(Container& c) {
     FeatureMusic::Inject(c);
-    c.Optional(_clubClashMediumInfoRepStorage);
+    c(_clubClashMediumInfoRepStorage);
 }
 
 void ClubClashMusic::Awake() {

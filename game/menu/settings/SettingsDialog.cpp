@@ -1,6 +1,7 @@
 #include "engine/phone/Fullscreen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "game/features/login/social/AppleLogin.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
@@ -69,6 +70,7 @@ private:
     Ref<DialogManager> dialogManager;
     SettingsService* settings = nullptr;
     IFacebookManager* facebook = nullptr;
+    IAppleLoginManager* apple = nullptr;
 };
 KIVO_COMPONENT(SettingsDialog)
 
@@ -84,7 +86,7 @@ void SettingsDialog::Describe(Fields& f) {
 
 void SettingsDialog::Inject(Container& c) {
     container = &c;
-    c(dialogManager, settings, facebook);
+    c(dialogManager, settings, facebook, apple);
 }
 
 void SettingsDialog::Awake() {
@@ -97,6 +99,8 @@ void SettingsDialog::Awake() {
     facebookLogin->OnClick(this, [this] { facebook->LogIn(); });
     facebookLogout->OnClick(this, &SettingsDialog::AskToLogOut);
     facebook->OnLoginStateChanged.Subscribe(this, &SettingsDialog::ShowLogins);
+    appleLogin->OnClick(this, [this] { apple->Login(); });
+    apple->OnLoginStateChanged.Subscribe(this, &SettingsDialog::ShowLogins);
     deleteAccount->SetActive(FirebaseRemote::Bool(FirebaseRemoteKeys::GDPRDeleteEnabledOnAndroid, false));
 }
 
@@ -113,7 +117,7 @@ void SettingsDialog::OnEnable() {
 void SettingsDialog::ShowLogins() {
     const bool insideTheNetwork =
         KivoBuildInfoJSON::Get().TargetPlatform == KivoBuildInfoJSON::Platform::WEBGL_FACEBOOKCANVAS;
-    appleLogin->SetActive(false);
+    appleLogin->SetActive(apple->Supported() && !apple->LoggedIn());
     facebookLogin->SetActive(facebook->IsSupported() && !facebook->IsLoggedIn());
     facebookLogout->SetActive(facebook->IsSupported() && facebook->IsLoggedIn() && !insideTheNetwork);
 }

@@ -9,6 +9,10 @@
 #include "game/features/battle_pass/selling/PassDialogs.h"
 #include "game/features/battle_pass/track/TicketCelebration.h"
 #include "game/features/collections/unlocked/ItemDialogs.h"
+#include "game/features/giftboxes/offers/CardRevealDialogs.h"
+#include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
+#include "game/features/rewards/scratch_cards/ScratchCardContainerDialog.h"
+#include "game/features/rewards/wheels/SpinTheWheelContainerDialog.h"
 #include "game/foundation/device/KivoInput.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
@@ -26,8 +30,6 @@
 #include "game/ui/text/Countdowns.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
 #include "protocol/clients/BattlePassService.h"
-#include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
-#include "game/features/giftboxes/offers/CardRevealDialogs.h"
 
 namespace kivo {
 
@@ -64,6 +66,7 @@ void BattlePassEventDialog::PlayBuyAnim() {
 
 void BattlePassEventDialog::Start() {
     Analytics::Event("BattlePass_MainDialogShown");
+    container->Get<ScratchCardClaim>()->AddHandler(this, 1);
     container->Get<GiftboxManager>()->AddHandler(this, 2);
     if (informer->ShouldHideAllDialogs)
         return Dialog()->CloseDialog();
@@ -114,6 +117,7 @@ void BattlePassEventDialog::Start() {
 }
 
 void BattlePassEventDialog::OnDestroy() {
+    container->Get<ScratchCardClaim>()->RemoveHandler(this);
     container->Get<GiftboxManager>()->RemoveHandler(this);
     if (_isHandAnimatingNow)
         container->Get<TutorialHandController>()->StopInstant();
@@ -307,7 +311,8 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim,
     };
 
     if (reward->HasWildCard && claim.Reward->ClaimedRewardRes)
-        dialogManager->CreateDialog<WildCardDialog>(WildCardDialog::resource)->Set(claim.Reward->ClaimedRewardRes->WildCardRewards);
+        dialogManager->CreateDialog<WildCardDialog>(WildCardDialog::resource)
+            ->Set(claim.Reward->ClaimedRewardRes->WildCardRewards);
     EarningKinds& kinds = *container->Get<EarningKinds>();
     fly(kinds.Charges, reward->Charges, {});
     if (reward->CoinReward)
@@ -315,6 +320,8 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim,
             container->Get<EarningAnimations>()->LargeRectCoinsAnimation());
     if (reward->DiceToUnlock > 0)
         unlock(reward->DiceToUnlock, CollectionIds::Dice);
+    if (reward->BaseSpinTheWheelSpinTickets > 0)
+        SpinTheWheelContainerDialog::Open(*dialogManager)->ShowBasicNonHourlyWheel();
     if (reward->CollectableReward)
         unlock(reward->CollectableReward->ItemIdToGive, reward->CollectableReward->CollectionId);
     ScrollToWhatIsNext(1);
@@ -325,6 +332,14 @@ bool BattlePassEventDialog::OnTicketReceived() {
     if (ticket)
         dialogManager->CreateDialog<GiftboxOpeningDialog>(GiftboxOpeningDialog::resource)->Set(*ticket, true);
     return ticket.has_value();
+}
+
+// Further tickets wait for the menu's next opening.
+bool BattlePassEventDialog::OnTicketPurchased() {
+    const ScratchCardClaim& cards = *container->Get<ScratchCardClaim>();
+    if (const std::optional<int> tier = cards.FirstTierWithTickets())
+        ScratchCardContainerDialog::Open(*dialogManager)->ShowScratchCard(*tier, "BattlePass", cards.Origin());
+    return true;
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/features/battle_pass/track/BattlePassLevelView.h"
+#include "game/features/rewards/scratch_cards/ScratchCardClaim.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 
 namespace kivo {
@@ -11,7 +12,9 @@ class ScrollRectPosition;
 class TicketCelebration;
 
 // The pass itself: its levels side by side, where rewards are claimed. Tickets that a claim brings are opened at once.
-class BattlePassEventDialog : public PassScreen, public IGiftboxTicketHandler {
+class BattlePassEventDialog : public PassScreen,
+                              public IGiftboxTicketHandler,
+                              public Scratchcard::ITicketPurchaseHandler {
 public:
     static Ref<BattlePassEventDialog> Open(DialogManager& dialogs); // it closes into the menu's button
     Ref<IDialog> Dialog() const;
@@ -22,6 +25,7 @@ public:
     void Update() override;
     void OnDestroy() override;
     bool OnTicketReceived() override;
+    bool OnTicketPurchased() override;
 
 private:
     void Refresh();

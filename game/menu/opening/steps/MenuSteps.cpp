@@ -1,6 +1,8 @@
 #include "game/menu/InitialMainMenuAnim.h"
 #include "game/menu/opening/OpeningTasks.h"
 #include "game/menu/opening/steps/Steps.h"
+#include "game/menu/tutorials/MenuLessons.h"
+#include "game/player/inventory/giftboxes/WinPointManager.h"
 #include "game/tutorial/engine/TutorialState.h"
 
 namespace kivo {
@@ -29,7 +31,12 @@ void opening::ClosestBetRoom(MenuOpening& o) {
 }
 
 // The first time that the win points are full.
-void opening::GiftboxClaimTutorial(MenuOpening&) {}
+void opening::GiftboxClaimTutorial(MenuOpening& o) {
+    if (o.Get<WinPointManager>()->CanClaim() && MenuLessons::ShouldShowGiftboxClaimTutorial() &&
+        o.queue->GetCountOfType<BehaviourRunTutorial>() == 0)
+        o.queue->Add(std::make_shared<BehaviourRunTutorial>(o.Get<MenuLessons>()->GetGiftboxClaimTutorial(),
+                                                            "Giftbox claim tutorial", true, true));
+}
 
 void opening::BackToArenaOrTournament(MenuOpening& o) {
     o.queue->Add(std::make_shared<BehaviourSetMainMenuArenaTournament>());
