@@ -43,7 +43,8 @@ void TableRenderUI::Set(const std::shared_ptr<RoomViewPreset>& preset) {
 }
 
 void TableRenderUI::Move() {
-    camera->GetTransform().Parent()->SetLocalEuler({0, 9 * static_cast<float>(std::sin(0.6 * Time::Now())), 0});
+    Transform* crane = camera->GetTransform().Parent()->Parent(); // its arm keeps the camera's height
+    crane->SetLocalEuler({0, 9 * static_cast<float>(std::sin(0.6 * Time::Now())), 0});
 }
 
 }

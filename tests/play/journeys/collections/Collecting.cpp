@@ -86,11 +86,15 @@ TEST(Collections, WhatIsChosenStandsOnTheTable) {
         OpenCollection(anna, collection);
         anna.Touch("Set_" + std::to_string(set));
         anna.Touch("Item_" + std::to_string(item));
-        EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<ISelectableManager>(collection).ActiveSelectableId() == item; })) << collection;
+        anna.Pass(1);
+        anna.Shoot(std::string("Collections_chosen") + collection);
     }
     anna.CloseDialogs();
+    EXPECT_EQ(anna.Get<ISelectableManager>("Boards").ActiveSelectableId(), 6);
+    EXPECT_EQ(anna.Get<ISelectableManager>("AvatarFrames").ActiveSelectableId(), 6);
+    EXPECT_EQ(anna.Get<ISelectableManager>("Tables").ActiveSelectableId(), 11);
     SitDown(anna);
-    anna.Pass(3);
+    PlayTurn(anna);
     anna.Shoot("Game_ownThings");
 }
 
@@ -105,10 +109,7 @@ TEST_P(SetClaims, PayOnceOrNotAtAll) {
         venue.Faults().calls["SetsService.ClaimRewardForCollectingSet"] = *GetParam();
     }
     OpenCollection(anna, "AvatarFrames");
-    anna.Touch("Set_1");
-    anna.Pass(1);
-    anna.Shoot("Collections_setComplete");
-    anna.Touch("ClaimSet");
+    anna.Touch("Set_1"); // a complete set is claimed as it is shown
     anna.Pass(5);
     EXPECT_EQ(anna.Sees("SetRewardOpening/Continue"), !GetParam());
     if (!GetParam()) {

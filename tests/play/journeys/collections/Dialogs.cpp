@@ -14,6 +14,7 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     Player anna(venue, {.level = 8, .prepare = [](auto& p) {
                             devserver::GiveSet(p, "Dice", 1);
                             devserver::GivePieces(p, "Boards", 6);
+                            devserver::GivePieces(p, "Emotes", 30);
                         }});
     auto& dialogs = anna.Get<DialogManager>();
     const auto lookAndLeave = [&](const char* picture) {
@@ -33,7 +34,7 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     dialogs.CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)->Play("Boards", 6, false, false, 0.2f, 1);
     lookAndLeave("Unlocked_item");
     dialogs.CreateDialog<CollectableSelectionDialog>(CollectableSelectionDialog::resource)
-        ->Set("AvatarFrames", SelectableItemTier::Rare, 3, "Choose one", "You have them all", {});
+        ->Set("AvatarFrames", SelectableItemTier::Rare, 3, "Choose one", "You have them all", [](const CollectablePtr&) {});
     lookAndLeave("Selection");
     dialogs.CreateDialog(MatchMakingChargesOfferDialog::resource);
     lookAndLeave("ChargesOffer");
