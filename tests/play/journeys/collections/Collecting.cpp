@@ -73,6 +73,7 @@ TEST(Collections, EveryPageShows) {
     anna.Touch("Chances");
     anna.Await("GiftboxChancesItem");
     anna.Pass(1);
+    anna.Shoot("GiftboxChancesDialog");
 }
 
 TEST(Collections, WhatIsChosenStandsOnTheTable) {
