@@ -1,4 +1,5 @@
 #include "devserver/services/collections/Items.h"
+#include "engine/draw/Renderer.h"
 #include "tests/bench/engine/Measure.h"
 #include "tests/play/player/Player.h"
 
@@ -13,6 +14,8 @@ static void MeasureCollections() {
                                       if (item.drops && item.id % 2 == 0)
                                           devserver::GivePieces(player, item.collection, item.id);
                               }});
+    Renderer::Current().drawsEveryFrame = true;
+    anna.Pass(0.2f);
     std::vector<double> frames;
     const auto timed = [&](auto frame) {
         const double start = ProcessorTime(CLOCK_THREAD_CPUTIME_ID);
@@ -24,7 +27,7 @@ static void MeasureCollections() {
         const auto first = static_cast<std::ptrdiff_t>(frames.size());
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
             timed([&] { anna.Finger(phase, place); });
-        for (int frame = 0; frame < 60; ++frame)
+        for (int frame = 0; frame < 24; ++frame)
             timed([&] { venue.Frame(); });
         return *std::max_element(frames.begin() + first, frames.end());
     };

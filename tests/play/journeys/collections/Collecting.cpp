@@ -44,13 +44,14 @@ TEST(Collections, TheServerHasTheSameCatalogue) {
 
 TEST(Collections, EveryPageShows) {
     Venue venue;
-    Player anna(venue, {.level = 12, .prepare = [](auto& p) {
-                            for (const auto& item : devserver::Catalogue())
-                                if (item.drops)
-                                    devserver::GivePieces(p, item.collection, item.id, item.id % 3 == 1 ? 2 : 4);
-                            for (const char* trophy : {"arena_cup_a", "arena_cup_a", "arena_cup_d", "ring_star", "ring_fire"})
-                                devserver::GiveTrophy(p, trophy);
-                        }});
+    Player anna(venue,
+                {.level = 12, .prepare = [](auto& p) {
+                     for (const auto& item : devserver::Catalogue())
+                         if (item.drops)
+                             devserver::GivePieces(p, item.collection, item.id, item.id % 3 == 1 ? 2 : 4);
+                     for (const char* trophy : {"arena_cup_a", "arena_cup_a", "arena_cup_d", "ring_star", "ring_fire"})
+                         devserver::GiveTrophy(p, trophy);
+                 }});
     for (const std::string& collection : devserver::CollectionNames()) {
         if (!anna.Sees("CollectionsMainMenuDialog"))
             anna.Touch("CollectionsButton");
@@ -83,7 +84,8 @@ TEST(Collections, WhatIsChosenStandsOnTheTable) {
                                 devserver::GivePieces(p, collection, 6);
                             devserver::GivePieces(p, "Tables", 11);
                         }});
-    for (const auto& [collection, set, item] : {std::tuple("Boards", 1, 6), {"AvatarFrames", 1, 6}, {"Tables", 2, 11}}) {
+    for (const auto& [collection, set, item] :
+         {std::tuple("Boards", 1, 6), {"AvatarFrames", 1, 6}, {"Tables", 2, 11}}) {
         OpenCollection(anna, collection);
         anna.Touch("Set_" + std::to_string(set));
         anna.Touch("Item_" + std::to_string(item));
@@ -128,8 +130,8 @@ TEST_P(SetClaims, PayOnceOrNotAtAll) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Collections, SetClaims,
-                         testing::Values(std::nullopt, devserver::Faults::Mishap::Error, devserver::Faults::Mishap::DropBefore,
-                                         devserver::Faults::Mishap::DropAfter));
+                         testing::Values(std::nullopt, devserver::Faults::Mishap::Error,
+                                         devserver::Faults::Mishap::DropBefore, devserver::Faults::Mishap::DropAfter));
 
 TEST(Collections, WinsInEveryRoomEarnTheTable) {
     Venue venue;

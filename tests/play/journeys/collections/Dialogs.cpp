@@ -24,17 +24,20 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
         EXPECT_EQ(anna.ForemostDialog(), "");
     };
     for (const auto& [collection, id] : {std::pair("Tables", 11), {"Emotes", 30}, {"Dice", 3}}) {
-        dialogs.CreateDialog<CollectablePreviewDialog>(CollectablePreviewDialog::resource)->Set(anna.Get<CollectableProvider>().Get(id, collection));
+        dialogs.CreateDialog<CollectablePreviewDialog>(CollectablePreviewDialog::resource)
+            ->Set(anna.Get<CollectableProvider>().Get(id, collection));
         lookAndLeave((std::string("CollectablePreview_") + collection).c_str());
     }
     anna.Get<SelectableOrCollectableDialogShower>().Show(6, "Boards");
     lookAndLeave("Unlocked_board");
     anna.Get<SelectableOrCollectableDialogShower>().Show(30, "Emotes");
     lookAndLeave("Unlocked_emote");
-    dialogs.CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)->Play("Boards", 6, false, false, 0.2f, 1);
+    dialogs.CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
+        ->Play("Boards", 6, false, false, 0.2f, 1);
     lookAndLeave("Unlocked_item");
     dialogs.CreateDialog<CollectableSelectionDialog>(CollectableSelectionDialog::resource)
-        ->Set("AvatarFrames", SelectableItemTier::Rare, 3, "Choose one", "You have them all", [](const CollectablePtr&) {});
+        ->Set("AvatarFrames", SelectableItemTier::Rare, 3, "Choose one", "You have them all",
+              [](const CollectablePtr&) {});
     lookAndLeave("Selection");
     dialogs.CreateDialog(MatchMakingChargesOfferDialog::resource);
     lookAndLeave("ChargesOffer");

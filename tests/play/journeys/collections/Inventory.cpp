@@ -54,7 +54,10 @@ TEST(Inventory, AChoiceThatTheServerRefusesIsTakenBack) {
 
 TEST(Inventory, TicketHandlersAreAskedByPriorityAndTheLatestFirst) {
     struct Handler : IGiftboxTicketHandler {
-        Handler(std::string& asked, char name, bool takes) : asked(asked), name(name), takes(takes) {}
+        Handler(std::string& asked, char name, bool takes)
+            : asked(asked)
+            , name(name)
+            , takes(takes) {}
         bool OnTicketReceived() override { return asked += name, takes; }
         std::string& asked;
         char name;

@@ -30,7 +30,8 @@ int TurnAllCards(Player& player, const std::string& album = {}) {
     player.Pass(0.45f);
     shoot("bursting");
     for (int cards = 0;; ++cards) {
-        EXPECT_TRUE(player.PassUntil([&] { return player.Sees("Summary") || (player.Sees("Prompt") && player.Reads("Tap to continue")); }));
+        EXPECT_TRUE(player.PassUntil(
+            [&] { return player.Sees("Summary") || (player.Sees("Prompt") && player.Reads("Tap to continue")); }));
         player.Pass(1.2f);
         if (player.Sees("Summary") || cards > 20) {
             shoot("summary");
@@ -129,7 +130,8 @@ TEST_P(GiftboxMishaps, ShowNothingAndLeaveNoCounterFrozen) {
 }
 
 INSTANTIATE_TEST_SUITE_P(AtEachStep, GiftboxMishaps,
-                         testing::Combine(testing::Values("GiftboxesService.ClaimWinPointBox", "GiftboxesService.OpenBox"),
+                         testing::Combine(testing::Values("GiftboxesService.ClaimWinPointBox",
+                                                          "GiftboxesService.OpenBox"),
                                           testing::Values(Mishap::Error, Mishap::DropBefore, Mishap::DropAfter)));
 
 }
