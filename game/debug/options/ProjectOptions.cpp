@@ -128,7 +128,7 @@ void DebugConsoleProjectOptions::ListNotifications() {
     Category("InGameNotifications");
     Action("SendNotificUserRepChat", banner("Test123 with user! (chat type)", {.type = InGameNotificationType::CHAT}));
     Action("SendNotificUserRepNormal", banner("Test123 with user! (normal type)", {}));
-    Action("SendNotificUserRepBlack", banner("Test123 with user! (BLACK)", {.color = Color(0, 0, 0, 1)}));
+    Action("SendNotificUserRepBlack", banner("Test123 with user! (BLACK)", {.panelColor = Color(0, 0, 0, 1)}));
 }
 
 std::vector<std::pair<std::string, std::string>> NotificationPairsFinder::FindNotificationPairs() {

@@ -7,7 +7,7 @@
 #include "game/features/matchmaking/MatchMakingDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/features/store/shop/SegmentedStoreDialog.h"
-#include "game/foundation/helpers/StringExtensions.h"
+#include "game/foundation/helpers/Guid.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 #include "game/player/inventory/giftboxes/WinPointManager.h"
@@ -74,7 +74,7 @@ private:
         options.Category("Account").Value("authTokens", [this] { return The<AuthTokenStorage>().ToString(); });
         for (const bool isPrimary : {false, true})
             options.Action(isPrimary ? "AddPrimaryFakeToken" : "AddFakeToken", [this, isPrimary] {
-                const std::string token = "fake-" + NEWGUID;
+                const std::string token = "fake-" + NewGuid();
                 The<AuthTokenStorage>().AddToken(token);
                 if (isPrimary)
                     The<AuthTokenStorage>().PromoteToPrimary(token);
@@ -167,7 +167,7 @@ private:
         DataGameServer::JoinGameDebugControls controls;
         for (const auto& [hand, cards] : {std::pair(&game.player, &controls.CardsForMe), {&game.opponent, &controls.CardsForOpponent}})
             if (!hand->cards.empty())
-                for (const auto& card : CardStringParser::ParseNetworkCards<NETCARD>(hand->cards))
+                for (const auto& card : CardStringParser::ParseNetworkCards<DataGameServer::NetworkCard::NetworkCardNoUID>(hand->cards))
                     cards->push_back(card);
         controls.PlayerStartControl = game.start == "player" ? Starter::THIS_PLAYER_STARTS
             : game.start == "opponent" ? Starter::OPPONENT_STARTS : Starter::RANDOM_SEAT;

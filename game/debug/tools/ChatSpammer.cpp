@@ -1,7 +1,7 @@
 #include "game/debug/tools/ChatSpammer.h"
 
 #include "engine/core/Random.h"
-#include "game/foundation/helpers/StringExtensions.h"
+#include "game/foundation/helpers/Guid.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/ChatMessageJson.h"
 #include "protocol/clients/ClubService.h"
@@ -23,14 +23,14 @@ std::string LoremIpsumGenerator::Generate(int minWords, int maxWords, int minSen
 
 SendClubChatMessageReq RandomClubMessageGenerator::Generate(int shortTextWeight, int longTextWeight, int pictureWeight) {
     SendClubChatMessageReq message;
-    message.Id = NEWGUID;
+    message.Id = NewGuid();
     const int drawn = Random::Shared().Below(std::max(1, shortTextWeight + longTextWeight + pictureWeight));
     if (drawn < shortTextWeight) {
         message.Text = LoremIpsumGenerator::Generate(1, 4, 1, 1, 1);
     } else if (drawn < shortTextWeight + longTextWeight) {
         message.Text = LoremIpsumGenerator::Generate(3, 6, 2, 4, 1);
     } else {
-        const std::string path = Random::Shared().Below(2) ? "/adverts/Marlowen.png" : "/adverts/Pelrando.png";
+        const std::string path = Random::Shared().Below(2) ? "/adverts/Marlowen.png" : "/offers/Treasure.png";
         const std::string url = Endpoints::Web(path, "https://content.kivo.example" + path);
         message.MediaAttachmentsJson.push_back(ChatMessageJsonWithUrl(CustomJsonType::IMAGE, url).ToMessage());
     }
@@ -62,7 +62,7 @@ void DEBUG_ChatSpammer::Spam(int amount, float baseDelaySec, int shortTextWeight
 void DEBUG_ChatSpammer::CountFromZero(int toAmount, float delaySec) {
     for (int i = 0; i < toAmount && IsAllowed(); ++i) {
         SendClubChatMessageReq message;
-        message.Id = NEWGUID;
+        message.Id = NewGuid();
         message.IsAnnouncement = false;
         message.Text = std::to_string(i);
         SendAfter((i + 1) * delaySec, message);

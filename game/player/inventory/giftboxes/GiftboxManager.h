@@ -29,6 +29,7 @@ public:
 
     void SetGiftboxInfo(const Shared<DataMainServer::Giftboxes::GiftboxAuthInfo>& info);
     void SetTickets(const Tickets& tickets);
+    const Tickets& AllTickets() const { return boxTypeToTicketCount; }
     bool HasTicket() const { return GetAnyTicket().has_value(); }
     std::optional<GiftboxType> GetAnyTicket() const;
     int GetSummedTicketCount() const;
