@@ -28,15 +28,21 @@ TEST(DebugTools, AShortcutFiresOnceWithItsLastKey) {
 }
 
 TEST(DebugTools, BytesAreWrittenShort) {
-    for (const auto& [bytes, text] : {std::pair<std::int64_t, const char*>(1, "0 Bytes"), {1024, "1024 Bytes"}, {1025, "1 KB"},
-                                      {1536, "1.5 KB"}, {1 << 30, "1024 MB"}, {5'368'709'120, "5 GB"}})
+    for (const auto& [bytes, text] : {std::pair<std::int64_t, const char*>(1, "0 Bytes"),
+                                      {1024, "1024 Bytes"},
+                                      {1025, "1 KB"},
+                                      {1536, "1.5 KB"},
+                                      {1 << 30, "1024 MB"},
+                                      {5'368'709'120, "5 GB"}})
         EXPECT_EQ(MemoryUsageTracker::FormatBytes(bytes), text);
 }
 
 TEST(DebugTools, EveryNotificationFindsItsText) {
     const auto pairs = NotificationPairsFinder::FindNotificationPairs();
     EXPECT_EQ(pairs.size(), 20u);
-    EXPECT_THAT(pairs, testing::Contains(testing::Pair("PUSHNOTIFICATION_TIMETOPLAY_TITLE_2", "PUSHNOTIFICATION_TIMETOPLAY_BODY_2")));
+    EXPECT_THAT(
+        pairs,
+        testing::Contains(testing::Pair("PUSHNOTIFICATION_TIMETOPLAY_TITLE_2", "PUSHNOTIFICATION_TIMETOPLAY_BODY_2")));
 }
 
 TEST(DebugTools, CollectionsThatDifferAreReported) {

@@ -81,7 +81,8 @@ void DebugConsoleCheats::List() {
         if (ChargesAmount < 1)
             The<ChargesManager>().ConsumeCharges(-ChargesAmount);
         else
-            LogOutcome(server.ChargesService->DEBUG_AddCharge(Asking(&Wire::Charges::AddChargeReq::ChargeCount, ChargesAmount)),
+            LogOutcome(server.ChargesService->DEBUG_AddCharge(
+                           Asking(&Wire::Charges::AddChargeReq::ChargeCount, ChargesAmount)),
                        "Added charges success (DebugConsole).", "Failed to add charges (DebugConsole).");
     });
 
@@ -96,7 +97,8 @@ void DebugConsoleCheats::List() {
     });
 
     const auto feedPiggy = [&server](std::int64_t coins) {
-        LogOutcome(server.PiggyBankService->DEBUG_AddPiggyBankCoins(Asking(&Wire::PiggyBank::DEBUG_AddPiggyBankCoinsReq::CoinsAmount, coins)),
+        LogOutcome(server.PiggyBankService->DEBUG_AddPiggyBankCoins(
+                       Asking(&Wire::PiggyBank::DEBUG_AddPiggyBankCoinsReq::CoinsAmount, coins)),
                    "DEBUG Added coins to piggy.", "DEBUG Adding piggy bank coins failed. This only works on staging.");
     };
     Category("PiggyBank").Number("PiggyBankCoins", PiggyBankCoins);
@@ -104,17 +106,21 @@ void DebugConsoleCheats::List() {
     Action("FillPiggyBankToFull", [feedPiggy] { feedPiggy(INT64_MAX); });
 
     Category("Tournament").Number("TournamentRank", TournamentRank).Action("SetTournamentRank", [this, &server] {
-        LogOutcome(server.RankedTournamentService->DEBUG_SetStage(Asking(&Wire::RankedTournament::DEBUG_SetStageReq::RankNumber, TournamentRank)),
+        LogOutcome(server.RankedTournamentService->DEBUG_SetStage(
+                       Asking(&Wire::RankedTournament::DEBUG_SetStageReq::RankNumber, TournamentRank)),
                    "DEBUG SetTournamentRankAndPoints success.", "DEBUG SetTournamentRankAndPoints failed..");
     });
 
-    Category("Quests").Action("MakeAllQuestsClaimable", [this] {
-        auto& quests = The<QuestManager>();
-        for (const int slot : {1, 2, 3})
-            if (const Shared<Quest> quest = quests.GetQuest(slot))
-                for (int i = 0; i < 10; ++i)
-                    quests.HandleQuestEvent(quest->QuestType);
-    }, "Shift+A+Q");
+    Category("Quests").Action(
+        "MakeAllQuestsClaimable",
+        [this] {
+            auto& quests = The<QuestManager>();
+            for (const int slot : {1, 2, 3})
+                if (const Shared<Quest> quest = quests.GetQuest(slot))
+                    for (int i = 0; i < 10; ++i)
+                        quests.HandleQuestEvent(quest->QuestType);
+        },
+        "Shift+A+Q");
 
     ListFriends();
     ListCollections();
@@ -122,8 +128,10 @@ void DebugConsoleCheats::List() {
 }
 
 void DebugConsoleCheats::ListFriends() {
-    Category("Friend").Action("AddRandomFriend", [this] { AddRandomFriends(1); }, "Shift+F");
-    Action("AddLotsOfFriends", [this] { AddRandomFriends(200); }, "Shift + F7");
+    Category("Friend").Action(
+        "AddRandomFriend", [this] { AddRandomFriends(1); }, "Shift+F");
+    Action(
+        "AddLotsOfFriends", [this] { AddRandomFriends(200); }, "Shift + F7");
     Text("FriendUserId", FriendUserId).Text("FriendName", FriendName);
     Action("AddById", [this] { AddFriend(FriendUserId, {}, "Didnt add. You sure the provided id is good?"); });
     Action("AddByName", [this] {
@@ -136,7 +144,9 @@ void DebugConsoleCheats::AddFriend(const std::string& userId, const std::string&
     if (!name.empty())
         request.FriendName = name;
     The<MainServerConnection>().FriendsService->DEBUG_AddFriend(request).SetTarget(this).OnComplete(
-        [this, otherwise](const Wire::Friends::DEBUG_AddFriendRes& answer) { Befriend(The<FriendsManager>(), answer, otherwise); });
+        [this, otherwise](const Wire::Friends::DEBUG_AddFriendRes& answer) {
+            Befriend(The<FriendsManager>(), answer, otherwise);
+        });
 }
 
 void DebugConsoleCheats::AddRandomFriends(int count) {
@@ -145,7 +155,8 @@ void DebugConsoleCheats::AddRandomFriends(int count) {
     Wire::Friends::DEBUG_AddFriendReq request;
     for (const Shared<FriendRep>& known : The<FriendsManager>().GetAll())
         request.AvoidThesesUserIds.push_back(known->UserRep->UserId);
-    The<MainServerConnection>().FriendsService->DEBUG_AddFriend(request)
+    The<MainServerConnection>()
+        .FriendsService->DEBUG_AddFriend(request)
         .SetTarget(this)
         .OnComplete([this, count](const Wire::Friends::DEBUG_AddFriendRes& answer) {
             Befriend(The<FriendsManager>(), answer, "Didnt add. You're the only player in db or sth went wrong.");
@@ -158,15 +169,20 @@ void DebugConsoleCheats::ListCollections() {
     auto& server = The<MainServerConnection>();
     Category("Giftboxes");
     for (const int tier : {1, 2, 3})
-        Action(Format("AddTicketTier{0}", tier), [this, &server, tier] {
-            auto request = Asking(&Wire::Giftboxes::AddGiftboxTicketReq::BoxCount, BoxAmount);
-            request.TypeToGive = static_cast<Wire::Giftboxes::GiftboxType>(tier - 1);
-            LogOutcome(server.GiftboxesService->DEBUG_AddGiftboxTicket(request), "Added giftbox ticket (DebugConsole).",
-                       "Failed to add giftbox ticket (DebugConsole).", [this] { Hide(); });
-        }, Format("Shift+G+{0}", tier));
+        Action(
+            Format("AddTicketTier{0}", tier),
+            [this, &server, tier] {
+                auto request = Asking(&Wire::Giftboxes::AddGiftboxTicketReq::BoxCount, BoxAmount);
+                request.TypeToGive = static_cast<Wire::Giftboxes::GiftboxType>(tier - 1);
+                LogOutcome(server.GiftboxesService->DEBUG_AddGiftboxTicket(request),
+                           "Added giftbox ticket (DebugConsole).", "Failed to add giftbox ticket (DebugConsole).",
+                           [this] { Hide(); });
+            },
+            Format("Shift+G+{0}", tier));
     Number("BoxAmount", BoxAmount).Action("AddWinPoint", [this, &server] {
         const int points = std::max(WinPointsAmount, -The<WinPointManager>().WinPoints);
-        LogOutcome(server.GiftboxesService->DEBUG_AddWinPoints(Asking(&Wire::Giftboxes::AddWinPointsReq::WinPointCount, points)),
+        LogOutcome(server.GiftboxesService->DEBUG_AddWinPoints(
+                       Asking(&Wire::Giftboxes::AddWinPointsReq::WinPointCount, points)),
                    "Added giftbox win point (DebugConsole).", "Failed to add giftbox win point (DebugConsole).");
     });
     Number("WinPointsAmount", WinPointsAmount);
@@ -174,7 +190,7 @@ void DebugConsoleCheats::ListCollections() {
     using namespace Wire::CollectablesService;
     const auto takeState = [this](auto call) {
         call.SetTarget(this).OnComplete([this, id = EnumName(CollectionId)](const auto& answer) {
-            The<CollectableManagerAuthInfoProvider>().Set(answer->StateAfter, id);
+            The<CollectableManagerAuthInfoProvider>().Set(answer.StateAfter, id);
         });
     };
     const auto unlock = [this, &server, takeState](int setId) {
@@ -190,33 +206,43 @@ void DebugConsoleCheats::ListCollections() {
     });
     Number("SetId", SetId).Action("UnlockAllCollectablesWithSet", [this, unlock] { unlock(SetId); });
     Action("LockAllCollectables", [this, &server, takeState] {
-        takeState(server.CollectablesService->DEBUG_MarkAllAsUncollected(Asking(&DEBUG_MarkAllAsUncollectedReq::CollectionId, EnumName(CollectionId))));
+        takeState(server.CollectablesService->DEBUG_MarkAllAsUncollected(
+            Asking(&DEBUG_MarkAllAsUncollectedReq::CollectionId, EnumName(CollectionId))));
     });
 }
 
 void DebugConsoleCheats::ListEvents() {
     auto& server = The<MainServerConnection>();
     Category("LuckyBox").Switch("ForceLuckyBoxJackpot", DebugSwitches::Current().ForceLuckyBoxJackpot);
-    Number("LuckyBoxTier", LuckyBoxTier).Action("SetLuckyBoxTier", [this] { The<LuckyBoxRepresentation>().DEBUG_SetTier(LuckyBoxTier); });
-    Category("Advent").Number("AdventKeys", AdventKeys).Action("AdventAddKeys", [this] { The<KeyGameEvent>().DEBUG_AddKeys(AdventKeys); });
+    Number("LuckyBoxTier", LuckyBoxTier).Action("SetLuckyBoxTier", [this] {
+        The<LuckyBoxRepresentation>().DEBUG_SetTier(LuckyBoxTier);
+    });
+    Category("Advent").Number("AdventKeys", AdventKeys).Action("AdventAddKeys", [this] {
+        The<KeyGameEvent>().DEBUG_AddKeys(AdventKeys);
+    });
 
-    Category("WelcomeBonus").Action("ResetWelcomeBonus", [this] { The<WelcomeBonusManager>().DEBUG_ResetWelcomeBonus(), Hide(); });
+    Category("WelcomeBonus").Action("ResetWelcomeBonus", [this] {
+        The<WelcomeBonusManager>().DEBUG_ResetWelcomeBonus(), Hide();
+    });
     for (const int seconds : {5, 30})
-        Action(Format("AdvanceWelcomeBonus{0}s", seconds), [this, seconds] { The<WelcomeBonusManager>().DEBUG_SkipTimeToNextTier(seconds), Hide(); });
+        Action(Format("AdvanceWelcomeBonus{0}s", seconds),
+               [this, seconds] { The<WelcomeBonusManager>().DEBUG_SkipTimeToNextTier(seconds), Hide(); });
 
     Category("Debug").Action("EarnCollectionItem", [this] {
         auto events = container->GetAll<UniversalEventManager>();
         std::erase_if(events, [](const UniversalEventManager* event) { return !event->IsEventActive(); });
         for (UniversalEventManager* event : events) {
-            const std::string name = ToString(event->GameEventId());
-            event->SendEarnCollectionItemRequest(1, [name] { Log::Info(name + " earn success"); }, [name] { Log::Info(name + " earn fail"); });
+            const std::string name = EnumName(event->GameEventId());
+            event->SendEarnCollectionItemRequest(
+                1, [name] { Log::Info(name + " earn success"); }, [name] { Log::Info(name + " earn fail"); });
         }
         if (events.empty())
             Log::Info("No events active");
     });
     Category("DiceRollEvents").Number("PointsToAdd", PointsToAdd);
     for (const auto& [name, kind] : {std::pair("AddPoints_DiceMadness", GameEventId::DICE_MADNESS_COLLECTION),
-          {"AddPoints_DoubleBlast", GameEventId::DOUBLE_BLAST_COLLECTION}, {"AddPoints_LuckySeven", GameEventId::LUCKY_SEVEN_COLLECTION}})
+                                     {"AddPoints_DoubleBlast", GameEventId::DOUBLE_BLAST_COLLECTION},
+                                     {"AddPoints_LuckySeven", GameEventId::LUCKY_SEVEN_COLLECTION}})
         Action(name, [this, kind = kind] {
             if (auto* event = container->TryGet<UniversalEventManager>(kind))
                 event->SendEarnCollectionItemRequest(PointsToAdd);
@@ -225,7 +251,8 @@ void DebugConsoleCheats::ListEvents() {
     Category("BoardBrawl").Number("BoardBrawlPointsToAdd", BoardBrawlPointsToAdd);
     Action("AddBoardBrawlPoints", [this] { The<LeaderboardGameEventManager>().AddPoints(BoardBrawlPointsToAdd); });
     Action("JoinBoardBrawl", [this, &server] {
-        server.LeaderboardGameEventService->JoinLeaderboardEvent(Asking(&Wire::LeaderboardEvent::JoinLeaderboardEventReq::InitialPointsCount, 0))
+        server.LeaderboardGameEventService
+            ->JoinLeaderboardEvent(Asking(&Wire::LeaderboardEvent::JoinLeaderboardEventReq::InitialPointsCount, 0))
             .SetTarget(this)
             .OnComplete([this](const Wire::LeaderboardEvent::JoinLeaderboardEventRes& answer) {
                 The<LeaderboardEventInfoRepresentation>().SetRoomInfo(answer.SelfRoomInfo);
@@ -237,7 +264,9 @@ void DebugConsoleCheats::ListEvents() {
         auto request = Asking(&Wire::BattlePassService::EarnPointsReq::Points, BPPoints);
         request.AllowInfiniteLevelUps = true;
         server.BattlePassService->EarnPoints(request).SetTarget(this).OnComplete(
-            [this](const Wire::BattlePassService::EarnPointsRes& answer) { The<BattlePassRepresentation>().Set(answer.UserInfo); });
+            [this](const Wire::BattlePassService::EarnPointsRes& answer) {
+                The<BattlePassRepresentation>().Set(answer.UserInfo);
+            });
     });
     Action("ClaimAllUnlockedRewards", [this] {
         auto& pass = The<BattlePassHelper>();

@@ -63,47 +63,63 @@ void DebugConsoleExternalOptions::List() {
     Action("TriggerANR", KivoAnrShieldAndroid::TEST_TriggerANROnPurpose);
 
     Category("Dialogs").Text("DialogToShowName", DialogToShowName).Action("ShowDialog", [this] {
-        const bool exists = std::ranges::any_of(
-            AllDialogTemplates(), [this](const std::string& path) { return ContainsInAnyCase(path, DialogToShowName); });
+        const bool exists = std::ranges::any_of(AllDialogTemplates(), [this](const std::string& path) {
+            return ContainsInAnyCase(path, DialogToShowName);
+        });
         Log::Error(exists ? "Not supported for non-editor builds." : "Couldnt find the dialog " + DialogToShowName);
     });
-    Action("PrintOpenDialogNames", [] {
-        for (const Ref<Canvas>& canvas : World::Current().FindAll<Canvas>())
-            if (ContainsInAnyCase(canvas->Name(), "dialog"))
-                Log::Info(canvas->Name());
-    }, "shift+P+D");
+    Action(
+        "PrintOpenDialogNames",
+        [] {
+            for (const Ref<Canvas>& canvas : World::Current().FindAll<Canvas>())
+                if (ContainsInAnyCase(canvas->Name(), "dialog"))
+                    Log::Info(canvas->Name());
+        },
+        "shift+P+D");
 
     Category("AssetBundle").Switch("AssetBundleUseDebugDelay", The<AssetBundleCatalog>().UseDebugDelay);
     Category("AssetBundles").Action("LoadAsset", [this] {
-        Run::Routine(The<AssetBundleCatalog>().LoadAsset("Assets/AssetBundleAssets/Boards/Board_010.png",
-            [] { Log::Info("Successfully loaded board."); }, Logs("Failed to load board")));
+        Run::Routine(The<AssetBundleCatalog>().LoadAsset(
+            "Assets/AssetBundleAssets/Boards/Board_010.png", [] { Log::Info("Successfully loaded board."); },
+            Logs("Failed to load board")));
     });
     Action("UnloadAllAndClearCaches", [this] { The<AssetBundleCatalog>().DEBUG_UnloadAllAndClearCache(); });
 
-    Category("Localization").Choice<TranslatorDebugMode>("TranslatorDebugMode",
-        [] { return Translator::Instance().DebugMode(); },
-        [](TranslatorDebugMode mode) { Translator::Instance().SetDebugMode(mode); });
+    Category("Localization")
+        .Choice<TranslatorDebugMode>(
+            "TranslatorDebugMode", [] { return Translator::Instance().DebugMode(); },
+            [](TranslatorDebugMode mode) { Translator::Instance().SetDebugMode(mode); });
     Category("InGameNotifications").Action("SendNotificText", [] { Banners::DisplayNotification("Test123"); });
 
     Category("Other~Tech").Action("RunStessTests_10secs", [] { Run::Routine(StressTestUtil::RunAll(10)); });
     Action("PrintFirebaseTokenToConsole", [this] { PrintPushToken(); });
     Action("DisableDebugButton", [this] { enabler->Console()->Trigger()->Owner().SetActive(false); });
-    Choice<PinAlignment>("DebuggerPinAlignment", [this] { return enabler->Console()->TriggerAlignment(); },
+    Choice<PinAlignment>(
+        "DebuggerPinAlignment", [this] { return enabler->Console()->TriggerAlignment(); },
         [this](PinAlignment place) { enabler->Console()->SetTriggerAlignment(place); });
 
-    Category("SimulationTime").Action("TimeSlowdown", [this] { The<SimTimeManager>().Slowdown(); }, "F10");
-    Action("TimeSpeedup", [this] { The<SimTimeManager>().Speedup(); }, "F11");
-    Action("TimeSetDefault", [this] { The<SimTimeManager>().SetDefault(); }, "F12");
+    Category("SimulationTime")
+        .Action(
+            "TimeSlowdown", [this] { The<SimTimeManager>().Slowdown(); }, "F10");
+    Action(
+        "TimeSpeedup", [this] { The<SimTimeManager>().Speedup(); }, "F11");
+    Action(
+        "TimeSetDefault", [this] { The<SimTimeManager>().SetDefault(); }, "F12");
     // Shortcuts stand in the code and can't be changed, so all that is left of tidying them up is the fresh start.
     Category("Shortcuts").Action("CleanupShortcutPrefs", ApplicationQuit::Quit, "Shift+C+S");
-    Category("EasyTweak").Action("ReloadEasyTweakFromResources", [] { EasyTweak::Instance()->ReloadFromResources(); }, "Shift+F5");
+    Category("EasyTweak")
+        .Action(
+            "ReloadEasyTweakFromResources", [] { EasyTweak::Instance()->ReloadFromResources(); }, "Shift+F5");
 
     ListAdverts();
 
     Category("Build Info");
     using Build = KivoBuildInfoJSON;
-    for (const auto& [name, field] : {std::pair("BuildBranch", &Build::SvnBranchPath), {"BuildRevision", &Build::SvnRevisionNo},
-          {"BuildNo", &Build::BuildNo}, {"BuildDate", &Build::BuildDate}, {"BuildLastCommitAuthor", &Build::LastCommitAuthor}})
+    for (const auto& [name, field] : {std::pair("BuildBranch", &Build::SvnBranchPath),
+                                      {"BuildRevision", &Build::SvnRevisionNo},
+                                      {"BuildNo", &Build::BuildNo},
+                                      {"BuildDate", &Build::BuildDate},
+                                      {"BuildLastCommitAuthor", &Build::LastCommitAuthor}})
         Value(name, [field = field] { return Build::Get().*field; });
 
     Category("HapticAndroid").Number("HapticTimeMs", HapticTimeMs).Number("HapticAmplitude", HapticAmplitude);
@@ -113,18 +129,21 @@ void DebugConsoleExternalOptions::List() {
 // One that isn't loaded yet begins to load; the next press shows it.
 void DebugConsoleExternalOptions::ListAdverts() {
     Category("Ads").Action("OpenAdInspector", OpenAdInspector);
-    for (const auto& [network, id] : {std::pair<std::string, const char*>("Kivo", AdInjectIds::AdControllerFallback), {"Admob", ""}}) {
+    for (const auto& [network, id] :
+         {std::pair<std::string, const char*>("Kivo", AdInjectIds::AdControllerFallback), {"Admob", ""}}) {
         Action("ForceShow" + network + "InterstitialAd", [this, id = id] {
             auto& adverts = The<InterstitialAdController>(id);
             adverts.IsLoaded() ? adverts.ShowAd(consolePlacement, Logs("Shown ad"), {}) : adverts.LoadAd();
         });
         Action("ForceShow" + network + "RewardedAd", [this, id = id] {
             auto& adverts = The<RewardedAdController>(id);
-            adverts.IsLoaded() ? adverts.ShowAd(consolePlacement, Logs("Shown ad"), Logs("Cancelled ad")) : adverts.RequestAd();
+            adverts.IsLoaded() ? adverts.ShowAd(consolePlacement, Logs("Shown ad"), Logs("Cancelled ad"))
+                               : adverts.RequestAd();
         });
     }
     Action("ShowMediationTestSuite", [] {
-        Device::Current().IsMobilePlatform() ? OpenAdInspector() : Log::Warning("Mediation Test Suite works only on mobile platforms.");
+        Device::Current().IsMobilePlatform() ? OpenAdInspector()
+                                             : Log::Warning("Mediation Test Suite works only on mobile platforms.");
     });
     Action("ResetGDPRConsentCMP", [] {
         Phone::Current().advertConsent.Reset();
@@ -134,8 +153,9 @@ void DebugConsoleExternalOptions::ListAdverts() {
 
 void DebugConsoleExternalOptions::PrintPushToken() {
     Phone::Current().pushMessages.RequestToken([](const std::string& token, const std::string&) {
-        Log::Info("FIREBASE TOKEN: " + (token.empty() ? "NOT SET. Did you accept push notifications?"
-                                                      : Format("present, {0} characters", token.size())));
+        Log::Info("FIREBASE TOKEN: " +
+                  (token.empty() ? "NOT SET. Did you accept push notifications?"
+                                 : Format("present, {0} characters", token.size())));
     });
 }
 

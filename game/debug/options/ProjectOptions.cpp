@@ -38,28 +38,32 @@ void DebugConsoleProjectOptions::List() {
     using Overrides = FirebaseRemoteConfigOverrideStorage;
     static constexpr char watchAdOffer[] = "ShowWatchAdOfferInStore";
     Category("IAPs").Value("PurchasesCount", [this] { return std::to_string(The<IAPStore>().TotalIAPCount()); });
-    Switch("UseDebugIAPs", [this] { return The<DebugPrefsOptions>().UseDebugIAPs(); },
-           [this](bool on) { The<DebugPrefsOptions>().SetUseDebugIAPs(on); });
+    Switch(
+        "UseDebugIAPs", [this] { return The<DebugPrefsOptions>().UseDebugIAPs(); },
+        [this](bool on) { The<DebugPrefsOptions>().SetUseDebugIAPs(on); });
     Switch("DisconnectAfterDebugIAPs", switches.DisconnectAfterDebugIAPs);
-    Switch(watchAdOffer, [] { return Overrides::CurrentOverrides().contains(watchAdOffer); },
-           [](bool on) { on ? Overrides::SetOverride(watchAdOffer, "1") : Overrides::ClearOverride(watchAdOffer); });
+    Switch(
+        watchAdOffer, [] { return Overrides::CurrentOverrides().contains(watchAdOffer); },
+        [](bool on) { on ? Overrides::SetOverride(watchAdOffer, "1") : Overrides::ClearOverride(watchAdOffer); });
     Switch("AccelerateTimedOfferSwitching", switches.AccelerateTimedOfferSwitching);
 
     Category("Reset").Action("ResetAllData", [this] { The<LocalDataResetter>().WARNING_ResetAndQuit(); });
     Action("ResetWatchAdEarnCoins", WatchAdEarnCoinsManager::Reset_DEBUG);
 
     auto& stats = The<LocalStatsService>();
-    Category("Ads").Value("DaysSinceLastRewardedAd", [this] {
-        return std::to_string(The<IRewardedAdRequestFilter>().DaysSinceLastRewardedAd());
-    });
+    Category("Ads").Value("DaysSinceLastRewardedAd",
+                          [this] { return std::to_string(The<IRewardedAdRequestFilter>().DaysSinceLastRewardedAd()); });
     Value("InterstitialAdAcc", [&stats] { return Format("{0}", +stats.Stats().ShowAdEventAcc); });
-    Action("SetInterstitialAdAccTo1", [&stats] { stats.Modify([](LocalStats& record) { record.ShowAdEventAcc = 1; }); });
+    Action("SetInterstitialAdAccTo1",
+           [&stats] { stats.Modify([](LocalStats& record) { record.ShowAdEventAcc = 1; }); });
     Value("InterstitialShowAttempts", [&stats] { return std::to_string(stats.Stats().InterstitialAdsShowAttempts); });
     Value("InterstitialAdsCompleted", [&stats] { return std::to_string(stats.Stats().InterstitialAdsShowCompletes); });
 
     Category("Scenes");
-    for (const auto& [name, scene] : {std::pair("MainMenuScene", "MainMenu"), {"FirebaseScene", "FirebaseOverride"},
-                                      {"DebugScene", "DebugMenu"}, {"GameLaunchScene", "GameLAUNCHER"}})
+    for (const auto& [name, scene] : {std::pair("MainMenuScene", "MainMenu"),
+                                      {"FirebaseScene", "FirebaseOverride"},
+                                      {"DebugScene", "DebugMenu"},
+                                      {"GameLaunchScene", "GameLAUNCHER"}})
         Action(name, [this, scene = scene] {
             Hide();
             Scenes::Load(scene);
@@ -68,12 +72,15 @@ void DebugConsoleProjectOptions::List() {
     Category("AUTO TESTING").Choice("TestingSpeed", Speed).Choice("TestingKind", Kind);
     Action("MonkeyTest", [this] { Monkey::StartTester(*container, Speed, Kind); });
 
-    Category("Dialogs").Action("CleanupStartSequenceAndCloseAllOpenDialogs", [] {
-        if (Scenes::ActiveName() == "MainMenu")
-            Scenes::Current()->Get<SequenceRunner>()->WARNING_RemoveAllScheduledTasks();
-        if (const Ref<IDialog> dialog = World::Current().Find<IDialog>())
-            dialog->CloseDialog();
-    }, "Shift+F4");
+    Category("Dialogs").Action(
+        "CleanupStartSequenceAndCloseAllOpenDialogs",
+        [] {
+            if (Scenes::ActiveName() == "MainMenu")
+                Scenes::Current()->Get<SequenceRunner>()->WARNING_RemoveAllScheduledTasks();
+            if (const Ref<IDialog> dialog = World::Current().Find<IDialog>())
+                dialog->CloseDialog();
+        },
+        "Shift+F4");
 
     ListServers();
     ListNotifications();
@@ -83,10 +90,12 @@ void DebugConsoleProjectOptions::ListServers() {
     auto& main = The<MainServerConnection>();
     auto& games = The<GameServerConnectionManager>();
     Category("Network").Choice("GameServerDebugMode", games.DebugMode);
-    Choice<RpcDebugMode>("MainServerDebugMode", [&main] { return main.DebugMode(); },
-                         [&main](RpcDebugMode mode) { main.SetDebugMode(mode); });
-    Choice<RpcLogMode>("RPCLogMode", [&main] { return main.LogMode(); },
-                       [&main, &games](RpcLogMode mode) { main.SetLogMode(games.LogMode = mode); });
+    Choice<RpcDebugMode>(
+        "MainServerDebugMode", [&main] { return main.DebugMode(); },
+        [&main](RpcDebugMode mode) { main.SetDebugMode(mode); });
+    Choice<RpcLogMode>(
+        "RPCLogMode", [&main] { return main.LogMode(); },
+        [&main, &games](RpcLogMode mode) { main.SetLogMode(games.LogMode = mode); });
 
     Category("Server").Value("CurrentServerKind", [] { return EnumName(MainServerConnection::TargetServerKind()); });
     Value("CurrentServer", [&main] {
@@ -106,8 +115,9 @@ void DebugConsoleProjectOptions::ListServers() {
 
 void DebugConsoleProjectOptions::ListNotifications() {
     Category("Other~Main").Action("ScheduleNotificationIn10Seconds", [this] {
-        The<LocalPushNotificationScheduler>().TEST_ScheduleNotification(
-            "Free coins are ready to be collected! 🎡", "💰 Come and collect your bonus.", DateTime::UtcNow().AddSeconds(10));
+        The<LocalPushNotificationScheduler>().TEST_ScheduleNotification("Free coins are ready to be collected! 🎡",
+                                                                        "💰 Come and collect your bonus.",
+                                                                        DateTime::UtcNow().AddSeconds(10));
     });
     Category("Notifications").Action("ScheduleAllNotifications10s", [this] {
         auto& scheduler = The<LocalPushNotificationScheduler>();
@@ -115,7 +125,8 @@ void DebugConsoleProjectOptions::ListNotifications() {
         for (const auto& [title, text] : NotificationPairsFinder::FindNotificationPairs()) {
             Log::Info(Format("{0}: {1}\n{2}", ++number, title, text));
             scheduler.ClearNotification(696 + number);
-            scheduler.ScheduleNotification(696 + number, scheduler.DefaultChannelId, {title, text}, DateTime::UtcNow().AddSeconds(10));
+            scheduler.ScheduleNotification(696 + number, scheduler.DefaultChannelId, {title, text},
+                                           DateTime::UtcNow().AddSeconds(10));
         }
     });
 
@@ -138,7 +149,8 @@ std::vector<std::pair<std::string, std::string>> NotificationPairsFinder::FindNo
         const std::size_t title = key.find("TITLE");
         if (title == key.npos || key.find("PUSHNOTIFICATION") == key.npos)
             continue;
-        const std::array partners{std::string(key).replace(title, 5, "BODY"), std::string(key).replace(title, 5, "TEXT")};
+        const std::array partners{std::string(key).replace(title, 5, "BODY"),
+                                  std::string(key).replace(title, 5, "TEXT")};
         if (const auto partner = std::ranges::find_first_of(keys, partners); partner != keys.end())
             pairs.emplace_back(key, *partner);
     }

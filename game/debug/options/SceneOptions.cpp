@@ -1,5 +1,6 @@
 #include "game/debug/options/Options.h"
 #include "game/features/rewards/hourly_bonus/HourlyBonusClaim.h"
+#include "game/menu/tutorials/MenuLessons.h"
 #include "game/net/GameServerConnection.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/inventory/items/CollectableList.h"
@@ -21,8 +22,10 @@ void DebugConsoleMainMenuOptions::List() {
     Category("CleanFriendList").Action("ShowCleanFriendList", open("UI/CleanFriendListDialog"));
     Category("HourlyBonus").Number("HourlyBonusStage", HourlyBonusStage, 0, 2);
     Action("SetHourlyBonusStage", [this] { SetHourlyBonusStage(); });
-    Category("Other~Main");
-    //TUT
+    Category("Other~Main").Action("StartMainMenuTutorial", [this] {
+        Hide(), The<MenuLessons>().StartFirstMenuTutorial();
+    });
+    Action("StartFullTournamentTutorial", [this] { Hide(), The<MenuLessons>().TEST_StartFullTournamentTutorial(); });
 }
 
 void DebugConsoleMainMenuOptions::SetHourlyBonusStage() {
@@ -46,7 +49,8 @@ void DebugConsoleMainMenuOptions::SetHourlyBonusStage() {
 
 void DebugConsoleGameOptions::List() {
     GameServerConnection* server = container->TryGet<GameServerConnection>(); // a lesson has none
-    Category("Dialogs").Action("ShowNoMoreAdsOffer", [this] { Hide(), The<DialogManager>().CreateDialog(noMoreAdsOffer); });
+    Category("Dialogs").Action("ShowNoMoreAdsOffer",
+                               [this] { Hide(), The<DialogManager>().CreateDialog(noMoreAdsOffer); });
     Category("Game").Action("WinGame", [this, server] {
         Hide();
         if (server)
@@ -63,10 +67,14 @@ void DebugConsoleGameOptions::List() {
     }
     Category("Tables");
     for (const int place : {0, 1})
-        Action(Format("SetTable{0}", place), [this, place] {
-            const auto table = ItemAs<SelectableTable>(The<ICollectableList>(CollectionIds::Tables).GetAllItems().at(place));
-            The<GameController>().ChangeTable(table->LoadMaterialsSource());
-        }, Format("T+{0}", place));
+        Action(
+            Format("SetTable{0}", place),
+            [this, place] {
+                const auto table =
+                    ItemAs<SelectableTable>(The<ICollectableList>(CollectionIds::Tables).GetAllItems().at(place));
+                The<GameController>().ChangeTable(table->LoadMaterialsSource());
+            },
+            Format("T+{0}", place));
 }
 
 }

@@ -1,4 +1,5 @@
 // The scenes "DebugMenu" and "GameLAUNCHER": pages of the console's make, but below the dialogs that they open.
+#include "engine/phone/Device.h"
 #include "game/cards/CardStringParser.h"
 #include "game/debug/console/DebugConsole.h"
 #include "game/debug/screens/DialogPreviewer.h"
@@ -18,7 +19,6 @@
 #include "game/services/notifications/LocalPushNotificationScheduler.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "engine/phone/Device.h"
 
 namespace kivo {
 
@@ -29,7 +29,9 @@ struct Games : Asset {
         std::string cards;
     };
     struct Game {
-        void Describe(Fields& f) { f("name", name)("group", group)("room", room)("start", start)("Player", player)("Opponent", opponent); }
+        void Describe(Fields& f) {
+            f("name", name)("group", group)("room", room)("start", start)("Player", player)("Opponent", opponent);
+        }
         std::string name, start;
         int group = 0, room = 0;
         Hand player, opponent;
@@ -42,7 +44,8 @@ KIVO_ASSET(Games)
 class DebugMenuController : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
-        f("console", console)("onlyGames", onlyGames)("notificationTileKeys", titleKeys)("notificationDesctiptionKeys", textKeys);
+        f("console", console)("onlyGames", onlyGames)("notificationTileKeys", titleKeys)("notificationDesctiptionKeys",
+                                                                                         textKeys);
     }
     void Inject(Container& c) override { scene = &c; }
 
@@ -53,9 +56,10 @@ public:
             ListAccount();
             ListDialogs();
             ListNotifications();
-            tabs.insert(tabs.begin(), {{"Menu", {"Scenes", "Account", "Giftboxes", "Dialogs", "Club chat"}, {"Scenes", "Account"}},
-                                       {"All dialogs", {"FilterAll", "Every dialog"}, {"FilterAll"}},
-                                       {"Notifications", {"Come back", "Custom"}}});
+            tabs.insert(tabs.begin(),
+                        {{"Menu", {"Scenes", "Account", "Giftboxes", "Dialogs", "Club chat"}, {"Scenes", "Account"}},
+                         {"All dialogs", {"FilterAll", "Every dialog"}, {"FilterAll"}},
+                         {"Notifications", {"Come back", "Custom"}}});
         }
         console->Add(&options);
         console->SetTabs(tabs);
@@ -79,24 +83,33 @@ private:
                 if (isPrimary)
                     The<AuthTokenStorage>().PromoteToPrimary(token);
             });
-        options.Action("CreateGuestAccount", [this] { The<AuthenticationManager>().CreateAndAuthenticateNewGuestAccount(); });
+        options.Action("CreateGuestAccount",
+                       [this] { The<AuthenticationManager>().CreateAndAuthenticateNewGuestAccount(); });
         options.Action("SignInWithApple", [this] {
             auto& apple = The<IAppleLoginManager>();
             if (!apple.Supported() || apple.LoggedIn())
                 return Banners::DisplayNotification(apple.Supported() ? "Already signed in" : "NOT SUPPORTED");
             apple.Login();
         });
-        options.Value("idfa", [] { return Device::Current().platform == Platform::iOS ? Device::Current().advertisingId : "iOS Only"; });
+        options.Value("idfa", [] {
+            return Device::Current().platform == Platform::iOS ? Device::Current().advertisingId : "iOS Only";
+        });
 
         auto& charges = The<ChargesManager>();
-        options.Category("Giftboxes").Value("totalCharges", [&charges] { return std::to_string(charges.TotalCharges()); });
+        options.Category("Giftboxes").Value("totalCharges", [&charges] {
+            return std::to_string(charges.TotalCharges());
+        });
         options.Value("consumedCharges", [&charges] { return std::to_string(charges.UnreportedConsumedCharges()); });
-        options.Value("currentCharges", [&charges] { return std::to_string(charges.TotalCharges() + charges.UnreportedConsumedCharges()); });
-        options.Value("winPoints", [this] { return Format("{0} of {1}", The<WinPointManager>().WinPoints, WinPointManager::MaxWinPoints); });
+        options.Value("currentCharges", [&charges] {
+            return std::to_string(charges.TotalCharges() + charges.UnreportedConsumedCharges());
+        });
+        options.Value("winPoints", [this] {
+            return Format("{0} of {1}", The<WinPointManager>().WinPoints, WinPointManager::MaxWinPoints);
+        });
         options.Value("tickets", [this] {
             std::string tickets;
             for (const auto& [type, count] : The<GiftboxManager>().AllTickets())
-                tickets += Format("{0}: {1}  ", ToString(type), count);
+                tickets += Format("{0}: {1}  ", EnumName(type), count);
             return tickets;
         });
 
@@ -109,12 +122,15 @@ private:
             options.Action(path.substr(path.rfind('/') + 1), [this, path] { The<DialogManager>().CreateDialog(path); });
         };
         options.Category("Dialogs");
-        for (const char* path : {"UI/RateUsDialog", "UI/DiceDialogs/GiftboxChancesDialog", "UI/RequestIDFADialog",
-                                 "UI/SpecialOffers/Dialogs/NoMoreAdsOfferDialog", "UI/SpecialOffers/Dialogs/SpinomaniaDialog",
-                                 "UI/DiceDialogs/CollectionsMainMenuDialog"})
+        for (const char* path :
+             {"UI/RateUsDialog", "UI/DiceDialogs/GiftboxChancesDialog", "UI/RequestIDFADialog",
+              "UI/SpecialOffers/Dialogs/NoMoreAdsOfferDialog", "UI/SpecialOffers/Dialogs/SpinomaniaDialog",
+              "UI/DiceDialogs/CollectionsMainMenuDialog"})
             offer(path);
         options.Action("SendGiftDialog", [this] {
-            The<DialogManager>().CreateDialog<SendGiftDialog>(SendGiftDialog::resource)->SetRecipient(The<UserRepStorage>().UserRepData());
+            The<DialogManager>()
+                .CreateDialog<SendGiftDialog>(SendGiftDialog::resource)
+                ->SetRecipient(The<UserRepStorage>().UserRepData());
         });
         options.Choice("storeSegment", segment).Action("SegmentedStoreDialog", [this] {
             const auto store = The<DialogManager>().CreateDialog<SegmentedStoreDialog>("UI/SegmentedStoreDialog");
@@ -141,7 +157,9 @@ private:
 
         options.Category("Custom").Number("title", title, 0, static_cast<int>(titleKeys.size()) - 1);
         options.Value("titleKey", [this] { return titleKeys.at(title); });
-        options.Number("text", text, 0, static_cast<int>(textKeys.size()) - 1).Value("textKey", [this] { return textKeys.at(text); });
+        options.Number("text", text, 0, static_cast<int>(textKeys.size()) - 1).Value("textKey", [this] {
+            return textKeys.at(text);
+        });
         options.Action("ScheduleCustom", [this] {
             const MobileNotification words{titleKeys.at(title), textKeys.at(text)};
             Schedule(text + 100 * title, words.Title(), words.Description());
@@ -151,7 +169,8 @@ private:
     void Schedule(int id, const std::string& heading, const std::string& words, bool isTold = true) {
         auto& scheduler = The<LocalPushNotificationScheduler>();
         scheduler.ClearNotification(id);
-        scheduler.ScheduleNotification(id, heading, words, scheduler.DefaultChannelId, DateTime::UtcNow().AddSeconds(10));
+        scheduler.ScheduleNotification(id, heading, words, scheduler.DefaultChannelId,
+                                       DateTime::UtcNow().AddSeconds(10));
         if (isTold)
             Banners::DisplayNotification("Scheduled");
     }
@@ -165,15 +184,19 @@ private:
     void StartGame(const Games::Game& game) {
         using Starter = DataGameServer::DebugPlayerStartControl;
         DataGameServer::JoinGameDebugControls controls;
-        for (const auto& [hand, cards] : {std::pair(&game.player, &controls.CardsForMe), {&game.opponent, &controls.CardsForOpponent}})
+        for (const auto& [hand, cards] :
+             {std::pair(&game.player, &controls.CardsForMe), {&game.opponent, &controls.CardsForOpponent}})
             if (!hand->cards.empty())
-                for (const auto& card : CardStringParser::ParseNetworkCards<DataGameServer::NetworkCard::NetworkCardNoUID>(hand->cards))
+                for (const auto& card :
+                     CardStringParser::ParseNetworkCards<DataGameServer::NetworkCard::NetworkCardNoUID>(hand->cards))
                     cards->push_back(card);
         controls.PlayerStartControl = game.start == "player" ? Starter::THIS_PLAYER_STARTS
-            : game.start == "opponent" ? Starter::OPPONENT_STARTS : Starter::RANDOM_SEAT;
+            : game.start == "opponent"                       ? Starter::OPPONENT_STARTS
+                                                             : Starter::RANDOM_SEAT;
         const auto room = The<RoomInfosRepresentation>().FindBetRoomInfo(game.group, game.room);
         const MatchData match{room->RoomId, MatchType::BET, room->BetCoins};
-        The<DialogManager>().CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
+        The<DialogManager>()
+            .CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
             ->SetFakeGameTarget(match, MatchMakingDialog::AIType::NORMAL, controls);
     }
 

@@ -10,10 +10,14 @@ namespace kivo {
 
 using DataMainServer::ClubService::SendClubChatMessageReq;
 
-std::string LoremIpsumGenerator::Generate(int minWords, int maxWords, int minSentences, int maxSentences, int numParagraphs) {
-    static constexpr std::array all{"lorem", "ipsum", "dolor", "sit", "amet", "consectetuer", "adipiscing", "elit", "sed", "diam",
-        "nonummy", "nibh", "euismod", "tincidunt", "ut", "laoreet", "dolore", "magna", "aliquam", "erat"};
-    const auto count = [](int least, int most) { return least + Random::Shared().Below(std::max(1, most - least)) + 1; };
+std::string LoremIpsumGenerator::Generate(int minWords, int maxWords, int minSentences, int maxSentences,
+                                          int numParagraphs) {
+    static constexpr std::array all{"lorem", "ipsum",   "dolor",  "sit",     "amet",    "consectetuer", "adipiscing",
+                                    "elit",  "sed",     "diam",   "nonummy", "nibh",    "euismod",      "tincidunt",
+                                    "ut",    "laoreet", "dolore", "magna",   "aliquam", "erat"};
+    const auto count = [](int least, int most) {
+        return least + Random::Shared().Below(std::max(1, most - least)) + 1;
+    };
     const int sentences = count(minSentences, maxSentences), words = count(minWords, maxWords);
     std::string text;
     for (int word = 1; word <= numParagraphs * sentences * words; ++word)
@@ -21,7 +25,8 @@ std::string LoremIpsumGenerator::Generate(int minWords, int maxWords, int minSen
     return text;
 }
 
-SendClubChatMessageReq RandomClubMessageGenerator::Generate(int shortTextWeight, int longTextWeight, int pictureWeight) {
+SendClubChatMessageReq RandomClubMessageGenerator::Generate(int shortTextWeight, int longTextWeight,
+                                                            int pictureWeight) {
     SendClubChatMessageReq message;
     message.Id = NewGuid();
     const int drawn = Random::Shared().Below(std::max(1, shortTextWeight + longTextWeight + pictureWeight));
@@ -49,10 +54,12 @@ bool DEBUG_ChatSpammer::IsAllowed() {
 }
 
 void DEBUG_ChatSpammer::SendAfter(float seconds, const SendClubChatMessageReq& message) {
-    RunAfter(seconds, [this, message] { connection->ClubService->SendClubChatMessage(message).NotSettingTargetOnPurpose(); });
+    RunAfter(seconds,
+             [this, message] { connection->ClubService->SendClubChatMessage(message).NotSettingTargetOnPurpose(); });
 }
 
-void DEBUG_ChatSpammer::Spam(int amount, float baseDelaySec, int shortTextWeight, int longTextWeight, int pictureWeight) {
+void DEBUG_ChatSpammer::Spam(int amount, float baseDelaySec, int shortTextWeight, int longTextWeight,
+                             int pictureWeight) {
     float delay = 0;
     for (int i = 0; i < amount && IsAllowed(); ++i)
         SendAfter(delay += Random::Shared().Range(1, 100) * baseDelaySec,

@@ -11,7 +11,8 @@ struct LoremIpsumGenerator {
 };
 
 struct RandomClubMessageGenerator {
-    static DataMainServer::ClubService::SendClubChatMessageReq Generate(int shortTextWeight, int longTextWeight, int pictureWeight);
+    static DataMainServer::ClubService::SendClubChatMessageReq Generate(int shortTextWeight, int longTextWeight,
+                                                                        int pictureWeight);
 };
 
 // Floods the own club's chat; never on production.

@@ -3,6 +3,7 @@
 #include "game/features/clubs/members/ClubChatCache.h"
 #include "game/features/clubs/members/ClubRoles.h"
 #include "game/foundation/device/FrameRateControl.h"
+#include "game/foundation/helpers/Guid.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
@@ -20,16 +21,6 @@ namespace kivo {
 KIVO_COMPONENT(ClubConversationPanel)
 
 namespace club_wire = DataMainServer::ClubService;
-
-// Not from the game's own chance, which may be seeded alike on two devices.
-static std::string NewMessageId() {
-    std::random_device chance;
-    std::string id = "xxxxxxxx-xxxx-4xxx-8xxx-xxxxxxxxxxxx";
-    for (char& digit : id)
-        if (digit == 'x')
-            digit = "0123456789abcdef"[chance() % 16];
-    return id;
-}
 
 void ClubConversationPanel::Describe(Fields& f) {
     ConversationPanelBase::Describe(f);
@@ -203,7 +194,7 @@ bool ClubConversationPanel::IsWorthShowing(const ChatEntry& entry) const {
 
 void ClubConversationPanel::Send(const MessageComposer::Outgoing& message) {
     club_wire::SendClubChatMessageReq request;
-    request.Id = NewMessageId();
+    request.Id = NewGuid();
     request.IsAnnouncement = announcementToggle->IsOn() && message.body.empty();
     request.MediaAttachmentsJson.Edit();
     if (message.body.empty())
