@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/features/quests/QuestManager.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
@@ -19,6 +20,7 @@ KIVO_COMPONENT(InvitationFriendJoinedDialog)
 
 void FriendJoinedDialog::Acknowledge(const Notification& notification) {
     container->Get<PersistentNotificationsManager>()->RemoveNotification(notification->Id);
+    container->Get<IQuestEventHandler>()->HandleQuestEvent(DataMainServer::Quests::QuestType::INVITE_FRIEND_TO_INSTALL);
 }
 
 void FacebookFriendJoinedDialog::Describe(Fields& f) {

@@ -1,4 +1,5 @@
 #include "game/features/friends/FriendJoinedDialogs.h"
+#include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/features/login/SaveYourProgressPromoDialog.h"
 #include "game/features/profile/ProfileClickPrompt.h"
 #include "game/features/profile/photo/UploadPhotoAvatarDialog.h"
@@ -15,6 +16,13 @@
 namespace kivo {
 
 constexpr WhenToShow onceARun = WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession;
+
+static Callback<> CountingClaim(const char* event, const Shared<PersistentNotification>& notification, UserRepStorage* me) {
+    return [=] {
+        if (const auto& reward = notification->ClaimableReward)
+            Analytics::Event(event, {{"RewardCoins", +reward->Coins}, {"CurrentCoinAmount", +me->UserRepData()->Coins}});
+    };
+}
 
 // A newer version is out.
 void opening::OfferToUpdateGame(MenuOpening& o) {
@@ -37,14 +45,20 @@ void opening::FriendsWhoJoined(MenuOpening& o) {
 }
 
 // The reward for having invited somebody.
-void opening::InvitationBonuses(MenuOpening&) {}
+void opening::InvitationBonuses(MenuOpening& o) {
+    for (const auto& bonus : o.Notifications(PersistentNotificationType::FriendInvitationBonus))
+        o.queue->AddDialog(o.Dialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog", [&o, bonus](ClaimRewardsDialog& dialog) {
+            dialog.Set(LocText::FRIEND_INVITATION_BONUS_TITLE(), LocText::FRIEND_INVITATION_BONUS_TEXT(), bonus);
+            dialog.OnClaim.Add(CountingClaim("FriendInvitationBonusClaimCoins", bonus, o.Get<UserRepStorage>()));
+        }));
+}
 
 // The first three, once a run.
 void opening::FriendRequests(MenuOpening& o) {
     const auto& requests = o.Get<FriendRequestsManager>()->GetAll();
     for (std::size_t i = 0; o.fresh && i < std::min<std::size_t>(3, requests.size()); ++i)
-        o.queue->AddDialog(o.Dialog<FriendRequestAcceptDialog>(
-            FriendRequestAcceptDialog::resource, [user = requests[i]](auto& dialog) { dialog.Set(user); }));
+        o.queue->AddDialog(o.Dialog<FriendRequestAcceptDialog>(FriendRequestAcceptDialog::resource,
+                                                               [user = requests[i]](auto& dialog) { dialog.Set(user); }));
 }
 
 // Suggests a photo for the profile.
@@ -59,15 +73,33 @@ void opening::SignInWithEmailPromo(MenuOpening& o) {
     o.Limiter().AddDialog(SaveYourProgressPromoDialog::resource, {onceARun, "SignInWithEmailPromo", isDue});
 }
 
+
+
 // The prize for yesterday's place on the leaderboards.
-void opening::YesterdaysRank(MenuOpening&) {}
+void opening::YesterdaysRank(MenuOpening& o) {
+    using Place = DataMainServer::PersistentNotifications::NotificationDailyLeaderboardsYesterdaysRank;
+    if (o.level <= 5)
+        return;
+    for (const auto& prize : o.Notifications(PersistentNotificationType::DailyLeaderboardsYesterdaysRank)) {
+        const Shared<Place> place = NetworkUtil::TryDeserializeThrift<Place>(prize->Data);
+        if (!place)
+            continue;
+        const auto fill = [&o, prize, place](ClaimCoinsDialog& dialog) {
+            const char* message =
+                place->CountryCode.IsNone() ? "CLAIM_COINS_YESTERDAY_RANK_GLOBAL" : "CLAIM_COINS_YESTERDAY_RANK_LOCAL";
+            dialog.Set(LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(), Translator::T(message, +place->Rank), prize);
+            dialog.OnClaim.Add(CountingClaim("LeaderboardRankClaimCoins", prize, o.Get<UserRepStorage>()));
+        };
+        o.Limiter().AddDialog(o.Dialog<ClaimCoinsDialog>("UI/ClaimCoinsDialog", fill),
+                              {WhenToShow::OnEveryMenuEntry, "LeaderboardsYesterdayDialog", {}, false});
+    }
+}
 
 // Suggests inviting friends.
 void opening::FriendInv(MenuOpening& o) {
     const auto isDue = [&o] { return FriendInvitationDialog::ShouldShow(*o.scene, o.fresh); };
-    o.Limiter().AddDialog(
-        o.FlyingDialog("UI/SpecialOffers/Dialogs/FriendInviteDialog", o.Get<RectTransform>("FriendsButton")),
-        {onceARun, "FriendInv", isDue});
+    o.Limiter().AddDialog(o.FlyingDialog("UI/SpecialOffers/Dialogs/FriendInviteDialog", o.Get<RectTransform>("FriendsButton")),
+                          {onceARun, "FriendInv", isDue});
 }
 
 // Points at the profile.
@@ -85,9 +117,8 @@ void opening::FriendLimitCloseDialog(MenuOpening& o) {
     const auto isDue = [&o] {
         return o.Get<FriendsManager>()->Count() > FirebaseRemote::Int("MinFriendsToShowFriendLimitSuggestion", 190);
     };
-    o.Limiter().AddDialog(
-        "UI/CleanFriendListSuggestionDialog",
-        {WhenToShow::EveryXTimePassed, "FriendLimitCloseSuggestion", isDue, true, TimeSpan::FromDays(2)});
+    o.Limiter().AddDialog("UI/CleanFriendListSuggestionDialog",
+                          {WhenToShow::EveryXTimePassed, "FriendLimitCloseSuggestion", isDue, true, TimeSpan::FromDays(2)});
 }
 
 }
