@@ -18,14 +18,6 @@ public:
     virtual std::string RandomAvatar(const std::string& seed) = 0; // the same for the same seed
 };
 
-// On the root of "UI/UserProfileDialog".
-class IUserProfileDialog {
-public:
-    virtual ~IUserProfileDialog() = default;
-    virtual void SetUserProfile(const std::string& userId, bool canReport, bool canAdd, bool canBlock,
-                                bool canEditSelfProfile, bool canOpenClubDialog) = 0;
-};
-
 // Conversations inside the pause menu.
 class IPauseMenuConversations {
 public:

@@ -35,7 +35,8 @@ TEST(Leaderboards, ShowWhatWasWonAndKeepTheOwnRowInSight) {
     anna.Await("ClubLeaderboardItem");
     anna.Pass(1);
     anna.Shoot("LeaderboardsDialog_clubs");
-    EXPECT_EQ(anna.TextOf("ClubLeaderboardItem/medalNumber"), "1");
+    EXPECT_TRUE(anna.Sees("ClubLeaderboardItem/1"));
+    EXPECT_FALSE(anna.Sees("ClubLeaderboardItem/0"));
 }
 
 TEST(Leaderboards, OutlastALateAndAFailingServer) {
@@ -47,7 +48,7 @@ TEST(Leaderboards, OutlastALateAndAFailingServer) {
     anna.Touch("LeaderboardsDialog/yesterday");
     anna.Touch("LeaderboardsDialog/today");
     anna.Pass(10);
-    EXPECT_EQ(sight::FindAll("LeaderboardsDialog/medal").size(), 3u); // nobody twice
+    EXPECT_EQ(sight::FindAll("LeaderboardsDialog/#4").size(), 1u); // nobody twice
 
     venue.Faults().answerDelay = 0;
     venue.Faults().calls["LeaderboardsService.GetLeaderboards"] = devserver::Faults::Mishap::Error;

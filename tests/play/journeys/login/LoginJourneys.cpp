@@ -91,7 +91,7 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     anna.Touch("SettingsButton");
     anna.Touch("GenerateTicketButton");
     const std::string code = anna.TextOf("TicketAuthGeneratorDialog/code");
-    anna.Shoot("TicketAuthGeneratorDialog_code");
+    anna.Pass(1);
 
     tablet.Do(
         [](Player& me, const std::string& shown) {
@@ -122,7 +122,7 @@ TEST(Login, AFailedSwitchIsToldAndKeepsTheOwnAccount) {
     anna.Tolerate();
     const std::size_t accounts = venue.Server().Players().size();
     anna.Get<AuthenticationManager>().AuthenticateUserAndAddAsPrimaryTokenUponSuccess("unknown");
-    anna.Await("AUTHENTICATION_FAIL_DIALOG_TEXT");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("We couldn't log you in"); }));
     AwaitMenuAs(anna, "Anna");
     EXPECT_TRUE(anna.Get<AuthenticationManager>().IsAuthenticated());
     EXPECT_EQ(venue.Server().Players().size(), accounts);

@@ -36,6 +36,7 @@ TEST(Profile, ShowsAnotherPlayerWhoIsBefriendedReportedAndBlocked) {
     EXPECT_FALSE(anna.Sees("editName"));
     anna.Touch("tab_Trophies");
     anna.Await("trophy_arena_cup_a");
+    anna.Pass(2);
     anna.Shoot("UserProfileDialog_trophies");
 
     anna.Touch("addFriend");
@@ -107,12 +108,6 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     const std::string before = anna.Account().rep.AvatarData;
     anna.Touch("ProfileButton");
     anna.Touch("editAvatar");
-    anna.Await("AvatarDialog");
-    anna.Pass(0.5f);
-    anna.Back(); // nothing to ask about
-    anna.AwaitGone("AvatarDialog");
-
-    anna.Touch("editAvatar");
     for (const char* item : {"face_4", "face_3", "glasses_2", "frames_3"})
         anna.Touch(item);
     anna.Shoot("AvatarDialog_chosen");
@@ -126,6 +121,12 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     anna.AwaitGone("AvatarDialog");
     EXPECT_NE(anna.Account().rep.AvatarData, before);
     EXPECT_EQ(anna.Account().rep.AvatarFrameId, 3);
+
+    anna.Touch("editAvatar");
+    anna.Await("AvatarDialog");
+    anna.Pass(0.5f);
+    anna.Back(); // nothing to ask about
+    anna.AwaitGone("AvatarDialog");
 
     anna.Get<DialogManager>().CreateDialog<EquipAvatarFrameDialog>(EquipAvatarFrameDialog::resource)->Set(0);
     anna.Touch("equip");
@@ -213,7 +214,13 @@ TEST(Profile, CountsAMatchAndHintsAtTheFrame) {
     Venue venue;
     Player anna(venue, {.level = 3});
     KivoPlayerPrefs::SetBool("SHOW_PROFILE_TUTORIAL_KEY", true);
-    WinAMatch(anna);
+    SitDown(anna);
+    anna.Touch("PlayerUI", 0);
+    anna.Await("games/value");
+    EXPECT_FALSE(anna.Sees("editName")); // not at the table
+    anna.CloseDialogs();
+    Win(anna);
+    LeaveTable(anna);
     anna.CloseDialogs();
     anna.Await("YOU_CAN_CHANGE_YOUR_AVATAR_FRAME_HERE");
     anna.Pass(0.5f);
