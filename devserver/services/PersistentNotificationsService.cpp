@@ -17,10 +17,24 @@ struct Notifications {
     KIVO_KEPT(Notifications, waiting)
 };
 
-ClaimRewardRes PayPrize(Player& player, const PersistentNotificationReward& prize) {
+DataMainServer::CoinChangeReason CoinReasonOf(PersistentNotificationType type) {
+    using Reason = DataMainServer::CoinChangeReason;
+    switch (type) {
+    case PersistentNotificationType::LeveledUp:
+        return Reason::LEVELUP_BONUS;
+    case PersistentNotificationType::DailyLeaderboardsYesterdaysRank:
+        return Reason::LEADERBOARD_BONUS;
+    case PersistentNotificationType::FriendInvitationBonus:
+        return Reason::INVITED_FRIEND_JOINED_BONUS;
+    default:
+        return Reason::GAMEEVENT_BONUS_REWARD;
+    }
+}
+
+ClaimRewardRes PayPrize(Player& player, const PersistentNotificationReward& prize, PersistentNotificationType type) {
     Reward reward;
     reward.CoinReward.Edit().CoinAmount = prize.Coins;
-    reward.CoinReward->CoinChangeReason = DataMainServer::CoinChangeReason::GAMEEVENT_BONUS_REWARD;
+    reward.CoinReward->CoinChangeReason = CoinReasonOf(type);
     reward.Charges = prize.Charges;
     reward.Trophy = prize.Trophy;
     reward.GiftboxTier1TicketsReward = prize.GiftboxTier1Tickets;
@@ -52,9 +66,10 @@ class PersistentNotifications : public Service<DevServer::MainServer::Persistent
             throw std::runtime_error("there is no such notification");
         RemoveNotificationRes answer;
         answer.ClaimedReward = (*found)->ClaimableReward;
+        const PersistentNotificationType type = (*found)->Type;
         waiting.erase(found);
         if (answer.ClaimedReward)
-            answer.RewardClaimingRes = PayPrize(GetPlayer(), *answer.ClaimedReward);
+            answer.RewardClaimingRes = PayPrize(GetPlayer(), *answer.ClaimedReward, type);
         return answer;
     }
 };

@@ -5,6 +5,7 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/LocText.h"
+#include "game/net/NetworkGameData.h"
 #include "game/table/board/TableCameras.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"

@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "game/features/chat/ConversationServices.h"
 #include "game/features/friends/RemovalCandidates.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
@@ -74,7 +75,7 @@ KIVO_COMPONENT(CleanUpList)
 class CleanFriendListDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c(mainServer, friendsManager, dialog, dialogManager); }
+    void Inject(Container& c) override { c(mainServer, friendsManager, messagesCache, dialog, dialogManager); }
     void Start() override;
 
 private:
@@ -87,6 +88,7 @@ private:
 
     MainServerConnection* mainServer = nullptr;
     FriendsManager* friendsManager = nullptr;
+    ConversationMessagesCache* messagesCache = nullptr;
     Ref<IDialog> dialog;
     Ref<DialogManager> dialogManager;
 
@@ -158,7 +160,10 @@ void CleanFriendListDialog::Remove(const Choices& chosen) {
         request.ConversationId = choice->conversation->ConversationId;
         mainServer->PrivateChatService->RemoveConversation(request)
             .NotSettingTargetOnPurpose()
-            .OnComplete([succeeded] { succeeded(); })
+            .OnComplete([cache = messagesCache, id = +request.ConversationId, succeeded] {
+                cache->RemoveCache(id);
+                succeeded();
+            })
             .OnFailed(failed);
     }
     RunAfter(unansweredCalls > 0 ? 5 : 0, [this] { dialog->CloseDialog(); });

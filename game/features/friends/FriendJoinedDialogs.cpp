@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/features/chat/MainMenuFriendsPanel.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
@@ -82,6 +83,9 @@ void InvitationFriendJoinedDialog::SetNotification(const Notification& notificat
         dialog->CloseDialog();
 }
 
-void InvitationFriendJoinedDialog::OpenChat() {}
+void InvitationFriendJoinedDialog::OpenChat() {
+    if (CloseOnce())
+        container->Get<StartSequence>()->Insert(0, std::make_shared<OpenChatAndWaitTillClosed>(user));
+}
 
 }

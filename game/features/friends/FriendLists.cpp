@@ -1,5 +1,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "game/features/chat/private/ConversationPanel.h"
 #include "game/features/friends/PlayerList.h"
 #include "game/features/matchmaking/friends/PlayWithFriendsDialog.h"
 #include "game/localization/LocText.h"
@@ -54,6 +55,11 @@ public:
                                   ->CreateDialog<PlayWithFriendsDialog>("UI/PlayWithFriendsDialog")
                                   ->SetOpponent(user, true);
                           }});
+        list->On("write", {this, [this](const UserRepRef& user) {
+                               container->Get<DialogManager>()
+                                   ->CreateDialog<ChatDialog>(ChatDialog::resource)
+                                   ->StartConversation(user);
+                           }});
         friendsManager->OnFriendsUpdated.Subscribe(this, &FriendListDialog::Fill);
         friendsManager->OnFriendUpdated.Subscribe(this,
                                                   [this](const Shared<FriendRep>& one) { list->Change(Listed(one)); });

@@ -104,7 +104,8 @@ void PlayerUI::AssignPlayer(ControllerBase* newController, const UserRepRef& use
 
 void PlayerUI::UI_ShowProfile() {
     const bool isOther = dynamic_cast<ControllerNetwork*>(controller) != nullptr;
-    entrances->Profile(userId, {.canReport = isOther, .canAdd = isOther, .canBlock = isOther, .canEditSelfProfile = false});
+    entrances->Profile(userId,
+                       {.canReport = isOther, .canAdd = isOther, .canBlock = isOther, .canEditSelfProfile = false});
 }
 
 void PlayerUI::RefreshPoints() {

@@ -17,10 +17,12 @@ namespace kivo {
 
 constexpr WhenToShow onceARun = WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession;
 
-static Callback<> CountingClaim(const char* event, const Shared<PersistentNotification>& notification, UserRepStorage* me) {
+static Callback<> CountingClaim(const char* event, const Shared<PersistentNotification>& notification,
+                                UserRepStorage* me) {
     return [=] {
         if (const auto& reward = notification->ClaimableReward)
-            Analytics::Event(event, {{"RewardCoins", +reward->Coins}, {"CurrentCoinAmount", +me->UserRepData()->Coins}});
+            Analytics::Event(event,
+                             {{"RewardCoins", +reward->Coins}, {"CurrentCoinAmount", +me->UserRepData()->Coins}});
     };
 }
 
@@ -47,18 +49,19 @@ void opening::FriendsWhoJoined(MenuOpening& o) {
 // The reward for having invited somebody.
 void opening::InvitationBonuses(MenuOpening& o) {
     for (const auto& bonus : o.Notifications(PersistentNotificationType::FriendInvitationBonus))
-        o.queue->AddDialog(o.Dialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog", [&o, bonus](ClaimRewardsDialog& dialog) {
-            dialog.Set(LocText::FRIEND_INVITATION_BONUS_TITLE(), LocText::FRIEND_INVITATION_BONUS_TEXT(), bonus);
-            dialog.OnClaim.Add(CountingClaim("FriendInvitationBonusClaimCoins", bonus, o.Get<UserRepStorage>()));
-        }));
+        o.queue->AddDialog(
+            o.Dialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog", [&o, bonus](ClaimRewardsDialog& dialog) {
+                dialog.Set(LocText::FRIEND_INVITATION_BONUS_TITLE(), LocText::FRIEND_INVITATION_BONUS_TEXT(), bonus);
+                dialog.OnClaim.Add(CountingClaim("FriendInvitationBonusClaimCoins", bonus, o.Get<UserRepStorage>()));
+            }));
 }
 
 // The first three, once a run.
 void opening::FriendRequests(MenuOpening& o) {
     const auto& requests = o.Get<FriendRequestsManager>()->GetAll();
     for (std::size_t i = 0; o.fresh && i < std::min<std::size_t>(3, requests.size()); ++i)
-        o.queue->AddDialog(o.Dialog<FriendRequestAcceptDialog>(FriendRequestAcceptDialog::resource,
-                                                               [user = requests[i]](auto& dialog) { dialog.Set(user); }));
+        o.queue->AddDialog(o.Dialog<FriendRequestAcceptDialog>(
+            FriendRequestAcceptDialog::resource, [user = requests[i]](auto& dialog) { dialog.Set(user); }));
 }
 
 // Suggests a photo for the profile.
@@ -72,8 +75,6 @@ void opening::SignInWithEmailPromo(MenuOpening& o) {
     const auto isDue = [&o] { return o.level > 2 && SaveYourProgressPromoDialog::ShouldShowPromoV1(*o.scene); };
     o.Limiter().AddDialog(SaveYourProgressPromoDialog::resource, {onceARun, "SignInWithEmailPromo", isDue});
 }
-
-
 
 // The prize for yesterday's place on the leaderboards.
 void opening::YesterdaysRank(MenuOpening& o) {
@@ -98,8 +99,9 @@ void opening::YesterdaysRank(MenuOpening& o) {
 // Suggests inviting friends.
 void opening::FriendInv(MenuOpening& o) {
     const auto isDue = [&o] { return FriendInvitationDialog::ShouldShow(*o.scene, o.fresh); };
-    o.Limiter().AddDialog(o.FlyingDialog("UI/SpecialOffers/Dialogs/FriendInviteDialog", o.Get<RectTransform>("FriendsButton")),
-                          {onceARun, "FriendInv", isDue});
+    o.Limiter().AddDialog(
+        o.FlyingDialog("UI/SpecialOffers/Dialogs/FriendInviteDialog", o.Get<RectTransform>("FriendsButton")),
+        {onceARun, "FriendInv", isDue});
 }
 
 // Points at the profile.
@@ -117,8 +119,9 @@ void opening::FriendLimitCloseDialog(MenuOpening& o) {
     const auto isDue = [&o] {
         return o.Get<FriendsManager>()->Count() > FirebaseRemote::Int("MinFriendsToShowFriendLimitSuggestion", 190);
     };
-    o.Limiter().AddDialog("UI/CleanFriendListSuggestionDialog",
-                          {WhenToShow::EveryXTimePassed, "FriendLimitCloseSuggestion", isDue, true, TimeSpan::FromDays(2)});
+    o.Limiter().AddDialog(
+        "UI/CleanFriendListSuggestionDialog",
+        {WhenToShow::EveryXTimePassed, "FriendLimitCloseSuggestion", isDue, true, TimeSpan::FromDays(2)});
 }
 
 }
