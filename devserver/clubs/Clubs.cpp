@@ -168,7 +168,10 @@ ClubMember Described(World& world, const Membership& member) {
     described.UserId = member.userId;
     described.Rank = member.rank;
     described.JoinTimeTicks = member.joined;
-    described.LastOnlineTimeTicks = player && IsOnline(*player) ? INT64_MAX : member.lastOnline;
+    // Residents seem to be about for the most part; one who was made idle stays away.
+    const bool isIdle = player && player->isResident && member.joined < World::UtcTicks(-7 * 86'400.0) &&
+        member.lastOnline == member.joined;
+    described.LastOnlineTimeTicks = player && IsOnline(*player) && !isIdle ? INT64_MAX : member.lastOnline;
     described.WeeklyLeaderboardPoints = member.weekCoins;
     described.MonthlyLeaderboardPoints = member.monthCoins;
     return described;

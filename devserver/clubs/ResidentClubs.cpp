@@ -25,7 +25,7 @@ constexpr struct {
 Player* ResidentFor(World& world, const Club* club) {
     for (Player* resident : world.Residents())
         if (!ClubOf(*resident) && !InvitationsOf(*resident).ClubIdThatYouHaveARequestFor.Isset &&
-            (!club || (club->Suits(*resident) && !club->HasBlocked(resident->Id()))))
+            (club ? club->Suits(*resident) && !club->HasBlocked(resident->Id()) : resident->rep.Level >= 40))
             return resident;
     return nullptr;
 }

@@ -26,7 +26,7 @@ public:
     void Describe(Fields& f) override;
     void Start() override;
     void Update() override;
-    void OnPointerDown(PointerEvent&) override { isEntered = true; }
+    void OnPointerDown(PointerEvent&) override;
     void OnPointerEnter(PointerEvent&) override { isEntered = true; }
     void OnPointerExit(PointerEvent&) override { isEntered = isClicked = false; }
 

@@ -24,8 +24,13 @@ void RateUsStar::Start() {
 
 void RateUsStar::Update() {
     if (!KivoInput::GetMouseButton(0))
-        isClicked = false;
+        isEntered = isClicked = false; // a finger that is lifted leaves nothing
     else if (isEntered && !std::exchange(isClicked, true))
+        OnCLick.Raise(*this);
+}
+
+void RateUsStar::OnPointerDown(PointerEvent&) {
+    if (!std::exchange(isClicked, true))
         OnCLick.Raise(*this);
 }
 

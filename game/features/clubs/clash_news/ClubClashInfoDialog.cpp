@@ -29,6 +29,7 @@ public:
     }
 
     void Start() override {
+        _pages->GetComponent<KivoHorizontalScrollSnap_DynamicWithPaginationAndAutoRefresh>()->TryRefreshUi(true);
         const auto& state = clash->ClubClashStateOfClub_MediumInfo();
         const auto& rules = general->ClubClashGeneralFeatureInfo();
         _thereAreXClashesInSeason->SetText(Translator::T(

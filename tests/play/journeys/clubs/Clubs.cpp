@@ -26,16 +26,17 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
     const auto bensRank = [&] { return ClubOf(anna.Account())->Find(ben.Account().Id())->rank; };
 
     anna.Touch("clubPage/Ben");
-    anna.Await("PROMOTE_TO_OFFICER");
+    anna.Pass(1);
     anna.Shoot("ClubDialog_options");
-    anna.Touch("PROMOTE_TO_OFFICER");
+    anna.Tap(anna.PlaceOf("PROMOTE_TO_OFFICER"));
     EXPECT_TRUE(anna.PassUntil([&] { return bensRank() != ClubMemberRank::NormalMember; }));
     ben.Do([](Player& me) { me.Await("clubPage/leave"); });
 
     anna.Pass(1);
     anna.Touch("clubPage/Ben");
-    anna.Touch("KICK_AND_BLOCK");
-    anna.Touch("ConfirmationDialog/left");
+    anna.Pass(1);
+    anna.Tap(anna.PlaceOf("KICK_AND_BLOCK"));
+    anna.Touch("ConfirmationDialog/right");
     EXPECT_TRUE(anna.PassUntil([&] { return ClubOf(anna.Account())->HasBlocked(ben.Account().Id()); }));
     EXPECT_FALSE(ClubOf(ben.Account()));
     ben.Do([](Player& me) { me.AwaitGone("clubPage/leave"); });
@@ -45,7 +46,7 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
     EXPECT_TRUE(anna.PassUntil([&] { return ClubOf(anna.Account())->blocked.empty(); }));
     anna.Back();
     anna.Touch("clubPage/disband");
-    anna.Touch("ConfirmationDialog/left");
+    anna.Touch("ConfirmationDialog/right");
     EXPECT_TRUE(anna.PassUntil([&] { return !ClubOf(anna.Account()); }));
     anna.Await("searchTab");
 }
@@ -89,11 +90,12 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Back();
 
     venue.Page("/debug/clubs/idle");
+    anna.Touch("searchTab");
+    anna.Touch("clubTab");
     anna.Await("kickAll");
     anna.Pass(1);
     anna.Shoot("ClubDialog_inactive");
     anna.Touch("kickAll");
-    anna.Touch("ConfirmationDialog/left");
     EXPECT_TRUE(anna.PassUntil([&] { return club.members.size() == 1; }));
 }
 
@@ -112,7 +114,7 @@ TEST(Clubs, AnApplicantIsTakenInByResidents) {
     anna.Touch("clubPage/request");
     ClaimWelcome(anna);
     anna.Touch("clubPage/leave");
-    anna.Touch("ConfirmationDialog/left");
+    anna.Touch("ConfirmationDialog/right");
     EXPECT_TRUE(anna.PassUntil([&] { return !ClubOf(anna.Account()); }));
 }
 
