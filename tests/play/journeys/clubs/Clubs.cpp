@@ -1,4 +1,5 @@
 #include "game/player/inventory/ChargesManager.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/journeys/clubs/ClubLife.h"
 
 namespace kivo::play {
@@ -140,6 +141,18 @@ TEST(Clubs, AreIntroducedFromLevelSix) {
         anna.Back();
     anna.Touch("ClubIntroductionDialog/join");
     anna.Await("searchPage");
+    anna.Touch("clashTab");
+    anna.Await("findClub");
+    anna.Pass(1);
+    anna.Shoot("ClubDialog_noClub");
+    anna.Touch("ClubDialog/leaderboard");
+    anna.Pass(2);
+    EXPECT_NE(anna.ForemostDialog(), "ClubDialog");
+    anna.CloseDialogs();
+
+    anna.Get<DialogManager>().CreateDialog("UI/ClubClashPromoDialog");
+    anna.Touch("ClubClashPromoDialog/joinNow");
+    anna.Await("ClubDialog");
 }
 
 }
