@@ -21,7 +21,7 @@ static std::vector<PurchaseItemInfo> ListProducts() {
     for (int step = 0; step < 6; ++step) {
         const std::string number = std::to_string(step + 1);
         add("coinpack" + number, prices[step], coins[step]);
-        add("deluxespinticket" + number, prices[step]).SpinTheWheelPaidTierToTickets[step + 1] = 1;
+        add("deluxespinticket" + number, prices[step]).SpinTheWheelPaidTierToTickets[step] = 1;
         if (step < 4)
             add("charges" + number, prices[step]).DiceCharges = charges[step];
         if (step < 3) // the next pack for the price of this one

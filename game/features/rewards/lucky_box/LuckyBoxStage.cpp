@@ -93,8 +93,8 @@ Routine LuckyBoxStage::Enter() {
 void LuckyBoxStage::LiftLid(int place, bool lifted) const {
     RectTransform* lid = &boxes[place]->Lid->GetRect();
     const Ease ease = lifted ? Ease::OutBack : Ease::InQuad;
-    Tween::AnchoredPosition(lid, lifted ? lidPlace + Vec2(-120, 120) : lidPlace, 0.3f).Ease(ease);
-    Tween::LocalRotate(lid, Vec3(0, 0, lifted ? 42 : 0), 0.3f).Ease(ease);
+    Tween::AnchoredPosition(lid, lifted ? lidPlace + Vec2(-165, 70) : lidPlace, 0.3f).Ease(ease);
+    Tween::LocalRotate(lid, Vec3(0, 0, lifted ? 56 : 0), 0.3f).Ease(ease);
 }
 
 // Between the box's inside and its front.

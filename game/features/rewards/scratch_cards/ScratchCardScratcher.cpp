@@ -58,7 +58,7 @@ void ScratchableItem::FullyDiscover() {
 
 void ScratchableItem::TurnRewardGold() {
     gold->SetActive(true);
-    Tween::PunchScale(this, Vec3(0.16f), 0.45f, 5, 0.4f);
+    Tween::PunchScale(&GetTransform(), Vec3(0.16f), 0.45f, 5, 0.4f);
 }
 
 void ScratchCardScratcher::Describe(Fields& f) {

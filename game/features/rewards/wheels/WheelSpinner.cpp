@@ -129,9 +129,9 @@ void WheelSpinner::UpdateAndAnimatePrizes(const std::vector<WheelPrize>& newPriz
     for (int i = 0; i < std::ssize(prizes); ++i) {
         const Ref<WheelPrizeItem> item = prizeItems[i];
         Tween::Sequence()
-            .Append(Tween::Scale(item, 0.25f, 0.25f).Ease(Ease::OutSine))
+            .Append(Tween::Scale(&item->GetTransform(), 0.25f, 0.25f).Ease(Ease::OutSine))
             .Call(item.Get(), [item, prize = prizes[i], i, mystery] { item->Set(prize, i, mystery); })
-            .Append(Tween::Scale(item, 1, 0.25f).Ease(Ease::OutBack));
+            .Append(Tween::Scale(&item->GetTransform(), 1, 0.25f).Ease(Ease::OutBack));
     }
 }
 

@@ -10,7 +10,7 @@ TEST(Collecting, AHeartIsWonAtTheTableAndAStageIsPaid) {
     Player anna(venue, {.level = 8, .coins = 5000});
     venue.Page("/debug/collect?kind=VALENTINES_HEART_COLLECTION&total=4");
     anna.Touch("HeartsButton");
-    anna.Touch("PlayForEvent");
+    anna.Touch("CollectEventPlayButton");
     AwaitDeal(anna);
     Win(anna);
     anna.Await("EventNotice");
@@ -136,7 +136,7 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
 
 TEST(Calendar, InItsLastDaysTheDiceCostCharges) {
     Venue venue;
-    StartEvent(venue, "ADVENT_CALENDAR&days=0.5");
+    StartEvent(venue, "ADVENT_CALENDAR&days=20&in=-19.5");
     Player anna(venue, {.level = 8, .prepare = [](auto& account) { GiveCharges(account, 300); }});
     anna.Touch("CalendarButton");
     anna.Pass(1);

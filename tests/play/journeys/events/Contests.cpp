@@ -4,43 +4,48 @@
 
 namespace kivo::play {
 
-TEST(Contests, TwoWinsQualifyAndTheEndPays) {
-    for (const auto& [kind, name] :
-         {std::pair<std::string, std::string>("BOARD_BRAWL", "BoardBrawl"), {"PEACE_AND_ROLL", "PeaceAndRoll"}}) {
-        Venue venue;
-        StartEvent(venue, kind);
-        Player anna(venue, {.level = 8, .coins = 5000});
-        for (int wins = 0; wins < 3; ++wins) {
-            anna.Touch(name + "Button");
-            anna.Await(wins < 2 ? "qualification" : "ranking/own");
-            anna.Pass(1);
-            anna.Shoot(name + "_" + std::to_string(wins));
-            anna.CloseDialogs();
-            WinAMatch(anna);
-            anna.CloseDialogs();
-        }
-        EXPECT_TRUE(anna.Sees(name + "Button/badge"));
-
-        venue.Page("/debug/events/end?kind=" + kind);
-        AwaitLogin(anna);
-        const std::int64_t before = CoinsOf(anna.Account());
-        ReopenMenu(anna);
-        ASSERT_TRUE(CloseAllUpTo(anna, name + "RewardsDialog"));
-        const std::int64_t shown = NumberIn(anna.TextOf(name + "RewardsDialog/coins"));
-        anna.Touch(name + "RewardsDialog/claim");
-        anna.AwaitGone(name + "RewardsDialog");
-        EXPECT_EQ(CoinsOf(anna.Account()) - before, shown);
-        EXPECT_FALSE(anna.Sees(name + "Button"));
+static void QualifyAndCollect(const std::string& kind, const std::string& name) {
+    Venue venue;
+    StartEvent(venue, kind);
+    Player anna(venue, {.level = 8, .coins = 5000});
+    for (int wins = 0; wins < 3; ++wins) {
+        anna.Touch(name + "Button");
+        anna.Await(wins < 2 ? "qualification" : "ranking/own");
+        anna.Pass(1);
+        anna.Shoot(name + "_" + std::to_string(wins));
+        anna.CloseDialogs();
+        WinAMatch(anna);
+        anna.CloseDialogs();
     }
+    EXPECT_TRUE(anna.Sees(name + "Button/badge"));
+
+    venue.Page("/debug/events/end?kind=" + kind);
+    AwaitLogin(anna);
+    const std::int64_t before = CoinsOf(anna.Account());
+    ReopenMenu(anna);
+    ASSERT_TRUE(CloseAllUpTo(anna, name + "RewardsDialog"));
+    const std::int64_t shown = NumberIn(anna.TextOf(name + "RewardsDialog/coins"));
+    anna.Touch(name + "RewardsDialog/claim");
+    anna.AwaitGone(name + "RewardsDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()) - before, shown);
+    EXPECT_FALSE(anna.Sees(name + "Button"));
+}
+
+TEST(Contests, TwoWinsQualifyForTheBrawlAndItsEndPays) {
+    QualifyAndCollect("BOARD_BRAWL", "BoardBrawl");
+}
+
+TEST(Contests, PeaceAndRollGoesTheSameWay) {
+    QualifyAndCollect("PEACE_AND_ROLL", "PeaceAndRoll");
 }
 
 TEST(HotBoard, PaysMoreForEveryWinInARowUntilOneIsLost) {
     Venue venue;
     StartEvent(venue, "HOT_BOARD");
     Player anna(venue, {.level = 12, .coins = 50'000});
-    GoToRoom(anna, "HotBoard");
+    GoToRoom(anna, "HotBoardOverlay");
     anna.Shoot("Menu_hotBoard");
-    anna.Touch("HotBoard");
+    anna.Touch("HotBoardOverlay");
     for (const char* rung : {"one", "two"}) {
         anna.Await("HotBoardInfoDialog");
         anna.Pass(3);
@@ -74,7 +79,7 @@ TEST(JustGin, IsPlayedWithoutKnocking) {
     StartEvent(venue, "JUST_GIN_GAME");
     Player anna(venue, {.level = 8, .coins = 5000});
     anna.Touch("JustGinButton");
-    anna.Touch("JustGinRoom", 0);
+    anna.Touch("JustGinStartMatchmakingButton", 0);
     AwaitDeal(anna);
     EXPECT_TRUE(anna.Get<IJustGinMode>().IsPlayingJustGinGameNow());
     anna.Shoot("Table_justGin");

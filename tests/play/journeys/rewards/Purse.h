@@ -37,10 +37,9 @@ inline std::int64_t ClaimWithMishap(Venue& venue, Player& player, const char* ca
     player.Tolerate();
     venue.Faults().calls[call] = mishap;
     claim();
-    player.Pass(0.5f);
+    player.Pass(25); // its repetitions fail as well
     venue.Faults().calls.clear();
     AwaitLogin(player);
-    player.Pass(15);
     player.CloseDialogs();
     ExpectTrueCounter(player);
     return CoinsOf(player.Account()) - before;

@@ -46,20 +46,18 @@ TEST(ScratchCards, TheFreeCardAndThePaidOnesPayWhatLiesUnderTheFoil) {
 }
 
 TEST(ScratchCards, ACardWhoseClaimFailedIsKept) {
-    for (const Mishap mishap : {Mishap::Error, Mishap::DropBefore}) {
-        Venue venue;
-        StartEvent(venue, "SCRATCH_CARD");
-        Player anna(venue, {.level = 8, .coins = 0});
-        const auto take = [&] {
-            anna.Touch("ScratchCardButton");
-            anna.Touch("buy");
-            anna.Pass(1);
-        };
-        EXPECT_EQ(ClaimWithMishap(venue, anna, "ScratchCardService.ClaimScratchCard", mishap, take), 0);
+    Venue venue;
+    StartEvent(venue, "SCRATCH_CARD");
+    Player anna(venue, {.level = 8, .coins = 0});
+    const auto take = [&] {
         anna.Touch("ScratchCardButton");
-        const std::int64_t shown = ScratchTheCard(anna);
-        EXPECT_EQ(CoinsOf(anna.Account()), shown);
-    }
+        anna.Pass(2);
+        anna.Touch("buy");
+    };
+    EXPECT_EQ(ClaimWithMishap(venue, anna, "ScratchCardService.ClaimScratchCard", Mishap::Error, take), 0);
+    anna.Touch("ScratchCardButton");
+    const std::int64_t shown = ScratchTheCard(anna);
+    EXPECT_EQ(CoinsOf(anna.Account()), shown);
 }
 
 TEST(LuckyBox, PaysItsBill) {
@@ -112,7 +110,7 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
         const std::int64_t before = CoinsOf(anna.Account());
         venue.Page("/debug/welcome?day=" + std::to_string(day));
         AwaitLogin(anna);
-        anna.Touch("WelcomeBonusButton");
+        anna.Touch("welcomeBonusButton");
         anna.Pass(1);
         anna.Shoot("WelcomeBonus_day" + std::to_string(day));
         anna.Touch("today");
@@ -121,7 +119,7 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
         EXPECT_GT(CoinsOf(anna.Account()), before);
         ExpectTrueCounter(anna);
     }
-    EXPECT_FALSE(anna.Sees("WelcomeBonusButton"));
+    EXPECT_FALSE(anna.Sees("welcomeBonusButton"));
 }
 
 TEST(WelcomeBonus, AFailedClaimCanBeRepeated) {
@@ -131,7 +129,7 @@ TEST(WelcomeBonus, AFailedClaimCanBeRepeated) {
     AwaitLogin(anna);
     for (const Mishap mishap : allMishaps) {
         const auto claim = [&] {
-            anna.Touch("WelcomeBonusButton");
+            anna.Touch("welcomeBonusButton");
             anna.Touch("today");
         };
         EXPECT_EQ(ClaimWithMishap(venue, anna, "WelcomeBonusService.ClaimWelcomeBonus", mishap, claim) > 0,

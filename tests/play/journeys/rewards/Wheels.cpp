@@ -77,7 +77,7 @@ TEST(Wheel, StopsAtEveryPrizeThatIsPaid) {
     }
     EXPECT_EQ(prizes.size(), 7u);
     anna.Shoot("Menu_wheelOffer");
-    anna.Touch("SpinTheWheelButton/face");
+    anna.Touch("wheelButton/face");
     SpinAndCompare(anna, "buy");
 }
 
