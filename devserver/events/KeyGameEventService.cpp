@@ -16,7 +16,7 @@ namespace keys = DataMainServer::KeyGameEvent;
 
 namespace {
 
-constexpr int calendarDoors = 24, keysADay = 5, piecesOfGiftbox = 6, winterDice = 39, priceOfWinterDice = 200;
+constexpr int calendarDoors = 24, keysADay = 5, piecesOfGiftbox = 6, winterDice = 36, priceOfWinterDice = 200;
 constexpr double deliverySeconds = 4 * 3600;
 
 keys::RewardWithCost BehindDoor(int number) {

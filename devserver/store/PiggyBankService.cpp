@@ -33,7 +33,7 @@ piggy::PiggyBankInfo DescribePiggy(Player& player) {
 
 std::int64_t BreakPiggy(Player& player, double extra) {
     const std::int64_t inside = DescribePiggy(player).PiggyBankTotalCoins;
-    const std::int64_t paid = inside + std::llround(static_cast<double>(inside) * extra);
+    const auto paid = static_cast<std::int64_t>((extra + 1) * inside); // cut as the offers cut it
     ChangeCoins(player, paid, DataMainServer::CoinChangeReason::BROKE_PIGGYBANK);
     FillPiggy(player, -inside);
     return player.Get<PiggySavings>().lastPaid = paid;

@@ -49,14 +49,15 @@ void EventEarningNotification::ShowIfEarned() {
         return;
     if (candiesEarnedText)
         candiesEarnedText->SetText("+" + std::to_string(count));
-    const Vec2 shown = notificationTransform->Pivot(), hidden = shown + Vec2(1.5f, 0); // beyond the left edge
-    notificationTransform->SetPivot(hidden);
+    const Vec2 shown = notificationTransform->AnchoredPosition();
+    const Vec2 hidden = shown - Vec2(1.5f * notificationTransform->GetRect().Width(), 0); // beyond the left edge
+    notificationTransform->SetAnchoredPosition(hidden);
     notificationTransform->SetActive(true);
     Tween::Sequence()
         .Interval(showDelay)
-        .Append(Tween::Pivot(notificationTransform, shown, 0.5f).Ease(Ease::OutSine))
+        .Append(Tween::AnchoredPosition(notificationTransform, shown, 0.5f).Ease(Ease::OutSine))
         .Interval(duration)
-        .Append(Tween::Pivot(notificationTransform, hidden, 0.8f).Ease(Ease::InSine))
+        .Append(Tween::AnchoredPosition(notificationTransform, hidden, 0.8f).Ease(Ease::InSine))
         .OnComplete(this, [this] { notificationTransform->SetActive(false); });
 }
 

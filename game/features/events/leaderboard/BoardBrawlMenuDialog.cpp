@@ -261,8 +261,8 @@ void LeaderboardEventTimer::Refresh() {
     if (!Owner().IsActiveSelf())
         return;
     const auto& info = *state->LeaderboardEventInfo;
-    GetComponent<DateTimeTimer_Above1dayDH_Under1dayHMS>()->SetTimestampUTC(state->IsInAnyRoom() ? info.EventEndTimeTicks
-                                                                        : info.QualificationEndTimeTicks);
+    GetComponent<DateTimeTimer_Above1dayDH_Under1dayHMS>()->SetTimestampUTC(
+        state->IsInAnyRoom() ? info.EventEndTimeTicks : info.QualificationEndTimeTicks);
     rankBadge->SetActive(state->IsInAnyRoom());
     rankText->SetText(std::to_string(state->CurrentRankInRoom()));
 }

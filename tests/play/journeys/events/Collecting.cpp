@@ -125,7 +125,8 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
         }
     }
     EXPECT_TRUE(sawDelivery);
-    anna.Await("DiceReceivedDialog");
+    anna.Touch("DiceReceivedDialog/claim");
+    anna.AwaitGone("DiceReceivedDialog");
     anna.CloseDialogs();
     ExpectTrueCounter(anna);
 

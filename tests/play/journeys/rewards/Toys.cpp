@@ -115,6 +115,11 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
         anna.Shoot("WelcomeBonus_day" + std::to_string(day));
         anna.Touch("today");
         anna.Pass(2);
+        if (anna.Sees("CollectableSelectionDialog")) {
+            anna.Touch("CollectableSelectionDialog/CollectableMenuItem", 1);
+            anna.Touch("CollectableSelectionDialog/claim");
+            anna.Pass(2);
+        }
         anna.CloseDialogs();
         EXPECT_GT(CoinsOf(anna.Account()), before);
         ExpectTrueCounter(anna);
