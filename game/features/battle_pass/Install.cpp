@@ -18,7 +18,7 @@ void BattlePass(Container& project) {
         scene.Bind<BattlePassPushNotificationScheduler>();
         scene.Bind<BattlePassEndedHandler>();
     });
-    FillSlot(project, "Table", "UI/Pass/PointsDisplay");
+    FillSlot(project, "PopOuts", "UI/Pass/PointsDisplay");
 }
 
 }

@@ -20,7 +20,7 @@ void Clubs(Container& project) {
     project.Get<Entrances>()->Club.LeadsTo([](Container& scene, const std::string& clubId) {
         ClubDialog::Open(*scene.Get<DialogManager>())->OpenClubPanel(clubId);
     });
-    FillSlot(project, "Table", "UI/Clubs/PostGamePoints");
+    FillSlot(project, "PopOuts", "UI/Clubs/PostGamePoints");
 }
 
 }

@@ -28,7 +28,7 @@ TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
     anna.Touch("ClashRoom", 0);
     AwaitDeal(anna);
     Win(anna);
-    anna.Await("ClashPoints/earned", 30);
+    anna.Await("PostGamePoints/earned", 30);
     anna.Pass(1);
     anna.Shoot("Table_clashPoints");
     EXPECT_GT(ClubOf(anna.Account())->Find(anna.Account().Id())->battlePoints, 0);

@@ -31,7 +31,18 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
     anna.Shoot("ClubDialog_options");
     anna.Tap(anna.PlaceOf("PROMOTE_TO_OFFICER"));
     EXPECT_TRUE(anna.PassUntil([&] { return bensRank() != ClubMemberRank::NormalMember; }));
-    ben.Do([](Player& me) { me.Await("clubPage/leave"); });
+    ben.Do([](Player& me) {
+        me.Touch("ClubDialog/chat");
+        me.Await("ClubConversationPanel");
+        me.Pass(1);
+        me.Shoot("ClubDialog_chat");
+        me.CloseDialogs();
+        me.Back();
+        me.Pass(1);
+        me.CloseDialogs();
+        me.Touch("ClubButton");
+        me.Await("clubPage/leave");
+    });
 
     anna.Pass(1);
     anna.Touch("clubPage/Ben");
@@ -60,6 +71,8 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Touch("createPage/chooseEmblem");
     anna.Touch("EmblemSelectionDialog/confirm");
     anna.Touch("createPage/country");
+    anna.Pass(2);
+    anna.Shoot("CountrySelectDialog_own");
     anna.Touch("CountrySelectDialog/accept");
     anna.AwaitGone("CountrySelectDialog");
     anna.Shoot("ClubDialog_create");

@@ -26,6 +26,8 @@ TEST(Device, LinksAreResolvedHeardOnceAndLoggedWithoutCodes) {
         Phone::Current().links.Activate(address);
         anna.Pass(1);
     }
+    anna.Get<DeepLinkManager>().TryHandleAppsflyerLink({{"promocode", "A B"}}); // the same by another road
+    anna.Pass(1);
     EXPECT_EQ(codes, (std::vector<std::string>{"SPRING", "A B"}));
     EXPECT_EQ(anna.WholeLog().find("s3cr3t"), std::string::npos);
 }
