@@ -21,8 +21,7 @@ TEST(Device, LinksAreResolvedHeardOnceAndLoggedWithoutCodes) {
     });
     for (const std::string& address :
          {venue.Server().WebAddress("/s/SPRING"), std::string("no address"),
-          std::string("pelrando://open?promocode=A%20B"),
-          std::string("pelrando://open?logincode=s3cr3t")}) {
+          std::string("pelrando://open?promocode=A%20B"), std::string("pelrando://open?logincode=s3cr3t")}) {
         Phone::Current().links.Activate(address);
         anna.Pass(1);
     }
