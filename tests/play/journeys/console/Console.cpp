@@ -57,7 +57,7 @@ TEST(Console, ItsMenuOpensTheDialogThatWasChosenAndDealsTheHandThatWasLaidOut) {
     anna.Await("authTokens");
     anna.Pass(0.5f);
     anna.Shoot("DebugMenu");
-    EXPECT_TRUE(anna.Reads("****"));
+    EXPECT_TRUE(anna.Reads("***"));
     anna.Touch("All dialogs");
     anna.Touch("LanguageSelectDialog");
     anna.Pass(1);

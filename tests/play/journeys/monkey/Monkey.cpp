@@ -1,6 +1,8 @@
 #include "game/debug/monkey/Monkey.h"
 
 #include "engine/core/Random.h"
+#include "engine/storage/DataFolder.h"
+#include "game/services/account/AuthTokenStorage.h"
 #include "game/services/device/gates/DebugGates.h"
 #include "tests/play/player/Player.h"
 
@@ -21,6 +23,15 @@ struct Outing {
              << (outing.isServerSick ? "Sick" : "");
     }
 };
+
+void ExpectNoTokenInTheClear(Player& player) {
+    std::string kept = player.WholeLog();
+    for (const auto& file : std::filesystem::recursive_directory_iterator(DataFolder::Persistent()))
+        if (file.is_regular_file())
+            kept += Content::ReadText(file.path());
+    for (const std::string& token : player.Get<AuthTokenStorage>().GetTokensForAuthentication())
+        EXPECT_EQ(kept.find(token), kept.npos);
+}
 
 struct MonkeyAtLarge : testing::TestWithParam<Outing> {};
 
@@ -49,6 +60,7 @@ TEST_P(MonkeyAtLarge, BreaksNothing) {
         ASSERT_TRUE(MonkeyTester::MonkeyTesterActive && stuck == log.npos)
             << log.substr(std::max<std::size_t>(std::min(stuck, log.size()), 2500) - 2500, 2600) << sight::Describe();
     }
+    ExpectNoTokenInTheClear(anna);
 }
 
 INSTANTIATE_TEST_SUITE_P(, MonkeyAtLarge,
