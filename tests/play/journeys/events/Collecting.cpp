@@ -125,13 +125,35 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
         }
     }
     EXPECT_TRUE(sawDelivery);
-    anna.Touch("DiceReceivedDialog/claim");
+    anna.Touch("DiceReceivedDialog/frameClose");
     anna.AwaitGone("DiceReceivedDialog");
     anna.CloseDialogs();
     ExpectTrueCounter(anna);
 
     venue.Page("/debug/keys/deliver");
     anna.Touch("CalendarButton");
+    anna.Await("GiftboxOpeningDialog");
+}
+
+TEST(Calendar, AGiftboxThatComesAfterItsEndIsNotLost) {
+    Venue venue;
+    StartEvent(venue, "ADVENT_CALENDAR&days=20");
+    Player anna(venue, {.level = 8});
+    venue.Page("/debug/keys?count=99");
+    AwaitLogin(anna);
+    anna.Touch("CalendarButton");
+    for (int door = 0; door < 6; ++door) {
+        anna.Touch("Door", door);
+        anna.Touch("WatchAdToDoubleDialog/collect");
+        anna.AwaitGone("WatchAdToDoubleDialog");
+    }
+    anna.CloseDialogs();
+    venue.Page("/debug/events/end?kind=ADVENT_CALENDAR");
+    venue.Page("/debug/keys/deliver");
+    AwaitLogin(anna);
+    ReopenMenu(anna);
+    ASSERT_TRUE(CloseAllUpTo(anna, "RewardGiftboxDialog"));
+    anna.Touch("RewardGiftboxDialog/claim");
     anna.Await("GiftboxOpeningDialog");
 }
 

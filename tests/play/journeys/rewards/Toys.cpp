@@ -116,7 +116,7 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
         anna.Touch("today");
         anna.Pass(2);
         if (anna.Sees("CollectableSelectionDialog")) {
-            anna.Touch("CollectableSelectionDialog/CollectableMenuItem", 1);
+            anna.Touch("CollectableSelectionDialog/Choice_1");
             anna.Touch("CollectableSelectionDialog/claim");
             anna.Pass(2);
         }
