@@ -1,5 +1,7 @@
 #include "devserver/services/Rooms.h"
 
+#include "devserver/services/GameEventsService.h"
+
 namespace kivo::devserver {
 
 using namespace DataMainServer::RoomInfosNS;
@@ -96,6 +98,11 @@ std::vector<bool (*)(Player&)>& RoomOpener::All() {
     static std::vector<bool (*)(Player&)> all;
     return all;
 }
+
+static const RoomOpener openHouse([](Player& player) {
+    return RunningEvent(player.world, GameEventId::ALL_ROOMS_UNLOCKED_WEEKEND) ||
+           RunningEvent(player.world, GameEventId::ALL_ROOMS_UNLOCKED_NORMAL);
+});
 
 void CheckLevel(Player& player, int minLevel) {
     if (player.rep.Level < minLevel &&

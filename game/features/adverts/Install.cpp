@@ -67,7 +67,7 @@ void Adverts(Container& project) {
 
     ForEveryScene(project, [](Container& scene) {
         scene.Bind<WaitForAdManager>();
-        scene.Bind<AdInterstitialHelper>();
+        scene.Bind<AdInterstitialHelper>().As<IInterstitialAdverts>();
         scene.Bind<CrossPromoOffer>();
         scene.Bind<AdRewardedHelper>().Eager();
     });

@@ -33,7 +33,7 @@ private:
 class IInterstitialAdverts {
 public:
     virtual ~IInterstitialAdverts() = default;
-    virtual void AddTryShowAdToSequence(const std::string& location, SequenceRunner& sequence) = 0;
+    virtual void AddTryShowAdToSequence(SequenceRunner& sequence, const std::string& location) = 0;
 };
 
 // Offers the player's own table for the next game, below the root: a strip of at least 900 x 100.

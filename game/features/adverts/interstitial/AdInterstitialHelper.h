@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Container.h"
 #include "engine/core/DateTime.h"
+#include "game/features/match/AfterTheGame.h"
 
 namespace kivo {
 
@@ -28,7 +29,7 @@ private:
 };
 
 // Shows an advert between two screens if one is due: the network's, else now and then the game's own.
-class AdInterstitialHelper : public Mortal {
+class AdInterstitialHelper : public Mortal, public IInterstitialAdverts {
 public:
     static constexpr char FallbackAdAccFirebaseKey[] = "FallbackAdAccFirebaseKey";
 
@@ -37,7 +38,7 @@ public:
     bool IsLoaded() const;
     void TryLoadAd();
     void TryShowAd(const std::string& location, Callback<> onDone = {}); // done at once where nothing is shown
-    void AddTryShowAdToSequence(SequenceRunner& sequenceRunner, const std::string& location); // and waits for its end
+    void AddTryShowAdToSequence(SequenceRunner& sequenceRunner, const std::string& location) override; // and waits for its end
 
 private:
     static bool IsOwnAdvertDue();

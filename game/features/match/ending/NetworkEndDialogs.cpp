@@ -127,7 +127,7 @@ void GameEndRematchDialog::Describe(Fields& f) {
 void GameEndRematchDialog::Inject(Container& c) {
     NetworkEndDialogBase::Inject(c);
     c(dialog, settings, sequence, suspicious, opponentIntent, localUser, launcher, entrances, nextMatch);
-    c.Optional(adverts).Optional(ownTable);
+    c(adverts).Optional(ownTable);
 }
 
 void GameEndRematchDialog::Start() {
@@ -225,8 +225,7 @@ void GameEndRematchDialog::UI_NewGame() {
     if (!HasEnoughCoins())
         return;
     DeclareIntent(false);
-    if (adverts)
-        adverts->AddTryShowAdToSequence("gameRematchNewOpponent", *sequence);
+    adverts->AddTryShowAdToSequence(*sequence, "gameRematchNewOpponent");
     sequence->AddAction(Callback<>(this, &GameEndRematchDialog::LoadMainMenuAndStartNewMatch));
 }
 

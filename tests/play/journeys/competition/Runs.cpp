@@ -60,6 +60,7 @@ void Claim(Player& me, std::int64_t prize) {
     const std::int64_t before = me.Account().rep.Coins;
     me.Touch("ClaimCoinsDialog/claim");
     me.AwaitGone("ClaimCoinsDialog");
+    me.Pass(3);
     EXPECT_EQ(me.Account().rep.Coins, before + prize);
 }
 
