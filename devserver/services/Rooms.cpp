@@ -101,7 +101,7 @@ std::vector<bool (*)(Player&)>& RoomOpener::All() {
 
 static const RoomOpener openHouse([](Player& player) {
     return RunningEvent(player.world, GameEventId::ALL_ROOMS_UNLOCKED_WEEKEND) ||
-           RunningEvent(player.world, GameEventId::ALL_ROOMS_UNLOCKED_NORMAL);
+        RunningEvent(player.world, GameEventId::ALL_ROOMS_UNLOCKED_NORMAL);
 });
 
 void CheckLevel(Player& player, int minLevel) {

@@ -23,8 +23,8 @@ TEST(OpponentRules, ABeginnerWhoKeepsLosingGetsAnEasyGame) {
         const char* games;
         int level, stake;
         bool easy;
-    } cases[] = {{"", 1, 100, false},       {"llll", 1, 100, false},    {"lllll", 10, 400, true},
-                 {"lllll", 11, 100, false}, {"lllll", 1, 500, false},   {"lllllLll", 1, 100, false},
+    } cases[] = {{"", 1, 100, false},       {"llll", 1, 100, false},  {"lllll", 10, 400, true},
+                 {"lllll", 11, 100, false}, {"lllll", 1, 500, false}, {"lllllLll", 1, 100, false},
                  {"lwlwll", 1, 100, true},  {"lwlwlw", 1, 100, false}};
     for (const auto& c : cases)
         EXPECT_EQ(NeedsAnEasyGame(After(c.games), c.level, c.stake), c.easy) << c.games << " at level " << c.level;

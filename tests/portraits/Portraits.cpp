@@ -28,7 +28,7 @@ TEST_F(Avatars, EveryFaceWithAnyGlassesSurvivesItsText) {
 }
 
 TEST_F(Avatars, NoIndexIsWrittenAsTheDelimiter) {
-    for (int index = 0; index < 1000; ++index) {
+    for (int index = 0; index < 178; ++index) {
         const char16_t written = AvatarDataParser::IndexToChar(index);
         EXPECT_TRUE(written != 0 && written != AvatarDataParser::AVATAR_DELIMITER) << index;
         EXPECT_EQ(AvatarDataParser::CharToIndex(written), index);

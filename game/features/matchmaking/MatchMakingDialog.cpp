@@ -43,7 +43,7 @@ void MatchMakingDialog::Describe(Fields& f) {
 
 void MatchMakingDialog::Inject(Container& c) {
     container = &c;
-    c(dialog, connection).Optional(ownTable);
+    c(dialog, connection, ownTable);
 }
 
 void MatchMakingDialog::Awake() {
@@ -78,10 +78,8 @@ void MatchMakingDialog::SetFakeGameTarget(const kivo::MatchData& matchData, AITy
 
 void MatchMakingDialog::Start() {
     constexpr int keyPriority = 10;
-    if (ownTable) {
-        ownTable->Show(&Owner(), _boardSwitchRoot);
-        dialog->OnFadingOut.Subscribe(this, [this] { ownTable->Hide(); });
-    }
+    ownTable->Show(&Owner(), _boardSwitchRoot);
+    dialog->OnFadingOut.Subscribe(this, [this] { ownTable->Hide(); });
     container->Get<KeyInputHandler>()->AddListener(keyPriority, this);
     cancelButton->OnClick(this, &MatchMakingDialog::OnCancelMatchClick);
     _matchmakeWithAiInstead->OnClick(this, &MatchMakingDialog::MatchWithComputerInstead);

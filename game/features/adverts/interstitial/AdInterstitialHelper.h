@@ -38,7 +38,8 @@ public:
     bool IsLoaded() const;
     void TryLoadAd();
     void TryShowAd(const std::string& location, Callback<> onDone = {}); // done at once where nothing is shown
-    void AddTryShowAdToSequence(SequenceRunner& sequenceRunner, const std::string& location) override; // and waits for its end
+    void AddTryShowAdToSequence(SequenceRunner& sequenceRunner,
+                                const std::string& location) override; // and waits for its end
 
 private:
     static bool IsOwnAdvertDue();

@@ -127,7 +127,7 @@ void GameEndRematchDialog::Describe(Fields& f) {
 void GameEndRematchDialog::Inject(Container& c) {
     NetworkEndDialogBase::Inject(c);
     c(dialog, settings, sequence, suspicious, opponentIntent, localUser, launcher, entrances, nextMatch);
-    c(adverts).Optional(ownTable);
+    c(adverts, ownTable);
 }
 
 void GameEndRematchDialog::Start() {
@@ -139,10 +139,7 @@ void GameEndRematchDialog::Start() {
     ShowOpponentsIntent();
     if (suspicious->IsLosingOnPurpose(opponentUserId))
         ReportLosingOnPurpose();
-    dialog->OnFadingOut.Subscribe(this, [this] {
-        if (ownTable)
-            ownTable->Hide();
-    });
+    dialog->OnFadingOut.Subscribe(this, [this] { ownTable->Hide(); });
 }
 
 void GameEndRematchDialog::SetWon() {
@@ -163,7 +160,8 @@ void GameEndRematchDialog::Refresh() {
 
 void GameEndRematchDialog::ShowOpponentsIntent() {
     if (opponentIntent->DidDeclared)
-        opponentSpeechBubble->Show(opponentIntent->WantRematch ? LocText::GAME_REMATCH_INTENT_YES() : LocText::GAME_REMATCH_INTENT_NO());
+        opponentSpeechBubble->Show(opponentIntent->WantRematch ? LocText::GAME_REMATCH_INTENT_YES()
+                                                               : LocText::GAME_REMATCH_INTENT_NO());
 }
 
 void GameEndRematchDialog::OnOpponentIntentChanged(bool wantRematch) {
@@ -175,8 +173,7 @@ void GameEndRematchDialog::OnOpponentIntentChanged(bool wantRematch) {
 }
 
 void GameEndRematchDialog::OfferOwnTable() {
-    if (ownTable)
-        ownTable->Show(&Owner(), _boardSwitchRoot);
+    ownTable->Show(&Owner(), _boardSwitchRoot);
 }
 
 bool GameEndRematchDialog::HasEnoughCoins() {

@@ -40,6 +40,9 @@ void AwaitInMenu(Player& me, std::string_view dialog) {
 
 void PlayFromPanel(Player& me, bool wins, const std::string& picture) {
     me.Touch("play");
+    AwaitDeal(me);
+    me.Pass(6);
+    me.Shoot("Game_" + picture);
     wins ? Win(me) : Lose(me);
     me.Pass(6);
     me.Shoot("GameEndDialog_" + picture);
@@ -217,6 +220,17 @@ TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
         anna.Touch("enter");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("play"); }));
     EXPECT_EQ(anna.Account().rep.Coins, purse - fee);
+}
+
+TEST(Tournament, OpensWithTheTwentiethLevel) {
+    Venue venue;
+    const auto almostThere = [](devserver::Player& account) {
+        account.xp.CurrentXP = account.xp.XPNeededToLevelUp - 1;
+    };
+    Player anna(venue, {.level = 19, .coins = purse, .prepare = almostThere});
+    WinAMatch(anna);
+    AwaitInMenu(anna, "TournamentUnlockedDialog");
+    anna.Pass(1);
 }
 
 }

@@ -57,4 +57,28 @@ TEST(Matches, WonLostAndGivenUp) {
     EXPECT_EQ(venue.Server().Get<devserver::Tables>().finished.size(), 3u);
 }
 
+TEST(Matches, OneBringsALevelAndItsOpponentIsRemembered) {
+    Venue venue;
+    const auto almostThere = [](devserver::Player& account) {
+        account.xp.CurrentXP = account.xp.XPNeededToLevelUp - 1;
+    };
+    Player anna(venue, {.level = 8, .coins = 1'000, .prepare = almostThere});
+    SitDown(anna);
+    Win(anna);
+    for (int moment = 0; moment < 3; ++moment) {
+        anna.Pass(1.5f);
+        anna.Shoot("GameEndRematchDialog_level" + std::to_string(moment));
+    }
+    EXPECT_EQ(anna.Account().rep.Level, 9);
+    LeaveTable(anna);
+    anna.CloseDialogs();
+
+    GoToRoom(anna, "PlayWithFriendsButton");
+    anna.Touch("PlayWithFriendsButton");
+    anna.Pass(1.5f);
+    anna.Shoot("PlayWithFriendsDialog_recent");
+    anna.Touch("RecentOpponent");
+    anna.Await("UserProfileDialog");
+}
+
 }

@@ -151,4 +151,22 @@ TEST_F(TwoPlayers, OneWhoNeverComesCostsNothing) {
     EXPECT_EQ(ben.Account().rep.Coins, 1'000);
 }
 
+TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
+    Venue venue;
+    Player anna(venue, {.level = 9, .coins = 1'000});
+    SitDown(anna);
+    venue.Page("/debug/friends/invite");
+    anna.Pass(2);
+    anna.Shoot("Game_invited");
+    anna.Touch("FriendGameInvitationDialog/accept");
+    anna.Touch("expandButton");
+    anna.Pass(1);
+    anna.Shoot("Game_friendWaits");
+    Win(anna);
+    anna.Touch("FriendGameInvitationDialog/ready");
+    anna.AwaitGone("GameEndRematchDialog");
+    AwaitDeal(anna);
+    EXPECT_TRUE(devserver::TableOf(anna.Account()));
+}
+
 }
