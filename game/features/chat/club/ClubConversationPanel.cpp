@@ -55,7 +55,10 @@ void ClubConversationPanel::Start() {
                          [this] { messages->RemoveIf([this](const ChatEntry& one) { return !IsWorthShowing(one); }); });
     announcementToggle->OnChanged(this, &ClubConversationPanel::SetAnnouncing);
     viewClubObject->SetActive(!isInGame);
-    clashView->SetActive(container->Get<ClubClashMediumInfoRepStorage>()->IsClientSideBattlePhaseNow());
+    auto* clash = container->Get<ClubClashMediumInfoRepStorage>();
+    const auto showClash = [this, clash] { clashView->SetActive(clash->IsClientSideBattlePhaseNow()); };
+    clash->OnChanged.Subscribe(this, showClash);
+    showClash();
     ShowClub();
     ConversationPanelBase::Start();
 }

@@ -1,6 +1,7 @@
 #include "tests/play/journeys/chat/Talking.h"
 
 #include "devserver/clubs/Clubs.h"
+#include "game/player/contacts/ChatMessageJson.h"
 
 namespace kivo::play {
 
@@ -48,10 +49,30 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     venue.Page("/debug/clash/start");
     anna.Pass(2);
     anna.CloseDialogs();
+    anna.Await("ClubConversationPanel/clash", 40);
+    anna.Pass(1);
     anna.Shoot("ClubConversation_clash");
 
     devserver::Dismiss(club, ben.Account(), devserver::ClubWire::MessageType::USER_KICKED);
     ben.Do([](Player& me) { me.AwaitGone("ClubConversationPanel"); });
+}
+
+TEST(ClubInvitation, LeadsFromAConversationToTheClub) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& ben = SilentFriend(venue, anna, "Ben");
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = "Knockers";
+    ClubJoinSuggestionData suggestion;
+    suggestion.ClubId = devserver::FoundClub(ben, info, devserver::ClubMemberRank::Officer_InvitesExpels).Id();
+    const ChatMessageJsonWithData body(CustomJsonType::CLUB_JOIN_SUGGESTION, suggestion);
+    devserver::WriteTo(anna.Account(), ben, body.ToMessage());
+    OpenFirstConversation(anna);
+    anna.Await("MessageList/Knockers");
+    anna.Pass(8);
+    anna.Shoot("FriendsPanel_clubInvitation");
+    anna.Touch("seeClub");
+    EXPECT_TRUE(anna.PassUntil([&] { return !anna.ForemostDialog().empty(); }));
 }
 
 }

@@ -6,7 +6,7 @@
 #include "engine/ui/InputField.h"
 #include "game/features/chat/voice/AudioEncodingUtils.h"
 #include "game/player/contacts/ChatMessageJson.h"
-#include "game/player/contacts/FriendsManager.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo::play {
 
@@ -92,6 +92,8 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
         return ShareOfTone(source->clip->Samples(), 440);
     }),
               0.9);
+    anna.Shoot("FriendsPanel_sent");
+    EXPECT_TRUE(anna.CanTouch("MessageList/playVoice"));
 
     anna.Touch("options");
     anna.Touch("ConversationOptionsDialog/block");
@@ -102,6 +104,10 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
         me.Pass(1);
         me.Shoot("FriendsPanel_blocked");
     });
+
+    anna.Get<DialogManager>().CreateDialog("UI/BlockedUsersListDialog");
+    anna.TouchBeside("BlockedUsersListDialog/Ben", "unblock");
+    EXPECT_TRUE(anna.PassUntil([&] { return !devserver::HasBlocked(anna.Account(), ben.Account().Id()); }));
 }
 
 TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
@@ -153,7 +159,7 @@ TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {
     anna.Await("MessageList/Still here");
 }
 
-TEST(Conversations, OlderMessagesComeWhileScrollingAndNewOnesWait) {
+TEST(Conversations, NewMessagesWaitWhileOldOnesAreRead) {
     Venue venue;
     Player anna(venue, Talker("Anna"));
     devserver::Player& ben = SilentFriend(venue, anna, "Ben");
@@ -167,6 +173,7 @@ TEST(Conversations, OlderMessagesComeWhileScrollingAndNewOnesWait) {
     anna.Shoot("FriendsPanel_unread");
     anna.Touch("friendRows/Ben");
     anna.Await("MessageList/Line 89");
+    anna.Pass(1);
     anna.Shoot("FriendsPanel_many");
     const Vec2 middle = anna.PlaceOf("MessageList");
     for (int swipes = 0; swipes < 80 && !anna.Sees("Line 0"); ++swipes)
@@ -184,6 +191,21 @@ TEST(Conversations, OlderMessagesComeWhileScrollingAndNewOnesWait) {
     anna.Touch("ConversationOptionsDialog/delete");
     anna.Touch("ConfirmationDialog/right");
     anna.AwaitGone("MessageList/The latest");
+}
+
+TEST(Conversations, OpenAsDialogsToo) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::WriteTo(anna.Account(), SilentFriend(venue, anna, "Ben"), "Good evening");
+    anna.Pass(8);
+    anna.Get<DialogManager>().CreateDialog("UI/ConversationListDialog");
+    anna.Touch("ConversationListDialog/ConversationListItem");
+    anna.Await("ChatDialog/Good evening");
+    Say(anna, "Good night");
+    anna.Await("ChatDialog/MessageList/Good night");
+    anna.Shoot("ChatDialog_written");
+    anna.Touch("ChatDialog/closeConversation");
+    anna.AwaitGone("ChatDialog");
 }
 
 TEST(Conversations, FriendsAreInvitedWithALink) {

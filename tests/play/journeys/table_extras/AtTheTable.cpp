@@ -4,11 +4,12 @@
 #include "devserver/services/collections/Charges.h"
 #include "devserver/services/collections/Items.h"
 #include "game/features/table_extras/tables/TableSwitcher.h"
+#include "game/player/inventory/ChargesManager.h"
 #include "tests/play/player/OtherPlayer.h"
 
 namespace kivo::play {
 
-static constexpr int otherTable = 1, legendaryEmote = 12;
+static constexpr int otherTable = 4, legendaryEmote = 12;
 
 static Arrival Collector(std::string name) {
     return {.level = 10, .coins = 5'000, .name = std::move(name), .prepare = [](devserver::Player& account) {
@@ -58,12 +59,12 @@ TEST(AtTheTable, PhrasesAndEmotesReachTheOpponent) {
     anna.Pass(0.4f);
     anna.Shoot("Game_emote");
 
-    const int charges = devserver::ChargesOf(anna.Account());
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
     SendEmote(anna, 10);
     ben.Do([](Player& me) { me.Await("opponent/moving"); });
     anna.Pass(0.5f);
     anna.Shoot("Game_movingEmote");
-    EXPECT_TRUE(anna.PassUntil([&] { return devserver::ChargesOf(anna.Account()) < charges; }));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<ChargesManager>().TotalCharges() < charges; }));
 
     ben.Do([](Player& me) { SendEmote(me, legendaryEmote); });
     anna.Await("opponent/spotlight");
@@ -92,7 +93,7 @@ TEST(AtTheTable, OneChangesTheTableForBoth) {
         ben.Do([](Player& me) { PlayTurn(me); });
         ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }));
     }
-    const int charges = devserver::ChargesOf(anna.Account());
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
     anna.Touch("openTables");
     anna.Touch("Item_" + std::to_string(otherTable));
     anna.Pass(0.6f);
@@ -107,7 +108,42 @@ TEST(AtTheTable, OneChangesTheTableForBoth) {
         EXPECT_TRUE(me.Find<TableSwitcher>()->IsAlreadyQueuedOrDisplayed(otherTable));
     });
     EXPECT_TRUE(anna.Find<TableSwitcher>()->IsAlreadyQueuedOrDisplayed(otherTable));
-    EXPECT_TRUE(anna.PassUntil([&] { return devserver::ChargesOf(anna.Account()) < charges; }));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<ChargesManager>().TotalCharges() < charges; }));
+}
+
+TEST(AtTheTable, TheOwnTableIsChosenWhileAnOpponentIsSought) {
+    Venue venue;
+    Player anna(venue, Collector("Anna"));
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
+    GoToRoom(anna, firstRoom);
+    anna.Touch(firstRoom);
+    anna.Pass(1.5f);
+    anna.Shoot("MatchMakingDialog_ownTable");
+    anna.Touch("useOwnTable");
+    AwaitDeal(anna);
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<ChargesManager>().TotalCharges() < charges; }));
+    EXPECT_TRUE(anna.Find<TableSwitcher>()->IsAlreadyQueuedOrDisplayed(otherTable));
+    Win(anna);
+    anna.Pass(6);
+    anna.Shoot("GameEndRematchDialog_ownTable");
+}
+
+TEST(AtTheTable, TablesCanBeChosenAsSoonAsTheChargesSuffice) {
+    Venue venue;
+    Arrival poor = Collector("Anna");
+    poor.prepare = [](devserver::Player& account) {
+        devserver::GivePieces(account, "Tables", otherTable);
+        devserver::TakeCharges(account, devserver::ChargesOf(account));
+    };
+    Player anna(venue, poor);
+    SitDown(anna);
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
+    anna.Touch("openTables");
+    anna.Await("obstacle");
+    anna.Pass(0.5f);
+    anna.Shoot("Game_tablesTooDear");
+    devserver::GiveCharges(anna.Account(), 50);
+    anna.AwaitGone("obstacle", 2);
 }
 
 TEST(AtTheTable, OpponentsBecomeFriendsAndWrite) {
