@@ -3,6 +3,8 @@
 #include "devserver/Pages.h"
 #include "devserver/services/GameEventsService.h"
 
+#include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 
@@ -49,7 +51,13 @@ const PlannedEvent plannedOffers[] = {
     PlannedEvent({.kind = GameEventId::STARTSEQ_STARTERLEVELBOOST1, .firstDay = 1, .days = 3, .every = 7}),
 };
 
-// Only what is listed here is handed out; the server runs in the project's folder.
+// The one that holds the game's content, wherever the server was started.
+std::filesystem::path ProjectFolder() {
+    const char* content = std::getenv("KIVO_CONTENT");
+    return content ? std::filesystem::path(content) / ".." : ".";
+}
+
+// Only what is listed here is handed out.
 HttpReply ServeListedFile(const HttpRequest& request) {
     static const std::map<std::string, std::string> files = {
         {"/offers/Treasure.png", "devserver/web/Treasure.png"},
@@ -58,7 +66,7 @@ HttpReply ServeListedFile(const HttpRequest& request) {
         {"/adverts/Marlowen.png", "devserver/web/Marlowen.png"},
         {"/adverts/Cards.webm", "content/videos/WinningHand.webm"}};
     const auto listed = files.find(request.path);
-    std::ifstream file(listed == files.end() ? "" : listed->second, std::ios::binary);
+    std::ifstream file(listed == files.end() ? "" : ProjectFolder() / listed->second, std::ios::binary);
     if (!file)
         return {404, "no such file\n"};
     return {200, std::string(std::istreambuf_iterator<char>(file), {}),

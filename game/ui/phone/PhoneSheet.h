@@ -10,7 +10,7 @@ class PhoneSheet : public PhonePanel {
 public:
     void Inject(Container& c) { project = &c; }
     void Ask(const PhoneQuestion& question, Callback<int> onAnswer) override;
-    void Notice(const std::string& title, const std::string& text) override { Ask({title, text, {"Close"}}, {}); }
+    void Notice(const std::string& title, const std::string& text) override;
 
 private:
     Container* project = nullptr;

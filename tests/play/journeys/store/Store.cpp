@@ -12,13 +12,15 @@ namespace kivo::play {
 TEST(Store, SellsCoinsThroughThePhonesSheet) {
     Venue venue;
     Player anna(venue, {.level = 3, .coins = 500});
-    anna.Get<PhoneSheet>();
+    anna.Get<PhoneSheet>().Notice("A reminder", "It stands in nobody's way.");
+    anna.Pass(0.2f);
+    anna.Shoot("PhoneSheet_notice");
     anna.Touch("buyCoins");
     EXPECT_EQ(anna.TextOf("CoinStoreDialog/pack2/tag"), "+20%");
     anna.Touch("CoinStoreDialog/switch");
     anna.Await("CoinStoreDialog/booster");
     anna.Touch("CoinStoreDialog/pack2/buy");
-    anna.Await("storeNote");
+    anna.Await("moneyNote");
     EXPECT_TRUE(anna.Reads("No real money") && anna.Reads("$4.99"));
     anna.Shoot("PhoneSheet_purchase");
     anna.Touch("Choices/Buy");
@@ -28,6 +30,7 @@ TEST(Store, SellsCoinsThroughThePhonesSheet) {
     anna.Pass(1.5f);
     anna.Shoot("CoinsPurchasedAnimation");
     EXPECT_EQ(CoinsOf(anna.Account()), 60'500);
+    EXPECT_TRUE(anna.PassUntil([&] { return !anna.Reads("A reminder"); }));
     EXPECT_EQ(IAPStore::PurchaseOrigin().find("MainMenu://"), 0);
 }
 
