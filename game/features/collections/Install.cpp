@@ -7,6 +7,7 @@
 #include "game/features/collections/sets/SetRewards.h"
 #include "game/features/collections/unlocked/NewCollectableUnlockedDialog.h"
 #include "game/net/LoginSteps.h"
+#include "game/ui/layout/FeatureSlot.h"
 #include "game/ui/rewards/RewardPictureSlot.h"
 
 namespace kivo::install {
@@ -31,6 +32,7 @@ void Collections(Container& project) {
         scene.Bind<SelectableOrCollectableDialogShower>();
         scene.Bind<TrophyEarningAnimator>().As<ITrophyEarningAnimator>();
     });
+    FillSlot(project, "Table", "UI/Collections/NoChargesMessage");
     ForScene(project, "Game", [](Container& scene) { scene.Bind<BoardOnTable>(); });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/World.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "game/localization/Translator.h"
 #include "tests/play/player/Sight.h"
@@ -51,7 +52,8 @@ std::vector<std::string> Blemishes() {
     for (const Ref<Selectable>& button : World::Current().FindAll<Selectable>()) {
         const SceneObject& object = button->Owner();
         const bool isClipped = object.GetComponentInParent<ScrollView>() || object.GetComponentInParent<RectMask>();
-        if (!isClipped && button->IsInteractable() && sight::IsShown(object) &&
+        const Ref<Canvas> canvas = object.GetComponentInParent<Canvas>(); // switched off behind a dialog that covers all
+        if (!isClipped && (!canvas || canvas->IsActiveAndEnabled()) && button->IsInteractable() && sight::IsShown(object) &&
             !window.Contains(sight::OnScreen(object).Center()))
             found.push_back(object.Path() + " stands outside the window");
     }

@@ -27,6 +27,8 @@ public:
         });
     }
 
+    void Start() override { GetTransform().SetParent(nullptr); } // a canvas of its own, above the match's last dialog
+
     float GetHeightForDisplay(const std::any&) const override { return _fade->GetRect().GetRect().Height(); }
     bool IsAbleToShow() const override { return true; }
     void Show(const std::any& showData) override {

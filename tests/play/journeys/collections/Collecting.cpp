@@ -2,6 +2,7 @@
 #include "devserver/services/collections/TablesForWins.h"
 #include "game/features/collections/sets/SetRewards.h"
 #include "game/player/inventory/BoardsForWins.h"
+#include "game/player/inventory/ChargesManager.h"
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/ui/earning/EarningTarget.h"
@@ -98,7 +99,13 @@ TEST(Collections, WhatIsChosenStandsOnTheTable) {
     EXPECT_EQ(anna.Get<ISelectableManager>("Tables").ActiveSelectableId(), 11);
     SitDown(anna);
     PlayTurn(anna);
+    anna.Pass(6);
     anna.Shoot("Game_ownThings");
+    auto& charges = anna.Get<ChargesManager>();
+    charges.ConsumeCharges(charges.TotalCharges());
+    anna.Await("DICE_GAME_BUTTON_OUT_OF_CHARGES_TEXT");
+    anna.Pass(1);
+    anna.Shoot("Game_noCharges");
 }
 
 class SetClaims : public testing::TestWithParam<std::optional<devserver::Faults::Mishap>> {};
