@@ -1,6 +1,7 @@
 #include "devserver/services/collections/Items.h"
 #include "devserver/services/collections/TablesForWins.h"
 #include "game/features/collections/sets/SetRewards.h"
+#include "game/features/table_extras/tables/TableSwitcher.h"
 #include "game/player/inventory/BoardsForWins.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/player/inventory/items/SelectableManager.h"
@@ -97,15 +98,42 @@ TEST(Collections, WhatIsChosenStandsOnTheTable) {
     EXPECT_EQ(anna.Get<ISelectableManager>("Boards").ActiveSelectableId(), 6);
     EXPECT_EQ(anna.Get<ISelectableManager>("AvatarFrames").ActiveSelectableId(), 6);
     EXPECT_EQ(anna.Get<ISelectableManager>("Tables").ActiveSelectableId(), 11);
-    SitDown(anna);
+    GoToRoom(anna, firstRoom);
+    anna.Touch(firstRoom);
+    anna.Touch("useOwnTable");
+    AwaitDeal(anna);
     PlayTurn(anna);
     anna.Pass(6);
     anna.Shoot("Game_ownThings");
+    EXPECT_TRUE(anna.Find<TableSwitcher>()->IsAlreadyQueuedOrDisplayed(11));
     auto& charges = anna.Get<ChargesManager>();
     charges.ConsumeCharges(charges.TotalCharges());
     anna.Await("DICE_GAME_BUTTON_OUT_OF_CHARGES_TEXT");
     anna.Pass(1);
     anna.Shoot("Game_noCharges");
+}
+
+TEST(Collections, ItemsAndWholeSetsAreSold) {
+    Venue venue;
+    Player anna(venue, {.level = 8});
+    OpenCollection(anna, "Boards");
+    anna.Touch("Set_2");
+    anna.Touch("Item_12");
+    anna.Pass(2);
+    anna.Touch("PurchaseCollectableItemDialog/Buy");
+    EXPECT_TRUE(anna.PassUntil([&] { return devserver::Owns(anna.Account(), "Boards", 12); }));
+    anna.Pass(2);
+    anna.Shoot("Collections_itemBought");
+    anna.CloseDialogs();
+    OpenCollection(anna, "Boards");
+    anna.Touch("Set_2");
+    anna.Touch("BuySet");
+    anna.Await("SetBought");
+    anna.Pass(1);
+    anna.Shoot("Collections_setBought");
+    EXPECT_TRUE(devserver::Owns(anna.Account(), "Boards", 7));
+    anna.Touch("ClaimSet");
+    anna.Touch("SetRewardOpening/Continue");
 }
 
 class SetClaims : public testing::TestWithParam<std::optional<devserver::Faults::Mishap>> {};

@@ -39,6 +39,10 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
         ->Set("AvatarFrames", SelectableItemTier::Rare, 3, "Choose one", "You have them all",
               [](const CollectablePtr&) {});
     lookAndLeave("Selection");
+    dialogs.CreateDialog<SelectableUnlockedDialog>(SelectableUnlockedDialog::resource)->Set(6, "Boards");
+    lookAndLeave("Unlocked_selectable");
+    dialogs.CreateDialog<CollectableUnlockedDialog>("UI/DiceDialogs/CollectableUnlockedDialog")->Set(30, "Emotes");
+    lookAndLeave("Unlocked_collectable");
     dialogs.CreateDialog(MatchMakingChargesOfferDialog::resource);
     lookAndLeave("ChargesOffer");
     dialogs.CreateDialog(MatchMakingSelectDiceOfferDialog::resource);

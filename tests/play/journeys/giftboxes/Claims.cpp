@@ -1,5 +1,6 @@
 #include "devserver/services/PersistentNotificationsService.h"
 #include "game/features/giftboxes/claims/NotificationDialogs.h"
+#include "game/features/giftboxes/offers/CardRevealDialogs.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/earning/EarningTarget.h"
@@ -66,6 +67,23 @@ TEST(Claims, ARefusalReleasesTheCounters) {
     anna.Touch("Claim");
     anna.AwaitGone("ClaimCoinsDialog");
     EXPECT_EQ(anna.Account().rep.Coins, 2'500);
+}
+
+TEST(Claims, AWildCardIsTurnedOver) {
+    Venue venue;
+    Player anna(venue, {.level = 8});
+    BoxRewardItem card;
+    card.Type = DataMainServer::Giftboxes::GiftboxRewardType::COLLECTABLE;
+    card.CollectionId = "Tables";
+    card.TypeItemId = "11";
+    card.Count = 1;
+    anna.Get<DialogManager>().CreateDialog<WildCardDialog>(WildCardDialog::resource)->Set({card});
+    anna.Touch("TurnCard");
+    anna.Await("Tap to collect");
+    EXPECT_TRUE(anna.Reads("3 to go"));
+    anna.Shoot("WildCardDialog_turned");
+    anna.Touch("TurnCard");
+    anna.AwaitGone("WildCardDialog");
 }
 
 TEST(Claims, AMessageIsReadAndRemoved) {
