@@ -117,6 +117,7 @@ void SelectableUnlockedDialog::Set(int itemId, const std::string& collectionId) 
     CollectableUnlockedDialog::Set(itemId, collectionId);
     auto* active = container->Get<ISelectableManager>(collectionId);
     titleText->SetText(Translator::T("NEW_X_UNLOCKED", active->SelectableConfig()->Translated_CollectionItemName()));
+    footerText->SetActive(active->SelectableConfig()->FooterTextEnabledInNewXUnlockedDialog); // only where it is true
     footerText->SetText(
         Translator::T("USING_X_IN_GAME_CONSUMES", active->SelectableConfig()->Translated_CollectionName()));
     useButton->SetActive(tile->CurrentSelectable()->IsKnownToClient());
