@@ -52,9 +52,10 @@ std::vector<std::string> Blemishes() {
     for (const Ref<Selectable>& button : World::Current().FindAll<Selectable>()) {
         const SceneObject& object = button->Owner();
         const bool isClipped = object.GetComponentInParent<ScrollView>() || object.GetComponentInParent<RectMask>();
-        const Ref<Canvas> canvas = object.GetComponentInParent<Canvas>(); // switched off behind a dialog that covers all
-        if (!isClipped && (!canvas || canvas->IsActiveAndEnabled()) && button->IsInteractable() && sight::IsShown(object) &&
-            !window.Contains(sight::OnScreen(object).Center()))
+        const Ref<Canvas> canvas =
+            object.GetComponentInParent<Canvas>(); // switched off behind a dialog that covers all
+        if (!isClipped && (!canvas || canvas->IsActiveAndEnabled()) && button->IsInteractable() &&
+            sight::IsShown(object) && !window.Contains(sight::OnScreen(object).Center()))
             found.push_back(object.Path() + " stands outside the window");
     }
     return found;
