@@ -144,7 +144,7 @@ TEST(Opening, NewLevelsAnnounceTheirRoomsAndFeatures) {
         met.push_back(anna.ForemostDialog());
         anna.Back();
     }
-    EXPECT_EQ(std::ranges::count(met, "RoomGroupUnlockedDialog"), 1);
+    EXPECT_EQ(std::ranges::count(met, "RoomGroupUnlockedDialog"), 2);
     EXPECT_EQ(std::ranges::count(met, "ModeUnlockedDialog"), 2);
     EXPECT_GE(std::ranges::count(met, "LevelUpDialog"), 1);
     EXPECT_TRUE(anna.Get<NewRoomsStorage>().IsNewBetRoom(1, 0));
