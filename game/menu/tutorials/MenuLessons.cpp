@@ -158,7 +158,7 @@ TutorialStages MenuLessons::GetFirstMenuTutorial() const {
     if (bonus && bonus->CanClaimNow && bonus->CurrentStage != bonus->FinalStageId)
         script.Wait(0.5f)
             .Sound(&TutorialResources::clip_alright2)
-            .Say(HAPPY, POS_R_1, "MENU_TUTORIAL_PAGE_1_HOSTESS_TEXT")
+            .Say(HAPPY, POS_L_1, "MENU_TUTORIAL_PAGE_1_HOSTESS_TEXT")
             .AllowHostessAnd({"CollectBonusButton"})
             .Spotlight("CollectBonusButton", 300)
             .AwaitPress("CollectBonusButton", true, Pointer::ARROW_FROM_TOP)

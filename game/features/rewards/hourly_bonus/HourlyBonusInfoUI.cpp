@@ -153,7 +153,8 @@ void HourlyBonusInfoUI::ClaimHourlyReward(bool multiplyReward, Ref<Transform> an
         if (answer.Result != DataMainServer::HourlyBonus::ClaimBonusResult::SUCCESS)
             return failed();
         const Vec2 from = RewardFlights::PointOf(animationOrigin ? *animationOrigin : GetTransform());
-        RunAfter(multiplyReward ? WindowHideTimeSecs : WindowHideTimeSecs / 2, onClaimComplete);
+        if (onClaimComplete)
+            RunAfter(multiplyReward ? WindowHideTimeSecs : WindowHideTimeSecs / 2, onClaimComplete);
         StartRoutine(AnimateCoins(multiplyReward, from, answer.ClaimedRewardCoins));
         StartRoutine(
             AnimateCharges(multiplyReward, from, answer.ClaimedDiceCharges, answer.ClaimedDiceChargesAfterFreeLimit));

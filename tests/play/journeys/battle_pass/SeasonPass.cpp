@@ -1,6 +1,8 @@
 #include "devserver/services/BattlePassService.h"
 #include "devserver/services/GameEventsService.h"
 #include "game/features/battle_pass/BattlePassHelper.h"
+#include "game/features/battle_pass/selling/PassPrompts.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Matches.h"
 
 namespace kivo::play {
@@ -74,6 +76,41 @@ TEST(SeasonPass, TheTicketOpensTheGoldenTrackAndTheBoostAddsLevels) {
     EXPECT_EQ(pass.GetCurrentLevel(), 13);
     anna.Pass(8);
     anna.Shoot("SeasonPassDialog_boosted");
+}
+
+TEST(SeasonPass, EveryKindOfRewardIsOpenedAsItIsClaimed) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 30'000));
+    anna.Touch("SeasonPassButton");
+    anna.Touch("BuyButton");
+    anna.Touch("BuyWithBoostButton");
+    anna.Pass(10);
+    for (const auto& [place, dialog] : {std::pair{"Level1/Paid", "CollectionItemUnlockedDialog"},
+                                        {"Level8/Paid", "CollectionItemUnlockedDialog"},
+                                        {"Level4/Paid", "ScratchCardsContainerDialog"},
+                                        {"Level10/Paid", "WildCardDialog"},
+                                        {"Level9/Free", "SpinTheWheelContainerDialog"},
+                                        {"Level5/Free", "GiftboxOpeningDialog"}}) {
+        anna.Touch(std::string(place) + "/ClaimButton");
+        anna.Await(dialog);
+        anna.Pass(1);
+        anna.Get<DialogManager>().ForemostDialog()->CloseDialog();
+        anna.AwaitGone(dialog);
+    }
+
+    const std::int64_t before = anna.Account().rep.Coins;
+    anna.Touch("InfiniteLevel/endlessPaid/ClaimButton");
+    anna.Pass(0.9f);
+    anna.Shoot("SeasonPassDialog_endless");
+    EXPECT_EQ(anna.Account().rep.Coins, before + 10'000);
+}
+
+TEST(SeasonPass, TheTicketIsOfferedAgainAsTheSeasonGoesOn) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 900));
+    anna.Get<DialogManager>().CreateDialog(SeasonPassPurchaseDialogName::GetMidSeason());
+    anna.Touch("SeasonPassPurchaseMidSeasonDialog/BuyTicketButton");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<BattlePassHelper>().DidBuyPass(); }));
 }
 
 TEST(SeasonPass, WhatWasLeftIsHandedOverAtTheSeasonsEnd) {
