@@ -208,15 +208,15 @@ TutorialStages MenuLessons::GetTournamentTutorial() const {
         .Count("tournament2")
         .AllowHostessAnd();
     Explain<Panel>(script, "TOURNAMENT", "tournament",
-                   {{PartOfPanel<Panel>(&Panel::RanksHighlight), 800, &V::clip_ok1, HAPPY, POS_R_3, 3},
-                    {{}, 0, &V::clip_aha1, NEUTRAL, POS_R_2, 4},
+                   {{PartOfPanel<Panel>(&Panel::RanksHighlight), 800, &V::clip_ok1, HAPPY, POS_R_4, 3},
+                    {{}, 0, &V::clip_aha1, NEUTRAL, POS_R_4, 4},
                     {PartOfPanel<Panel>(&Panel::RewardHighlight), 250, &V::clip_hmhm1, HAPPY, POS_L_2, 0, true},
                     {{}, 0, &V::clip_hmhm3, HAPPY, POS_L_2, 5},
-                    {PartOfPanel<Panel>(&Panel::EnterRankHighlight), 250, &V::clip_ok4, ARMSCROSSED, POS_R_2, 6},
+                    {PartOfPanel<Panel>(&Panel::EnterRankHighlight), 250, &V::clip_ok4, ARMSCROSSED, POS_R_3, 6},
                     {PartOfPanel<Panel>(&Panel::PlayHighlight), 300, &V::clip_alright1, NEUTRAL, POS_R_3, 7},
                     {{}, 0, &V::clip_aha2, NEUTRAL, POS_R_3, 8},
                     {PartOfPanel<Panel>(&Panel::TimeLeftHighlight), 300, &V::clip_hmhm2, NEUTRAL, POS_R_1, 9},
-                    {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, &V::clip_aha3, HAPPY, POS_L_1, 10, true},
+                    {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, &V::clip_aha3, HAPPY, POS_R_1, 10, true},
                     {{}, 0, &V::clip_ok1, CHEER, POS_R_1, 0}});
     return script.stages;
 }
@@ -259,9 +259,9 @@ TutorialStages MenuLessons::GetArenaTutorial() const {
         .Darken();
     Explain<Panel>(script, "ARENA", "arena",
                    {{{}, 0, &V::clip_ok1, NEUTRAL, POS_L_1, 4},
-                    {PartOfPanel<Panel>(&Panel::StagesHighlight), 800, &V::clip_aha1, NEUTRAL, POS_R_3, 5},
-                    {PartOfPanel<Panel>(&Panel::EnterHighlight), 400, &V::clip_hmhm1, NEUTRAL, POS_R_2, 6},
-                    {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, &V::clip_ok2, HAPPY, POS_L_1, 7, true},
+                    {PartOfPanel<Panel>(&Panel::StagesHighlight), 800, &V::clip_aha1, NEUTRAL, POS_R_4, 5},
+                    {PartOfPanel<Panel>(&Panel::EnterHighlight), 400, &V::clip_hmhm1, NEUTRAL, POS_R_3, 6},
+                    {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, &V::clip_ok2, HAPPY, POS_R_1, 7, true},
                     {{}, 0, &V::clip_aha2, NEUTRAL, POS_R_1, 8},
                     {{}, 0, &V::clip_ok1, CHEER, POS_R_1, 0}});
     return script.stages;

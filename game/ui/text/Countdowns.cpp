@@ -56,7 +56,7 @@ void DateTimeTimer_Above1dayDH_Under1dayHMS::SetTimestampUTC(std::int64_t ticks)
 
 void DateTimeTimer_Above1dayDH_Under1dayHMS::SetDateTime(DateTime end) {
     endUtcTime = end;
-    Refresh(true);
+    Refresh(false); // some set it in every frame
 }
 
 void DateTimeTimer_Above1dayDH_Under1dayHMS::Refresh(bool forced) {

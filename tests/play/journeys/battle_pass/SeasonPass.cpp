@@ -98,6 +98,8 @@ TEST(SeasonPass, EveryKindOfRewardIsOpenedAsItIsClaimed) {
         anna.AwaitGone(dialog);
     }
 
+    anna.Touch("NoThanks");
+    anna.Pass(3);
     const std::int64_t before = anna.Account().rep.Coins;
     anna.Touch("InfiniteLevel/endlessPaid/ClaimButton");
     anna.Pass(0.9f);

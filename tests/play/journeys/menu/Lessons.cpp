@@ -103,8 +103,9 @@ TEST(MenuLessons, LevelTwentyOpensTheTournamentWithItsLesson) {
         anna.Pass(1);
     }
     anna.Pass(2);
+    anna.Pass(0.6f);
     anna.Shoot("Lesson_tournament_close");
-    anna.Touch("TournamentButton");
+    anna.Touch("TournamentCloseButton");
     EXPECT_TRUE(anna.PassUntil([&] { return !HasALesson(anna); }));
     anna.CloseDialogs();
     anna.Touch("SettingsButton");
