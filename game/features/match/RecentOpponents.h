@@ -3,7 +3,7 @@
 
 namespace kivo {
 
-// The last people whom this device has met at a table. The part "RecentlyPlayed" lists them.
+// The last people whom this device has met at a table. The part "RecentOpponents" lists them.
 class PlayLogsStorage : public IPlayLogsStorage {
 public:
     static constexpr char PLAY_LOGS_KEY[] = "PLAY_LOGS_KEY";
