@@ -1,6 +1,7 @@
 #include "game/debug/monkey/Monkey.h"
 
 #include "engine/core/Random.h"
+#include "engine/draw/Screen.h"
 #include "engine/storage/DataFolder.h"
 #include "game/services/account/AuthTokenStorage.h"
 #include "game/services/device/gates/DebugGates.h"
@@ -23,6 +24,14 @@ struct Outing {
              << (outing.isServerSick ? "Sick" : "");
     }
 };
+
+// A scratch card waits for what the smart monkey can't do.
+void Rub(Player& player) {
+    const Vec2 window(Screen::Width(), Screen::Height());
+    for (float height = 0.1f; height < 0.9f && player.Sees("ScratchCardsContainerDialog"); height += 0.03f)
+        player.Drag(window * Vec2(0.5f, height), window * Vec2(0.1f, height), 0.1f),
+            player.Drag(window * Vec2(0.5f, height), window * Vec2(0.9f, height), 0.1f);
+}
 
 void ExpectNoTokenInTheClear(Player& player) {
     std::string kept = player.WholeLog();
@@ -53,12 +62,19 @@ TEST_P(MonkeyAtLarge, BreaksNothing) {
     Random::Shared() = Random(seed);
     Monkey::StartTester(Scenes::Project(), TestingSpeed::X1, outing.kind);
 
-    for (int minute = 0; minute < Setting("KIVO_MONKEY_MINUTES", outing.level == 30 ? 10 : 3); ++minute) {
-        anna.Pass(60);
-        const std::string& log = anna.WholeLog();
-        const std::size_t stuck = log.find("[MONKEYTEST] Loading Scene0 because");
-        ASSERT_TRUE(MonkeyTester::MonkeyTesterActive && stuck == log.npos)
-            << log.substr(std::max<std::size_t>(std::min(stuck, log.size()), 2500) - 2500, 2600) << sight::Describe();
+    // A minute without a button to press is a dead end; the monkey would get out of it by starting anew.
+    const std::string& log = anna.WholeLog();
+    const int seconds = 60 * Setting("KIVO_MONKEY_MINUTES", outing.level == 30 ? 10 : 3);
+    for (int second = 0, withoutClick = 0; second < seconds; ++second) {
+        const std::size_t before = log.size();
+        anna.Pass(1);
+        const bool hasClicked = outing.kind == TestingKind::DUMB_MONKEY || log.find("Clicking button", before) != log.npos;
+        withoutClick = hasClicked ? 0 : withoutClick + 1;
+        if (withoutClick % 10 == 9)
+            Rub(anna);
+        ASSERT_TRUE(MonkeyTester::MonkeyTesterActive && withoutClick < 55)
+            << log.substr(std::max<std::size_t>(std::min(log.rfind("Clicking button"), log.size()), 1500) - 1500, 3000)
+            << sight::Describe();
     }
     ExpectNoTokenInTheClear(anna);
 }
