@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/InputModule.h"
 #include "game/debug/console/DebugConsole.h"
 #include "game/ui/layout/RectTransformUtils.h"
 
@@ -14,7 +15,13 @@ std::string AutomatedTestingUtils::ButtonStr(const Selectable& button) {
 
 Ref<Selectable> AutomatedTestingUtils::GetClickableButtonUnderPos(Vec2 screen) {
     const Ref<SceneObject> hit = EventSystem::HitAt(screen).object;
-    return hit && !hit->GetComponentInParent<DebugConsole>() ? hit->GetComponentInParent<Selectable>() : nullptr;
+    const Ref<Selectable> button = hit ? hit->GetComponentInParent<Selectable>() : nullptr;
+    if (!button || button->GetComponentInParent<DebugConsole>())
+        return {};
+    const Ref<EventSystem> events = EventSystem::Current();
+    const auto* module = events ? dynamic_cast<StandaloneInputModule*>(events->Module().Get()) : nullptr;
+    const bool isForbidden = module && module->OnFilterDrag && !module->OnFilterDrag(button->Owner()); // by a lesson
+    return isForbidden ? nullptr : button;
 }
 
 bool AutomatedTestingUtils::IsButtonClickable(const Selectable& button) {

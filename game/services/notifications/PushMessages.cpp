@@ -19,13 +19,16 @@ constexpr std::size_t HISTORY_MAX_SIZE = 10;
 }
 
 bool PushNotificationPermissionRequesterAndroid::IsSafeToCallFirebaseMessagingAPIs() const {
-    return KivoPlayerPrefs::GetBool(WAS_REQUEST_MADE_KEY);
+    if (!wasRequestMade)
+        wasRequestMade = KivoPlayerPrefs::GetBool(WAS_REQUEST_MADE_KEY);
+    return *wasRequestMade;
 }
 
 void PushNotificationPermissionRequesterAndroid::TryRequestPermission() {
     if (IsSafeToCallFirebaseMessagingAPIs())
         return;
     KivoPlayerPrefs::SetBool(WAS_REQUEST_MADE_KEY, true);
+    wasRequestMade = true;
     Phone::Current().permissions.Request(Permissions::notifications);
 }
 

@@ -28,6 +28,9 @@ class PushNotificationPermissionRequesterAndroid : public IPushNotificationPermi
 public:
     void TryRequestPermission() override; // once on a device
     bool IsSafeToCallFirebaseMessagingAPIs() const override;
+
+private:
+    mutable std::optional<bool> wasRequestMade; // asked for in every frame
 };
 
 class PushNotificationPermissionRequesterIOS : public PushNotificationPermissionRequesterAndroid {

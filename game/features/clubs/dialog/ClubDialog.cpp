@@ -1,4 +1,5 @@
 #include "game/features/clubs/dialog/ClubDialog.h"
+#include "engine/core/World.h"
 
 #include "game/features/clubs/clash/ClubClashDialogView.h"
 #include "game/features/clubs/dialog/ClubPanel.h"
@@ -61,6 +62,8 @@ void ClubDialog::Start() {
                 other->CloseDialog();
 
     firstJoinReward->Subscribe({this, [this](const Shared<PersistentNotification>& notification) {
+                                    if (World::Current().Find<ClaimRewardsDialog>()) // opened by another club's page
+                                        return;
                                     dialogManager->CreateDialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog")
                                         ->Set(LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(),
                                               LocText::YOU_RECEIVED_REWARDS_FOR_JOINING_CLUB(), notification);

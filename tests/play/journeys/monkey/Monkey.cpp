@@ -68,7 +68,8 @@ TEST_P(MonkeyAtLarge, BreaksNothing) {
     for (int second = 0, withoutClick = 0; second < seconds; ++second) {
         const std::size_t before = log.size();
         anna.Pass(1);
-        const bool hasClicked = outing.kind == TestingKind::DUMB_MONKEY || log.find("Clicking button", before) != log.npos;
+        const bool hasClicked =
+            outing.kind == TestingKind::DUMB_MONKEY || log.find("Clicking button", before) != log.npos;
         withoutClick = hasClicked ? 0 : withoutClick + 1;
         if (withoutClick % 10 == 9)
             Rub(anna);
