@@ -19,6 +19,7 @@ void WelcomeBonusManager::Set(const Shared<WelcomeBonusInfo>& bonusInfo) {
     WelcomeBonus = runs ? bonusInfo : nullptr;
     if (runs) {
         giftboxChances->TryDownloadInfo();
+        if (NextBonusTime() > DateTime::UtcNow()) // one that is due is shown by the game itself
         reminders->ScheduleNotification(PushNotificationIds::WELCOME_BONUS_REMINDER,
                                         Translator::T("PUSHNOTIFICATION_WB_UNCOLLECTED_TITLE"),
                                         Translator::T("PUSHNOTIFICATION_WB_UNCOLLECTED_TEXT"),
