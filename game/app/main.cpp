@@ -1,5 +1,28 @@
+#include "engine/phone/Phone.h"
 #include "game/app/GameSetup.h"
 
+using namespace kivo;
+
+static std::string LinkAmong(int argc, char** argv) {
+    try {
+        return Arguments(argc, argv).Get("link");
+    } catch (const UsageError&) {
+        return {}; // RunApp says what is wrong
+    }
+}
+
 int main(int argc, char** argv) {
-    return kivo::RunApp(argc, argv, kivo::GameSetup());
+    // As on a phone, a link goes to the game that runs already, else it starts one.
+    const std::string link = LinkAmong(argc, argv);
+    if (!link.empty() && Links::HandOver(link))
+        return 0;
+
+    AppSetup setup = GameSetup();
+    setup.help += "  --link ADDRESS     opens a link, such as that of a log-in mail, also in a game that runs already\n";
+    setup.install = [link, installGame = setup.install](Container& project) {
+        Phone::Current().links.launchAddress = link;
+        Phone::Current().links.Listen();
+        installGame(project);
+    };
+    return RunApp(argc, argv, setup);
 }

@@ -2,6 +2,7 @@
 #include "devserver/services/PersistentNotificationsService.h"
 #include "engine/core/Scenes.h"
 #include "engine/phone/Phone.h"
+#include "game/player/contacts/FriendRequests.h"
 #include "game/features/friends/PlayerList.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Player.h"
@@ -78,11 +79,17 @@ TEST(Friends, TheListLeadsToAGameAConversationAndNewFriends) {
     devserver::Player& ben = Somebody(venue.Server(), "Ben");
     anna.Write("otherId", ben.Id());
     anna.Touch("FriendListDialog/send");
+    EXPECT_TRUE(anna.PassUntil([&] { return devserver::HasAsked(anna.Account(), ben.Id()); }));
     anna.Back();
+
+    devserver::Player& cleo = Somebody(venue.Server(), "Cleo");
+    anna.Get<FriendSentRequestsManager>().SendFriendRequest(cleo.rep, nullptr, nullptr, {});
+    anna.Pass(0.5f);
     anna.Touch("sentRequests");
-    anna.TouchBeside("Ben", "cancel");
     anna.Pass(1);
-    EXPECT_FALSE(devserver::HasAsked(anna.Account(), ben.Id()));
+    anna.TouchBeside("Cleo", "cancel");
+    anna.Pass(1);
+    EXPECT_FALSE(devserver::HasAsked(anna.Account(), cleo.Id()));
     EXPECT_EQ(devserver::FriendsOf(anna.Account()).size(), 2u);
 }
 

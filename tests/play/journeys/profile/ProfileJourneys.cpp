@@ -190,6 +190,7 @@ TEST(Profile, NewLevelsAreClaimedOnceAndStandInTheCoinHistory) {
     devserver::EarnXp(anna.Account(), 100 + 150);
     anna.Pass(0.5f);
     Scenes::Load("MainMenu");
+    anna.Touch("SaveYourProgressDialog1/frameClose");
     anna.Await("LevelUpDialog");
     anna.Pass(2);
     anna.Shoot("LevelUpDialog_stars");
