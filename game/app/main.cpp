@@ -18,7 +18,8 @@ int main(int argc, char** argv) {
         return 0;
 
     AppSetup setup = GameSetup();
-    setup.help += "  --link ADDRESS     opens a link, such as that of a log-in mail, also in a game that runs already\n";
+    setup.help +=
+        "  --link ADDRESS     opens a link, such as that of a log-in mail, also in a game that runs already\n";
     setup.install = [link, installGame = setup.install](Container& project) {
         Phone::Current().links.launchAddress = link;
         Phone::Current().links.Listen();

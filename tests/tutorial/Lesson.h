@@ -43,13 +43,17 @@ struct LessonTest : FoundationTest {
         Scenes::Project().RunTicks();
         const char* language = std::getenv("KIVO_LANGUAGE");
         Translator::Instance().SetLanguage(language ? language : "en", false);
+        StartLesson();
+    }
+    ~LessonTest() override { Scenes::Shutdown(); }
+
+    void StartLesson() {
         FirstTimeUserExperienceStarter starter;
         Scenes::Project().InjectInto(starter);
         starter.StartGameTutorial();
         Scenes::Project().Get<TutorialState>()->ProcessStages(0, Scenes::Project());
         Pass(0.2f);
     }
-    ~LessonTest() override { Scenes::Shutdown(); }
 
     void Pass(float seconds) {
         for (float gone = 0; gone < seconds; gone += 1 / 60.0f) {

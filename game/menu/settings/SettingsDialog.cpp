@@ -91,7 +91,7 @@ void SettingsDialog::Inject(Container& c) {
 
 void SettingsDialog::Awake() {
     for (std::size_t i = 0; i < std::size(switches); ++i)
-        toggles[i]->OnChanged(this, [this, i](bool on) { (settings->*switches[i].set)(on); });
+        toggles[i]->OnChanged(this, [this, set = switches[i].set](bool on) { (settings->*set)(on); });
 
     facebookLoginPlain->SetActive(false);
     facebookLoginApple->SetActive(false);
@@ -108,7 +108,7 @@ void SettingsDialog::OnEnable() {
     userIdText->SetText(Translator::T(LocKey::SETTINGS_USER_ID, container->Get<UserRepStorage>()->UserId()));
     appVersionText->SetText(Translator::T(LocKey::SETTINGS_APP_VERSION, Device::Current().applicationVersion));
     for (std::size_t i = 0; i < std::size(switches); ++i)
-        toggles[i]->SetOnWithoutEvent((settings->*switches[i].get)());
+        toggles[i]->SetOnWithoutEvent(std::invoke(switches[i].get, settings));
     ShowLogins();
     ShowFlag();
     fullscreenItem->SetActive(ShouldShowFullscreenToggle());

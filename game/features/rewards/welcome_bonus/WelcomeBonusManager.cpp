@@ -20,10 +20,10 @@ void WelcomeBonusManager::Set(const Shared<WelcomeBonusInfo>& bonusInfo) {
     if (runs) {
         giftboxChances->TryDownloadInfo();
         if (NextBonusTime() > DateTime::UtcNow()) // one that is due is shown by the game itself
-        reminders->ScheduleNotification(PushNotificationIds::WELCOME_BONUS_REMINDER,
-                                        Translator::T("PUSHNOTIFICATION_WB_UNCOLLECTED_TITLE"),
-                                        Translator::T("PUSHNOTIFICATION_WB_UNCOLLECTED_TEXT"),
-                                        LocalPushNotificationScheduler::WelcomeBonusChannelId, NextBonusTime());
+            reminders->ScheduleNotification(PushNotificationIds::WELCOME_BONUS_REMINDER,
+                                            Translator::T("PUSHNOTIFICATION_WB_UNCOLLECTED_TITLE"),
+                                            Translator::T("PUSHNOTIFICATION_WB_UNCOLLECTED_TEXT"),
+                                            LocalPushNotificationScheduler::WelcomeBonusChannelId, NextBonusTime());
     } else
         reminders->ClearNotification(PushNotificationIds::WELCOME_BONUS_REMINDER);
     WelcomeBonusChanged.RaiseGuarded("change of the welcome bonus");

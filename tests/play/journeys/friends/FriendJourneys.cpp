@@ -2,8 +2,8 @@
 #include "devserver/services/PersistentNotificationsService.h"
 #include "engine/core/Scenes.h"
 #include "engine/phone/Phone.h"
-#include "game/player/contacts/FriendRequests.h"
 #include "game/features/friends/PlayerList.h"
+#include "game/player/contacts/FriendRequests.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Player.h"
 

@@ -75,6 +75,7 @@ TEST(Leaderboards, YesterdaysWinnerClaimsCoinsAndRing) {
     Scenes::Load("MainMenu");
     for (const char* place : {"number 1 in the world", "number 1 in your country"}) {
         EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(place); })) << place;
+        anna.Pass(2);
         anna.Touch("ClaimCoinsDialog/CLAIM_BUTTON");
         anna.AwaitGone("ClaimCoinsDialog");
     }

@@ -237,6 +237,17 @@ TEST(Login, AnOutdatedVersionOnlyLeadsToTheStore) {
     EXPECT_THAT(Phone::Current().otherApps.lastAddress, testing::StartsWith("market://"));
 }
 
+TEST(Login, ANewerVersionAndASafeAccountAreOnlyOffered) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    for (const char* offer : {"UpdateOfferDialog", "SaveYourProgressDialog2"}) {
+        anna.Get<DialogManager>().CreateDialog(std::string("UI/") + offer);
+        anna.Pass(1.5f);
+        anna.Back();
+        anna.AwaitGone(offer);
+    }
+}
+
 TEST(Login, AnIPhoneFindsTheAccountInItsCloud) {
     Venue venue;
     Player anna(venue, {.level = 2, .arguments = {"--platform", "ios"}});

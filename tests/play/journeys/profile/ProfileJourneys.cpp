@@ -181,7 +181,7 @@ TEST(Profile, APhotographIsCutUploadedAndFramed) {
     anna.Get<Entrances>().Profile(other.Id(), {});
     anna.Touch("UserProfileDialog/picture");
     anna.Await("ProfilePicturePreviewDialog");
-    anna.Pass(1);
+    anna.Pass(2);
 }
 
 TEST(Profile, NewLevelsAreClaimedOnceAndStandInTheCoinHistory) {
