@@ -124,11 +124,7 @@ void SpinTheWheelDeluxeClaim::Purchased(const ProcessPurchaseRes& answer) {
     if (Origin() == WheelOrigin::AFTER_COIN_IAP || Origin() == WheelOrigin::AFTER_OFFER_IAP)
         Analytics::Event("DeluxeSpinTheWheelTicketPurchased_AfterIAP");
     else if (Origin() == WheelOrigin::NONE)
-<<<<<<< HEAD
         Log::Warning("No origin set for premium wheel claim."); // as when a purchase is delivered to a new device
-=======
-        Log::Warning("No origin set for premium wheel claim."); // paid for in an earlier run
->>>>>>> 5ecdea2 (A wheel ticket that arrives after a restart is no error)
     Analytics::Event("DeluxeSpinTheWheelTicketPurchased");
     if (answer.ExtraInfo)
         wheels->SetUserInfo(answer.ExtraInfo->UserWheelInfoAfterPurchase);
