@@ -91,7 +91,7 @@ void SettingsDialog::Inject(Container& c) {
 
 void SettingsDialog::Awake() {
     for (std::size_t i = 0; i < std::size(switches); ++i)
-        toggles[i]->OnChanged(this, [this, set = switches[i].set](bool on) { (settings->*set)(on); });
+        toggles[i]->OnChanged(this, [this, set = switches[i].set](bool on) { std::invoke(set, settings, on); });
 
     facebookLoginPlain->SetActive(false);
     facebookLoginApple->SetActive(false);
