@@ -59,6 +59,8 @@ TEST_F(TouchTargetTest, OfPartsAreAsLargeAsAFinger) {
         const Ref<SceneObject> original = Templates::Load(name);
         if (original->GetComponent<Canvas>() || name.ends_with("/OptionButton")) // seen in dialogs and tooltips
             continue;
+        if (name.ends_with("/StagingLabel")) // for developers, and small so that it takes no press from the menu
+            continue;
         if (!IsOfTheToolkit(*original))
             continue;
         const Ref<SceneObject> canvas = SceneObject::CreateRect("Canvas");
