@@ -62,6 +62,12 @@ void Client::Check(const wire::ServiceMessage& message) const {
     // Only the services that log players in speak with strangers. A table admits by its own tokens.
     if (kind == Kind::Main && !player && !std::string_view(message.name).starts_with("Auth"))
         throw std::runtime_error("not logged in");
+    if (const auto found = world.options.faults.calls.find(message.name); found != world.options.faults.calls.end()) {
+        if (found->second != Faults::Mishap::Error)
+            connection->Close();
+        if (found->second != Faults::Mishap::DropAfter)
+            throw std::runtime_error("an error on purpose");
+    }
     if (message.response && world.Chance() < world.options.faults.errorShare)
         throw std::runtime_error("an error on purpose");
 }

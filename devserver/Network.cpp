@@ -139,6 +139,19 @@ HttpRequest Parse(const http::request<http::string_body>& request) {
     return parsed;
 }
 
+bool NamesThisMachine(std::string_view host) {
+    host = host.substr(0, host.rfind(':'));
+    return host == "127.0.0.1" || host == "localhost";
+}
+
+// A web page of another site can make a browser ask us, also under a name of its own that leads here.
+bool IsForeign(const http::request<http::string_body>& request) {
+    const std::string host(request[http::field::host]), origin(request[http::field::origin]),
+        site(request["Sec-Fetch-Site"]);
+    return !NamesThisMachine(host) || (!origin.empty() && origin != "http://" + host) ||
+        (!site.empty() && site != "none" && site != "same-origin");
+}
+
 // A visitor before it is clear whether a web page or a WebSocket is wanted.
 class Visitor : public std::enable_shared_from_this<Visitor> {
 public:
@@ -161,7 +174,8 @@ private:
         stream.expires_never();
         auto request = parser.release();
         const HttpRequest parsed = Parse(request);
-        if (ws::is_upgrade(request) && network.hasPath && network.hasPath(parsed.path)) {
+        const bool isForeign = IsForeign(request);
+        if (!isForeign && ws::is_upgrade(request) && network.hasPath && network.hasPath(parsed.path)) {
             beast::get_lowest_layer(stream).socket().set_option(tcp::no_delay(true));
             const auto connection = std::make_shared<SocketConnection>(std::move(stream));
             connection->Accept(std::move(request), [&network = network, path = parsed.path, connection] {
@@ -169,7 +183,10 @@ private:
             });
             return;
         }
-        const HttpReply reply = network.onHttp ? network.onHttp(parsed) : HttpReply{404, "", ""};
+        const HttpReply reply =
+            isForeign ? HttpReply{403, "This server speaks with this machine only\n"} : network.onHttp(parsed);
+        if (!reply.location.empty())
+            response.set(http::field::location, reply.location);
         response.result(static_cast<unsigned>(reply.status));
         response.set(http::field::content_type, reply.type);
         response.keep_alive(false);
@@ -204,22 +221,64 @@ struct Network::Impl {
         });
     }
 
+    double Now() const {
+        return stoppedAt.value_or(
+            std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count());
+    }
+    void StopClock() {
+        if (!stoppedAt)
+            alarm.cancel();
+        stoppedAt = Now();
+    }
+
+    void SetAlarm() {
+        if (stoppedAt || waiting.empty())
+            return;
+        alarm.expires_after(std::chrono::duration_cast<std::chrono::steady_clock::duration>(
+            std::chrono::duration<double>(std::min(waiting.begin()->first - Now(), 3600.0))));
+        alarm.async_wait([this](error_code problem) {
+            if (problem)
+                return;
+            for (const double now = Now(); !waiting.empty() && waiting.begin()->first <= now;)
+                RunFirst();
+            SetAlarm();
+        });
+    }
+
+    void RunFirst() {
+        const auto action = waiting.extract(waiting.begin()).mapped().lock();
+        try {
+            if (action)
+                std::exchange(*action, nullptr)();
+        } catch (const std::exception& fault) { // ends only itself
+            std::fprintf(stderr, "devserver: a delayed action failed: %s\n", fault.what());
+        }
+    }
+
     asio::io_context context{1};
     tcp::acceptor acceptor;
     asio::signal_set signals{context};
+    asio::steady_timer alarm{context};
+    std::multimap<double, std::weak_ptr<std::function<void()>>> waiting; // by their time
+    std::optional<double> stoppedAt;
 };
 
 Network::Network(unsigned short port)
-    : impl(std::make_unique<Impl>(port)) {}
+    : impl(std::make_unique<Impl>(port)) {
+    impl->Accept(*this);
+}
 
-Network::~Network() = default;
+Network::~Network() {
+    for (const auto& [time, timer] : std::exchange(impl->waiting, {})) // those that nobody cancels hold themselves
+        if (const auto action = timer.lock())
+            std::exchange(*action, nullptr);
+}
 
 unsigned short Network::Port() const {
     return impl->acceptor.local_endpoint().port();
 }
 
 void Network::Run() {
-    impl->Accept(*this);
     const auto work = asio::make_work_guard(impl->context);
     impl->context.run();
 }
@@ -238,31 +297,32 @@ void Network::Post(std::function<void()> action) {
     asio::post(impl->context, std::move(action));
 }
 
+bool Network::Poll() {
+    impl->StopClock();
+    impl->context.restart();
+    return impl->context.poll() > 0;
+}
+
+void Network::Advance(double seconds) {
+    impl->StopClock();
+    const double end = Now() + seconds;
+    while (!impl->waiting.empty() && impl->waiting.begin()->first <= end) {
+        impl->stoppedAt = std::max(Now(), impl->waiting.begin()->first);
+        impl->RunFirst();
+    }
+    impl->stoppedAt = end;
+}
+
 double Network::Now() const {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    return impl->Now();
 }
 
 Timer Network::After(double seconds, std::function<void()> action) {
-    struct Waiting {
-        explicit Waiting(asio::io_context& context)
-            : timer(context) {}
-        asio::steady_timer timer;
-    };
-    const auto waiting = std::make_shared<Waiting>(impl->context);
-    waiting->timer.expires_after(std::chrono::duration_cast<std::chrono::steady_clock::duration>(
-        std::chrono::duration<double>(std::max(0.0, seconds))));
-    // A timer that was dropped when its time had come already must stay silent as well.
-    waiting->timer.async_wait(
-        [action = std::move(action), alive = std::weak_ptr<Waiting>(waiting)](error_code problem) {
-            if (problem || alive.expired())
-                return;
-            try {
-                action();
-            } catch (const std::exception& fault) { // ends only itself
-                std::fprintf(stderr, "devserver: a delayed action failed: %s\n", fault.what());
-            }
-        });
-    return waiting;
+    const auto timer = std::make_shared<std::function<void()>>(std::move(action));
+    const auto entry = impl->waiting.emplace(Now() + std::max(0.0, seconds), timer);
+    if (entry == impl->waiting.begin())
+        impl->SetAlarm();
+    return timer;
 }
 
 }

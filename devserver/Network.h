@@ -28,6 +28,7 @@ struct HttpReply {
     int status = 200;
     std::string body;
     std::string type = "text/plain; charset=utf-8";
+    std::string location = {}; // of a redirect
 };
 
 // The sockets on the loopback address, and the clock that they share a thread with.
@@ -47,6 +48,10 @@ public:
     void Stop();                             // from any thread
     void StopOnSignals();                    // as on Ctrl+C
     void Post(std::function<void()> action); // from any thread
+
+    // For a test that shares its thread with the server, in place of Run: time then passes only by Advance.
+    bool Poll(); // answers whether anything had come
+    void Advance(double seconds);
 
     double Now() const override;
     [[nodiscard]] Timer After(double seconds, std::function<void()> action) override;

@@ -1,5 +1,7 @@
 // What a browser or a script sees and steers, for example:  curl 'http://127.0.0.1:5000/debug/faults?drop=20'
-#include "devserver/Server.h"
+#include "devserver/Pages.h"
+
+#include "devserver/Client.h"
 #include "devserver/services/SystemService.h"
 #include "devserver/tables/Tables.h"
 
@@ -10,75 +12,92 @@ namespace kivo::devserver {
 
 namespace {
 
-constexpr char overview[] = R"(Pages that steer this server:
-  /debug/faults?drop=SECONDS&delay=SECONDS&errors=SHARE&stall=0|1
-                             connections break after that time on the average; answers come late; that share of the
-                             calls is answered with an error; nothing is answered any more, pings included
-  /debug/drop                breaks all connections now
-  /debug/restart?wait=30     announces a restart
-  /minversion.txt            the oldest version of the game that may play
-)";
+struct Offered {
+    std::string description;
+    Page::Answer answer;
+};
 
-double Number(const HttpRequest& request, const std::string& name, double otherwise) {
-    const auto found = request.query.find(name);
-    if (found == request.query.end())
-        return otherwise;
-    double value = otherwise;
-    std::from_chars(found->second.data(), found->second.data() + found->second.size(), value);
-    return value;
+std::map<std::string, Offered>& AllPages() {
+    static std::map<std::string, Offered> all;
+    return all;
 }
 
 HttpReply Overview(World& world, const HttpRequest&) {
     std::ostringstream page;
+    page << "Pages of this server:\n";
+    for (const auto& [path, offered] : AllPages())
+        page << "  " << path << "\n      " << offered.description << "\n";
     const Faults& faults = world.options.faults;
-    page << overview << "\nFaults now: drop=" << faults.dropEvery << " delay=" << faults.answerDelay
+    page << "\nFaults now: drop=" << faults.dropEvery << " delay=" << faults.answerDelay
          << " errors=" << faults.errorShare << " stall=" << faults.stall << "\n\nConnected:\n";
     for (const Client* client : world.clients)
         page << "  " << (client->kind == Client::Kind::Game ? "at a table" : "main server") << "  "
              << (client->player ? std::string(client->player->rep.Name) : "") << "\n";
     page << "\nFinished matches:\n";
     for (const MatchReport& report : world.Get<Tables>().finished)
-        page << "  " << report.scores.back()[0] << " : " << report.scores.back()[1]
-             << (report.wasResigned ? " resigned" : "") << "\n";
+        if (!report.scores.empty())
+            page << "  " << report.scores.back()[0] << " : " << report.scores.back()[1]
+                 << (report.wasResigned ? " resigned" : "") << "\n";
     return {200, page.str()};
 }
 
-HttpReply SetFaults(World& world, const HttpRequest& request) {
+void SetFaults(World& world, const HttpRequest& request) {
     Faults& faults = world.options.faults;
-    faults.dropEvery = Number(request, "drop", faults.dropEvery);
-    faults.answerDelay = Number(request, "delay", faults.answerDelay);
-    faults.errorShare = Number(request, "errors", faults.errorShare);
-    faults.stall = Number(request, "stall", faults.stall) != 0;
+    faults.dropEvery = QueryNumber(request, "drop", faults.dropEvery);
+    faults.answerDelay = QueryNumber(request, "delay", faults.answerDelay);
+    faults.errorShare = QueryNumber(request, "errors", faults.errorShare);
+    faults.stall = QueryNumber(request, "stall", faults.stall) != 0;
     for (Client* client : world.clients)
         client->DropSomeTime();
-    return {200, "done\n"};
 }
 
-HttpReply DropAll(World& world, const HttpRequest&) {
+const Page overview("/debug", "this page", Overview);
+const Page faults("/debug/faults",
+                  "?drop=SECONDS&delay=SECONDS&errors=SHARE&stall=0|1: connections break after that time on the "
+                  "average; answers come late; that share of the calls fails; nothing is answered, pings included",
+                  SetFaults);
+const Page drop("/debug/drop", "breaks all connections now", [](World& world, const HttpRequest&) {
     for (Client* client : world.clients)
         client->Drop();
-    return {200, "done\n"};
+});
+const Page restart("/debug/restart", "?wait=30: announces a restart", [](World& world, const HttpRequest& request) {
+    AnnounceRestart(world, QueryNumber(request, "wait", 30));
+});
+const Page minimumVersion("/minversion.txt", "the oldest version of the game that may play",
+                          [](World& world, const HttpRequest&) {
+                              return HttpReply{200, world.options.minimumVersion + "\n"};
+                          });
+
 }
 
-HttpReply Restart(World& world, const HttpRequest& request) {
-    AnnounceRestart(world, Number(request, "wait", 30));
-    return {200, "done\n"};
+void Page::Add(std::string path, std::string description, Answer answer) {
+    AllPages()[std::move(path)] = {std::move(description), std::move(answer)};
 }
 
-HttpReply MinimumVersion(World& world, const HttpRequest&) {
-    return {200, world.options.minimumVersion + "\n"};
+std::string QueryText(const HttpRequest& request, const std::string& name, std::string otherwise) {
+    const auto found = request.query.find(name);
+    return found == request.query.end() ? otherwise : found->second;
 }
 
-const std::map<std::string, HttpReply (*)(World&, const HttpRequest&)> pages = {
-    {"/debug", Overview},        {"/debug/faults", SetFaults},        {"/debug/drop", DropAll},
-    {"/debug/restart", Restart}, {"/minversion.txt", MinimumVersion},
-};
-
+double QueryNumber(const HttpRequest& request, const std::string& name, double otherwise) {
+    const std::string text = QueryText(request, name);
+    double value = otherwise;
+    std::from_chars(text.data(), text.data() + text.size(), value);
+    return std::isfinite(value) ? value : otherwise;
 }
 
 HttpReply AnswerPage(World& world, const HttpRequest& request) {
-    const auto found = pages.find(request.path);
-    return found == pages.end() ? HttpReply{404, "There is no such page; see /debug\n"} : found->second(world, request);
+    const Offered* found = nullptr;
+    for (const auto& [path, offered] : AllPages()) // the last that fits is the longest
+        if (path == request.path || (path.ends_with('/') && request.path.starts_with(path)))
+            found = &offered;
+    if (!found)
+        return {404, "There is no such page; see /debug\n"};
+    try {
+        return found->answer(world, request);
+    } catch (const std::exception& refusal) {
+        return {400, std::string(refusal.what()) + "\n"};
+    }
 }
 
 }

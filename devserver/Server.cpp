@@ -1,5 +1,7 @@
 #include "devserver/Server.h"
 
+#include "devserver/Residents.h"
+
 namespace kivo::devserver {
 
 Server::Server(Options options)
@@ -13,6 +15,12 @@ Server::Server(Options options)
         Connect(path, std::move(connection));
     };
     network.onHttp = [this](const HttpRequest& request) { return AnswerPage(world, request); };
+
+    if (!world.options.dataFile.empty())
+        memory.emplace(world, world.options.dataFile);
+    Inhabit(world);
+    for (const auto action : AtStart::All())
+        action(world);
 }
 
 Server::~Server() = default;

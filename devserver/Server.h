@@ -1,5 +1,7 @@
 #pragma once
 #include "devserver/Client.h"
+#include "devserver/Memory.h"
+#include "devserver/Pages.h"
 
 namespace kivo::devserver {
 
@@ -18,16 +20,15 @@ public:
         network.Post([this, action = std::move(action)] { action(world); });
     }
     World& GetWorld() { return world; } // while it doesn't run
+    Network& GetNetwork() { return network; }
 
 private:
     void Connect(const std::string& path, std::shared_ptr<Connection> connection);
 
     Network network;
     World world;
+    std::optional<Memory> memory;
     std::unordered_map<const Connection*, std::unique_ptr<Client>> clients;
 };
-
-// Pages for people and programs: a GET of "/debug" lists them.
-HttpReply AnswerPage(World& world, const HttpRequest& request);
 
 }

@@ -6,6 +6,8 @@ namespace kivo::devserver {
 
 namespace {
 
+std::int64_t (*calendar)() = nullptr;
+
 std::string HexDigits(std::size_t count) {
     static std::random_device device; // never the seeded generator: its numbers can be foretold
     std::string text(count, '0');
@@ -14,6 +16,46 @@ std::string HexDigits(std::size_t count) {
     return text;
 }
 
+}
+
+void Parts::Keep(Part& part, std::string_view name, std::function<std::string()> pack,
+                 const std::function<void(std::string_view)>& unpack) {
+    for (const auto& [type, other] : parts)
+        if (other.name == name)
+            throw std::logic_error("two kept structs are called " + std::string(name));
+    part.name = name;
+    part.pack = std::move(pack);
+    if (const auto found = remembered.find(name); found != remembered.end())
+        unpack(remembered.extract(found).mapped());
+}
+
+void Parts::ForEachKept(const std::function<void(std::string_view, std::string)>& visit) const {
+    for (const auto& [type, part] : parts)
+        if (part.pack)
+            visit(part.name, part.pack());
+}
+
+void Player::SetLevel(int level) {
+    rep.Level = xp.CurrentLevel = level;
+    xp.CurrentXP = 0;
+    xp.XPNeededToLevelUp = 50 * level;
+}
+
+std::vector<void (*)(World&)>& AtStart::All() {
+    static std::vector<void (*)(World&)> all;
+    return all;
+}
+
+std::vector<Player*> World::Residents() const {
+    std::vector<Player*> residents;
+    for (const auto& player : players)
+        if (player->isResident)
+            residents.push_back(player.get());
+    return residents;
+}
+
+void World::UseCalendar(std::int64_t (*utcTicks)()) {
+    calendar = utcTicks;
 }
 
 std::string World::NewSecret() {
@@ -26,6 +68,8 @@ std::string World::NewId() {
 
 std::int64_t World::UtcTicks(double secondsFromNow) {
     constexpr std::int64_t ticksPerSecond = 10'000'000, ticksUntil1970 = 621'355'968'000'000'000;
+    if (calendar)
+        return calendar() + static_cast<std::int64_t>(secondsFromNow * ticksPerSecond);
     const double now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
     return ticksUntil1970 + static_cast<std::int64_t>((now + secondsFromNow) * ticksPerSecond);
 }
@@ -35,18 +79,13 @@ void World::Log(const std::string& line) {
 }
 
 Player& World::NewPlayer(std::string name) {
-    Player& player = *players.emplace_back(std::make_unique<Player>());
+    Player& player = *players.emplace_back(std::make_unique<Player>(*this));
     player.rep.UserId = NewId();
     player.rep.Name = std::move(name);
-    player.rep.PictureURL = "";
-    player.rep.AvatarData = ""; // the game draws one for whoever has none
-    player.rep.Coins = 25'000;
-    player.rep.Level = 12;
+    player.rep.Coins = 2'000;
     player.rep.CountryCode = "DE";
     player.rep.ActiveDiceId = 1;
-    player.xp.CurrentLevel = 12;
-    player.xp.CurrentXP = 120;
-    player.xp.XPNeededToLevelUp = 600;
+    player.SetLevel(1);
     return player;
 }
 

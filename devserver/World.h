@@ -1,4 +1,5 @@
 #pragma once
+#include "devserver/Kept.h"
 #include "devserver/Schedule.h"
 #include "devserver/tables/Timing.h"
 #include "protocol/records/shared/User.h"
@@ -11,20 +12,39 @@
 namespace kivo::devserver {
 
 class Client;
+class World;
 
 // One value of each type, made when it is first asked for: what a service keeps for a player, for a connection or for
-// the whole server.
+// the whole server. A type that is KIVO_KEPT begins as it was when the server last ended.
 class Parts {
 public:
     template <class T> T& Get() {
-        auto& part = parts[typeid(T)];
-        if (!part)
-            part = std::make_shared<T>();
-        return *static_cast<T*>(part.get());
+        Part& part = parts[typeid(T)];
+        if (!part.value) {
+            const auto value = std::make_shared<T>();
+            part.value = value;
+            if constexpr (kept::Struct<T>)
+                Keep(
+                    part, T::keptName, [value = value.get()] { return kept::Pack(*value); },
+                    [&](std::string_view stored) { kept::Unpack(stored, *value); });
+        }
+        return *static_cast<T*>(part.value.get());
     }
 
+    void Remember(const std::string& name, std::string stored) { remembered[name] = std::move(stored); }
+    void ForEachKept(const std::function<void(std::string_view name, std::string value)>& visit) const;
+
 private:
-    std::unordered_map<std::type_index, std::shared_ptr<void>> parts;
+    struct Part {
+        std::shared_ptr<void> value;
+        std::string_view name;
+        std::function<std::string()> pack;
+    };
+    void Keep(Part& part, std::string_view name, std::function<std::string()> pack,
+              const std::function<void(std::string_view)>& unpack);
+
+    std::unordered_map<std::type_index, Part> parts;
+    std::map<std::string, std::string, std::less<>> remembered; // until somebody asks for it
 };
 
 // What goes wrong on purpose, so that the game's handling of it can be watched. May change at any time.
@@ -33,6 +53,10 @@ struct Faults {
     double answerDelay = 0; // seconds before anything is sent
     double errorShare = 0;  // of the calls are answered with an error, 0 to 1
     bool stall = false;     // no message and no ping is answered any more
+
+    // What happens to single calls, by names like "QuestsService.ClaimQuestReward".
+    enum class Mishap { Error, DropBefore, DropAfter }; // the connection breaks before or after the call has its effect
+    std::map<std::string, Mishap, std::less<>> calls;
 };
 
 struct Options {
@@ -43,17 +67,26 @@ struct Options {
     std::string minimumVersion = "1.0.0";
     std::uint32_t seed = std::random_device()();
     Faults faults;
+    std::string dataFile; // where the world is remembered; without one it ends with the server
+    bool isQuiet = false; // nothing happens by itself: no events on the calendar, no gifts or messages unasked
 };
 
 struct Player : Parts {
+    explicit Player(World& world)
+        : world(world) {}
+
+    World& world;
     DataMainServer::UserRep rep;
     DataMainServer::User::UserXPInfo xp;
     Client* client = nullptr; // while logged in; the newest one
+    bool isResident = false;  // played by the computer
+    KIVO_KEPT(Player, rep, xp, isResident)
 
     const std::string& Id() const { return rep.UserId; }
+    void SetLevel(int level); // at its beginning, and without telling anybody
 };
 
-// Everything the server knows. All of it is gone when the server ends.
+// Everything the server knows.
 class World : public Parts {
 public:
     World(Schedule& schedule, Options options)
@@ -67,10 +100,13 @@ public:
     std::string address; // "ws://127.0.0.1:5000"
     std::vector<Client*> clients;
 
+    std::string WebAddress(std::string_view path) const { return "http" + address.substr(2) + std::string(path); }
+
     // A player nobody logs in as may be made, too: an opponent or a friend for the others.
     Player& NewPlayer(std::string name);
     Player* FindPlayer(const std::string& userId);
     const std::vector<std::unique_ptr<Player>>& Players() const { return players; }
+    std::vector<Player*> Residents() const;
 
     double Chance() { return std::uniform_real_distribution<double>()(random); }
     int Number(int from, int to) { return std::uniform_int_distribution<int>(from, to)(random); }
@@ -78,11 +114,18 @@ public:
     static std::string NewId();     // as a GUID is written
     static std::string NewSecret(); // admits whoever holds it; never write one to the log
     static std::int64_t UtcTicks(double secondsFromNow = 0);
+    static void UseCalendar(std::int64_t (*utcTicks)()); // tests: theirs; none for the machine's
 
     static void Log(const std::string& line);
 
 private:
     std::vector<std::unique_ptr<Player>> players;
+};
+
+// Runs once the world is loaded and inhabited, before anybody connects:  const AtStart found([](World& world) { … });
+struct AtStart {
+    explicit AtStart(void (*action)(World&)) { All().push_back(action); }
+    static std::vector<void (*)(World&)>& All();
 };
 
 }

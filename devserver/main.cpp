@@ -1,16 +1,19 @@
 #include "devserver/Server.h"
 
 #include <charconv>
-#include <csignal>
 #include <cstdio>
 #include <cstring>
+#include <fcntl.h>
+#include <fstream>
+#include <sys/file.h>
 
 namespace kivo::devserver {
 
 namespace {
 
 constexpr char help[] =
-    R"(The development server: everything the game talks to, on the loopback address. It keeps nothing.
+    R"(The development server: everything the game talks to, on the loopback address.
+  --data FILE         remembers the world there; without it nothing is kept
   --port N            5000 unless said otherwise
   --speed N           everything at a table goes N times faster
   --target N          points that win a match, 100 unless said otherwise
@@ -20,19 +23,20 @@ constexpr char help[] =
   --delay N           every answer comes N seconds late
   --errors N          that share of the calls (0 to 1) is answered with an error
   --stall 1           no message and no ping is answered
-  --parent ID         ends with the process of that id
+  --while-locked FILE ends when nobody holds a lock on that file any more
+  --tell-address FILE writes its address there once it listens, and takes another port if its own is taken
 The same can be steered while it runs: see http://127.0.0.1:5000/debug
 )";
 
 struct Arguments {
     Options options;
-    int parent = 0;
+    std::string lockFile, addressFile;
 };
 
 // Answers what is wrong, or nothing.
 std::string Read(int argc, char** argv, Arguments& arguments) {
     Options& options = arguments.options;
-    double port = options.port, target = options.targetPoints, speed = 1, stall = 0, parent = 0;
+    double port = options.port, target = options.targetPoints, speed = 1, stall = 0;
     const std::map<std::string_view, double*> numbers = {
         {"--port", &port},
         {"--speed", &speed},
@@ -42,7 +46,12 @@ std::string Read(int argc, char** argv, Arguments& arguments) {
         {"--delay", &options.faults.answerDelay},
         {"--errors", &options.faults.errorShare},
         {"--stall", &stall},
-        {"--parent", &parent},
+    };
+    const std::map<std::string_view, std::string*> texts = {
+        {"--min-version", &options.minimumVersion},
+        {"--data", &options.dataFile},
+        {"--while-locked", &arguments.lockFile},
+        {"--tell-address", &arguments.addressFile},
     };
     for (int i = 1; i < argc; i += 2) {
         const std::string name = argv[i];
@@ -51,8 +60,8 @@ std::string Read(int argc, char** argv, Arguments& arguments) {
         const char* text = argv[i + 1];
         const char* end = text + std::strlen(text);
         const auto number = numbers.find(name);
-        if (name == "--min-version")
-            options.minimumVersion = text;
+        if (texts.contains(name))
+            *texts.at(name) = text;
         else if (number == numbers.end())
             return "there is no " + name;
         else if (std::from_chars(text, end, *number->second).ptr != end || text == end)
@@ -64,15 +73,22 @@ std::string Read(int argc, char** argv, Arguments& arguments) {
     options.port = static_cast<unsigned short>(port);
     options.targetPoints = static_cast<int>(target);
     options.faults.stall = stall != 0;
-    arguments.parent = static_cast<int>(parent);
     return {};
 }
 
-// Ends with the game that started it, also when that one was killed.
-void EndWith(Server& server, int parent) {
-    if (kill(parent, 0) != 0)
+// Ends with the last game, also when that one was killed.
+void EndWhenUnlocked(Server& server, int lock) {
+    if (flock(lock, LOCK_EX | LOCK_NB) == 0)
         return server.Stop();
-    server.GetWorld().schedule.Later(0.5, [&server, parent] { EndWith(server, parent); });
+    server.GetWorld().schedule.Later(0.5, [&server, lock] { EndWhenUnlocked(server, lock); });
+}
+
+bool IsTaken(unsigned short port) {
+    try {
+        return Network(port), false;
+    } catch (const std::exception&) {
+        return true;
+    }
 }
 
 int Main(int argc, char** argv) {
@@ -86,10 +102,14 @@ int Main(int argc, char** argv) {
         return 2;
     }
     try {
+        if (!arguments.addressFile.empty() && IsTaken(arguments.options.port))
+            arguments.options.port = 0;
         Server server(arguments.options);
         server.StopOnSignals();
-        if (arguments.parent)
-            EndWith(server, arguments.parent);
+        if (!arguments.lockFile.empty())
+            EndWhenUnlocked(server, open(arguments.lockFile.c_str(), O_RDONLY | O_CREAT, 0600));
+        if (!arguments.addressFile.empty())
+            std::ofstream(arguments.addressFile) << server.Address() << "\n";
         server.Run();
         return 0;
     } catch (const std::exception& problem) {

@@ -20,6 +20,8 @@ void Match::Settle() {
     std::array<int, 2> points = Points();
     if (const auto& result = round->Result()) {
         points[result->winner] += result->points;
+        if (result->winner == result->knocker)
+            ++(result->ginBonus > 0 ? gins : knocks)[result->winner];
         startingSeat = rules.startingSeat.value_or(result->winner);
         if (points[result->winner] >= rules.targetPoints)
             winner = result->winner;

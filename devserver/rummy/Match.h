@@ -27,6 +27,8 @@ public:
     int RoundsPlayed() const { return roundsPlayed; }
     const MatchRules& Rules() const { return rules; }
     const std::vector<std::array<int, 2>>& Scores() const { return scores; } // first 0 and 0, then after each round
+    const std::array<int, 2>& Knocks() const { return knocks; }              // rounds won so, by seat
+    const std::array<int, 2>& Gins() const { return gins; }
     const std::array<int, 2>& Points() const { return scores.back(); }
     std::optional<int> Winner() const { return winner; }
     bool WasResigned() const { return wasResigned; }
@@ -38,6 +40,7 @@ private:
     std::optional<Round> round;
     int roundsPlayed = 0;
     std::vector<std::array<int, 2>> scores{{0, 0}};
+    std::array<int, 2> knocks{}, gins{};
     std::optional<int> winner;
     bool wasResigned = false;
 };

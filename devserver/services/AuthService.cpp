@@ -3,6 +3,8 @@
 #include "devserver/Client.h"
 #include "devserver/services/AuthService.h"
 #include "devserver/services/PersistentNotificationsService.h"
+#include "devserver/services/UserService.h"
+#include "engine/core/Utf.h"
 
 namespace kivo::devserver {
 
@@ -11,13 +13,16 @@ using namespace DataMainServer::Auth;
 namespace {
 
 struct Accounts {
-    std::unordered_map<std::string, Player*> byToken;
+    std::unordered_map<std::string, std::string> byToken; // user ids
+    std::unordered_map<std::string, std::string> byIdentity;
+    std::set<std::string> deleted;
+    KIVO_KEPT(Accounts, byToken, byIdentity, deleted)
 };
 
 void Welcome(Player& player) {
     using namespace DataMainServer::PersistentNotifications;
     NotificationAdminMessage message;
-    message.MessageText = "Welcome! This is the development server: what you win here is gone when it ends.";
+    message.MessageText = "Welcome to the card room! Here are a few coins for your first games.";
     PersistentNotificationReward reward;
     reward.Coins = 1'000;
     Notify(player, PersistentNotificationType::AdminMessage, message, reward);
@@ -26,8 +31,10 @@ void Welcome(Player& player) {
 class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
     NewGuestRes NewGuest(const NewGuestReq& request) override {
         Player& player = GetWorld().NewPlayer("Guest " + std::to_string(GetWorld().Number(1000, 9999)));
-        player.rep.AvatarData = request.AvatarData;
-        Welcome(player);
+        player.rep.AvatarData = ToValidUtf8(request.AvatarData.substr(0, 64));
+        ChangeCoins(player, std::exchange(player.rep.Coins, 0), DataMainServer::CoinChangeReason::ACCOUNT_CREATION);
+        if (!GetWorld().options.isQuiet)
+            Welcome(player);
         NewGuestRes answer;
         answer.AuthToken = AddToken(GetWorld(), player);
         return answer;
@@ -44,7 +51,7 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
             const auto found = accounts.find(token);
             if (found == accounts.end())
                 continue;
-            Login(*found->second);
+            Login(*GetWorld().FindPlayer(found->second));
             answer.Result = AuthenticationResult::SUCCESS;
             answer.AuthTokenUsed = token;
             for (const auto& service : GetClient().Services())
@@ -62,7 +69,7 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
             if (const auto found = accounts.find(token); found != accounts.end()) {
                 GetUserRepsTokenItem item;
                 item.AuthToken = token;
-                item.UserRep = found->second->rep;
+                item.UserRep = GetWorld().FindPlayer(found->second)->rep;
                 item.LastOnlineTimeUTC = World::UtcTicks();
                 answer.UserReps.push_back(item);
             }
@@ -82,8 +89,49 @@ const MainService<Auth> auth;
 
 std::string AddToken(World& world, Player& player) {
     std::string token = World::NewSecret();
-    world.Get<Accounts>().byToken[token] = &player;
+    world.Get<Accounts>().byToken[token] = player.Id();
     return token;
+}
+
+bool IsTokenOf(Player& player, const std::string& token) {
+    const auto& accounts = player.world.Get<Accounts>().byToken;
+    const auto found = accounts.find(token);
+    return found != accounts.end() && found->second == player.Id();
+}
+
+void DeleteAccount(Player& player) {
+    Accounts& accounts = player.world.Get<Accounts>();
+    const auto isTheirs = [&](const auto& entry) { return entry.second == player.Id(); };
+    std::erase_if(accounts.byToken, isTheirs);
+    std::erase_if(accounts.byIdentity, isTheirs);
+    accounts.deleted.insert(player.Id());
+    player.rep.Name = "Deleted player";
+    player.rep.PictureURL = player.rep.AvatarData = player.rep.CountryCode = "";
+}
+
+bool IsDeleted(Player& player) {
+    return player.world.Get<Accounts>().deleted.contains(player.Id());
+}
+
+Player* OwnerOf(World& world, const std::string& identity) {
+    const auto& owners = world.Get<Accounts>().byIdentity;
+    const auto found = owners.find(identity);
+    return found == owners.end() ? nullptr : world.FindPlayer(found->second);
+}
+
+void SetOwner(const std::string& identity, Player& player) {
+    auto& owners = player.world.Get<Accounts>().byIdentity;
+    const std::string kind = identity.substr(0, identity.find(':') + 1);
+    std::erase_if(owners,
+                  [&](const auto& entry) { return entry.second == player.Id() && entry.first.starts_with(kind); });
+    owners[identity] = player.Id();
+}
+
+std::string IdentityOf(Player& player, std::string_view kind) {
+    for (const auto& [identity, owner] : player.world.Get<Accounts>().byIdentity)
+        if (owner == player.Id() && identity.starts_with(kind))
+            return identity.substr(kind.size());
+    return {};
 }
 
 }

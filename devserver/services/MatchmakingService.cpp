@@ -1,151 +1,166 @@
 #include "protocol/server/MatchmakingService.h"
 
 #include "devserver/Client.h"
+#include "devserver/services/FriendsService.h"
 #include "devserver/services/Rooms.h"
 #include "devserver/tables/Tables.h"
 
 namespace kivo::devserver {
 
-using namespace DataMainServer::Matchmaking;
-
 namespace {
+
+namespace Seeking = DataMainServer::Matchmaking;
 
 // Players who wait for an opponent; none waits twice.
 struct Seeker {
-    Player* player;
-    std::string roomId;
+    MatchRequest match;               // with the seeker on the first seat
     std::vector<std::string> avoided; // user ids
-    bool justGin;
+    bool wantsPeople;
     Timer patience; // then the computer steps in
+
+    bool Accepts(Player& other) const {
+        return std::ranges::find(avoided, other.Id()) == avoided.end() && !HasBlocked(*match.players[0], other.Id());
+    }
 };
-struct Queue {
-    std::vector<Seeker> seekers;
+struct Seekers {
+    std::vector<Seeker> waiting;
 };
 
-const char* const names[] = {"Ada", "Bruno", "Carla", "Dimitri", "Elif", "Frida", "Gustav", "Hana", "Ivo", "Jasmin"};
+bool StopSeeking(Player& player) {
+    return std::erase_if(player.world.Get<Seekers>().waiting,
+                         [&](const Seeker& seeker) { return seeker.match.players[0] == &player; }) > 0;
+}
+
+// One of the few residents who are nearest to the seeker in level.
+Player* ResidentFor(World& world, const Seeker& seeker) {
+    constexpr int choice = 8;
+    std::vector<Player*> residents = world.Residents();
+    std::erase_if(residents, [&](Player* resident) { return !seeker.Accepts(*resident); });
+    const int level = seeker.match.players[0]->rep.Level;
+    std::ranges::stable_sort(residents, {},
+                             [&](const Player* resident) { return std::abs(resident->rep.Level - level); });
+    return residents.empty() ? nullptr : residents[world.Number(0, std::min<int>(choice, residents.size()) - 1)];
+}
 
 class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHandler> {
-    StartMatchmakingBetRes StartMatchmakingBet(const StartMatchmakingBetReq& request) override {
-        Seek(request, request.GameMode == GameMode::JUST_GIN);
+    Seeking::StartMatchmakingBetRes StartMatchmakingBet(const Seeking::StartMatchmakingBetReq& request) override {
+        const bool justGin = request.GameMode == Seeking::GameMode::JUST_GIN;
+        const Room room = FindRoom(request.RoomId, justGin ? RoomKind::JustGin : RoomKind::Bet);
+        CheckLevel(GetPlayer(), room.minLevel);
+        MatchRequest match = MatchIn(room);
+        match.justGin = justGin;
+        Seek(match, request);
         return {};
     }
-    StartMatchmakingTournamentRes StartMatchmakingTournament(const StartMatchmakingTournamentReq& request) override {
-        Seek(request, false);
+    Seeking::StartMatchmakingTournamentRes
+    StartMatchmakingTournament(const Seeking::StartMatchmakingTournamentReq& request) override {
+        const Room room = FindRoom(request.RoomId, RoomKind::Tournament);
+        const MatchRequest match = MatchIn(room);
+        CheckIsInRank(GetPlayer(), room.number);
+        Seek(match, request);
         return {};
     }
-    StartMatchmakingArenaRes StartMatchmakingArena(const StartMatchmakingArenaReq& request) override {
-        Seek(request, false);
+    Seeking::StartMatchmakingArenaRes StartMatchmakingArena(const Seeking::StartMatchmakingArenaReq& request) override {
+        const Room room = FindRoom(request.RoomId, RoomKind::Arena);
+        const MatchRequest match = MatchIn(room);
+        CheckIsInArena(GetPlayer(), room.number);
+        Seek(match, request);
         return {};
     }
 
-    StartMatchmakingAIRes StartMatchmakingAI(const StartMatchmakingAIReq& request) override {
-        const Room room = CheckedRoom(request.RoomId);
-        Leave(GetPlayer());
-        MatchRequest match;
-        match.players[0] = &GetPlayer();
-        match.roomId = room.id;
-        match.bet = room.bet;
-        match.strength = static_cast<rummy::Strength>(std::clamp(static_cast<int>(AIType(request.AIType)), 0, 2));
-        const double delay = request.DebugInstantMatchWithAI ? 0 : +request.MatchDelaySecs;
-        GetWorld().schedule.Later(delay, [&world = GetWorld(), match] { Begin(world, match, false); });
+    Seeking::StartMatchmakingAIRes StartMatchmakingAI(const Seeking::StartMatchmakingAIReq& request) override {
+        constexpr double longestDelay = 10;
+        const Room room = FindRoom(request.RoomId, RoomKind::Bet);
+        CheckLevel(GetPlayer(), room.minLevel);
+        MatchRequest match = MatchIn(room);
+        match.strength =
+            static_cast<rummy::Strength>(std::clamp(static_cast<int>(Seeking::AIType(request.AIType)), 0, 2));
+        const double delay = request.MatchDelaySecs > 0 ? std::min(+request.MatchDelaySecs, longestDelay) : 0;
+        Wait({match, {}, false, nullptr}, request.DebugInstantMatchWithAI ? 0 : delay);
         return {};
     }
 
-    TryCancelMatchmakingRes TryCancelMatchmaking(const TryCancelMatchmakingReq&) override {
-        TryCancelMatchmakingRes answer;
-        answer.CancelSuccess = Leave(GetPlayer());
+    Seeking::TryCancelMatchmakingRes TryCancelMatchmaking(const Seeking::TryCancelMatchmakingReq&) override {
+        Seeking::TryCancelMatchmakingRes answer;
+        answer.CancelSuccess = StopSeeking(GetPlayer());
         return answer;
     }
 
     void Closed() override {
         if (GetClient().player && !GetClient().player->client)
-            Leave(*GetClient().player);
+            StopSeeking(*GetClient().player);
     }
 
-    Room CheckedRoom(const std::string& roomId) const {
-        const auto room = FindRoom(roomId);
-        if (!room)
-            throw std::runtime_error("there is no such room");
-        if (GetPlayer().rep.Coins < room->bet)
-            throw std::runtime_error("not enough coins for this room");
-        return *room;
-    }
-
-    bool Leave(const Player& player) const {
-        return std::erase_if(GetWorld().Get<Queue>().seekers,
-                             [&](const Seeker& seeker) { return seeker.player == &player; }) > 0;
-    }
-
-    template <class Request> void Seek(const Request& request, bool justGin) {
-        const Room room = CheckedRoom(request.RoomId);
-        World& world = GetWorld();
-        Player& player = GetPlayer();
-        Leave(player);
+    MatchRequest MatchIn(const Room& room) const {
+        constexpr int lastBeginnersLevel = 5;
+        TurnAway(GetPlayer());
+        CheckCoins(GetPlayer(), room);
         MatchRequest match;
-        match.players[0] = &player;
+        match.players[0] = &GetPlayer();
         match.roomId = room.id;
         match.bet = room.bet;
-        match.justGin = justGin;
-        if (request.DebugInstantMatchWithAI)
-            return Begin(world, match, true);
+        if (GetPlayer().rep.Level <= lastBeginnersLevel)
+            match.strength = rummy::Strength::Easy;
+        return match;
+    }
 
-        auto& seekers = world.Get<Queue>().seekers;
-        const std::vector<std::string> avoided = request.DontMatchWithUsers;
-        const auto avoids = [](const std::vector<std::string>& list, const Player& other) {
-            return std::find(list.begin(), list.end(), other.Id()) != list.end();
-        };
-        const auto partner = std::find_if(seekers.begin(), seekers.end(), [&](const Seeker& other) {
-            const bool isAvoided = avoids(avoided, *other.player) || avoids(other.avoided, player);
-            return other.roomId == room.id && other.justGin == justGin &&
-                (!isAvoided || request.IgnoreAllMatchmakingBlocks);
-        });
-        if (partner != seekers.end()) {
-            match.players[1] = partner->player;
-            seekers.erase(partner);
-            return Begin(world, match, true);
+    template <class Request> void Seek(MatchRequest match, const Request& request) {
+        World& world = GetWorld();
+        const Seeker seeker{match, request.DontMatchWithUsers, true, nullptr};
+        if (request.DebugInstantMatchWithAI) {
+            match.players[1] = ResidentFor(world, seeker);
+            return Begin(world, match);
         }
-        Seeker& waiting = seekers.emplace_back(Seeker{&player, room.id, avoided, justGin, nullptr});
-        const double patience = world.options.computerAfter;
-        if (patience >= 0)
-            waiting.patience = world.schedule.After(patience, [&world, match] {
-                std::erase_if(world.Get<Queue>().seekers,
-                              [&](const Seeker& seeker) { return seeker.player == match.players[0]; });
-                Begin(world, match, true);
+        const auto& waiting = world.Get<Seekers>().waiting;
+        const auto partner = std::ranges::find_if(waiting, [&](const Seeker& other) {
+            const bool agree = seeker.Accepts(*other.match.players[0]) && other.Accepts(GetPlayer());
+            return other.wantsPeople && other.match.roomId == match.roomId &&
+                (agree || request.IgnoreAllMatchmakingBlocks);
+        });
+        if (partner == waiting.end())
+            return Wait(seeker, world.options.computerAfter);
+        match.players[1] = partner->match.players[0];
+        Begin(world, match);
+    }
+
+    void Wait(const Seeker& seeker, double seconds) {
+        World& world = GetWorld();
+        Seeker& waiting = world.Get<Seekers>().waiting.emplace_back(seeker);
+        if (seconds >= 0)
+            waiting.patience = world.schedule.After(seconds, [&world, seeker] {
+                MatchRequest match = seeker.match;
+                match.players[1] = seeker.wantsPeople ? ResidentFor(world, seeker) : nullptr;
+                Begin(world, match);
             });
     }
 
-    // Sends the players to their table. A computer opponent may pass for somebody.
-    static void Begin(World& world, const MatchRequest& match, bool withProfile) {
-        const auto joinData = OpenTable(world, match);
+    // Sends the players to their table, unless one has spent the stake while waiting.
+    static void Begin(World& world, const MatchRequest& match) {
+        std::optional<std::array<Seeking::GameJoinData, 2>> joinData;
+        try {
+            joinData = OpenTable(world, match);
+        } catch (const std::runtime_error& refusal) {
+            World::Log(std::string("a match is cancelled: ") + refusal.what());
+        }
         for (const int seat : {0, 1}) {
             Matchmaking* service = Online<Matchmaking>(match.players[seat]);
-            if (!service)
-                continue;
-            MatchFoundEvt found;
-            found.StartData = joinData[seat];
-            if (const Player* opponent = match.players[1 - seat])
-                found.OpponentUserRep = opponent->rep;
-            else if (withProfile)
-                found.OpponentUserRep = Invented(world, match.players[seat]->rep);
-            service->PushMatchFound(found);
+            if (service && joinData) {
+                Seeking::MatchFoundEvt found;
+                found.StartData = (*joinData)[seat];
+                if (const Player* opponent = match.players[1 - seat])
+                    found.OpponentUserRep = opponent->rep;
+                service->PushMatchFound(found);
+            } else if (service) {
+                Seeking::MatchCancelledEvt cancelled;
+                cancelled.Reason = Seeking::MatchCancelledReason::INTERNAL_ERROR;
+                service->PushMatchCancelled(cancelled);
+            }
         }
-    }
-
-    static DataMainServer::UserRep Invented(World& world, const DataMainServer::UserRep& opponent) {
-        DataMainServer::UserRep rep;
-        rep.UserId = "00000000-0000-0000-0000-000000000000";
-        rep.Name = names[world.Number(0, std::size(names) - 1)];
-        rep.PictureURL = "";
-        rep.AvatarData = "";
-        rep.Coins = opponent.Coins + world.Number(-500, 5'000);
-        rep.Level = std::max(1, opponent.Level + world.Number(-3, 3));
-        rep.CountryCode = "FR";
-        rep.ActiveDiceId = 1;
-        return rep;
     }
 };
 
 const MainService<Matchmaking> matchmaking;
+const bool seekersLeave = (Tables::OnTurningAway().push_back([](Player& player) { StopSeeking(player); }), true);
 
 }
 

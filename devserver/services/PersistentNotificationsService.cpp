@@ -1,7 +1,8 @@
 #include "devserver/services/PersistentNotificationsService.h"
 
 #include "devserver/Client.h"
-#include "devserver/services/UserService.h"
+#include "devserver/Rewards.h"
+#include "devserver/services/collections/Items.h"
 #include "protocol/NetworkUtil.h"
 #include "protocol/server/PersistentNotificationsService.h"
 
@@ -13,7 +14,40 @@ namespace {
 
 struct Notifications {
     std::vector<Shared<PersistentNotification>> waiting;
+    KIVO_KEPT(Notifications, waiting)
 };
+
+DataMainServer::CoinChangeReason CoinReasonOf(PersistentNotificationType type) {
+    using Reason = DataMainServer::CoinChangeReason;
+    switch (type) {
+    case PersistentNotificationType::LeveledUp:
+        return Reason::LEVELUP_BONUS;
+    case PersistentNotificationType::DailyLeaderboardsYesterdaysRank:
+        return Reason::LEADERBOARD_BONUS;
+    case PersistentNotificationType::FriendInvitationBonus:
+        return Reason::INVITED_FRIEND_JOINED_BONUS;
+    default:
+        return Reason::GAMEEVENT_BONUS_REWARD;
+    }
+}
+
+ClaimRewardRes PayPrize(Player& player, const PersistentNotificationReward& prize, PersistentNotificationType type) {
+    Reward reward;
+    reward.CoinReward.Edit().CoinAmount = prize.Coins;
+    reward.CoinReward->CoinChangeReason = CoinReasonOf(type);
+    reward.Charges = prize.Charges;
+    reward.Trophy = prize.Trophy;
+    reward.GiftboxTier1TicketsReward = prize.GiftboxTier1Tickets;
+    reward.GiftboxTier2TicketsReward = prize.GiftboxTier2Tickets;
+    reward.GiftboxTier3TicketsReward = prize.GiftboxTier3Tickets;
+    reward.BaseSpinTheWheelSpinTickets = prize.BaseSpinTheWheelTickets;
+    reward.HasWildCard = prize.HasWildCard;
+    if (prize.DiceIdCardCount > 0)
+        GivePieces(player, "Dice", prize.DiceIdToGive, prize.DiceIdCardCount);
+    if (prize.CollectableItemIdCardCount > 0)
+        GivePieces(player, prize.CollectableCollectionId, prize.CollectableItemId, prize.CollectableItemIdCardCount);
+    return Pay(player, reward);
+}
 
 class PersistentNotifications : public Service<DevServer::MainServer::PersistentNotificationsServiceHandler> {
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
@@ -32,10 +66,10 @@ class PersistentNotifications : public Service<DevServer::MainServer::Persistent
             throw std::runtime_error("there is no such notification");
         RemoveNotificationRes answer;
         answer.ClaimedReward = (*found)->ClaimableReward;
+        const PersistentNotificationType type = (*found)->Type;
         waiting.erase(found);
-        if (answer.ClaimedReward && answer.ClaimedReward->Coins > 0)
-            ChangeCoins(GetPlayer(), answer.ClaimedReward->Coins,
-                        DataMainServer::CoinChangeReason::GAMEEVENT_BONUS_REWARD);
+        if (answer.ClaimedReward)
+            answer.RewardClaimingRes = PayPrize(GetPlayer(), *answer.ClaimedReward, type);
         return answer;
     }
 };

@@ -1,8 +1,6 @@
 #include "devserver/services/Rooms.h"
 
-#include "devserver/Service.h"
-#include "protocol/server/ArenaService.h"
-#include "protocol/server/RankedTournamentService.h"
+#include "devserver/services/GameEventsService.h"
 
 namespace kivo::devserver {
 
@@ -41,7 +39,7 @@ RoomInfos MakeRooms() {
         justGin.MinLevel = minLevel;
         rooms.JustGinRooms.push_back(justGin);
     }
-    for (int group = 0; group < 3; ++group) {
+    for (int group = 0; group < static_cast<int>(groups.size()); ++group) {
         const std::int64_t bet = groups[group].bets.front();
         RoomInfoArena arena;
         arena.RoomId = "arena" + std::to_string(group);
@@ -49,7 +47,7 @@ RoomInfos MakeRooms() {
         arena.BetCoins = bet;
         arena.EntryCoins = 2 * bet;
         arena.RewardCoins = 15 * bet;
-        arena.RewardTrophyId = "arena_" + std::to_string(group + 1);
+        arena.RewardTrophyId = std::string("arena_cup_") + char('a' + group);
         arena.MinLevel = groups[group].minLevel;
         rooms.ArenaRooms.push_back(arena);
     }
@@ -66,34 +64,6 @@ RoomInfos MakeRooms() {
     return rooms;
 }
 
-class Tournament : public Service<DevServer::MainServer::RankedTournamentServiceHandler> {
-    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
-        answer.RoomInfos = Rooms();
-        answer.TournamentInfo = GetTournamentInfo({});
-    }
-    DataMainServer::RankedTournament::GetTournamentInfoRes
-    GetTournamentInfo(const DataMainServer::RankedTournament::GetTournamentInfoReq&) override {
-        constexpr std::int64_t ticksPerWeek = 7ll * 24 * 60 * 60 * 10'000'000;
-        const std::int64_t week = World::UtcTicks() / ticksPerWeek;
-        DataMainServer::RankedTournament::GetTournamentInfoRes info;
-        info.WeekId = static_cast<int>(week % 53 + 1);
-        info.RewardTrophyId = "ring_" + std::to_string(week % 5 + 1);
-        for (int rank = 1; rank <= 5; ++rank)
-            info.RankBoardIds.push_back("Table_Tournament_" + std::to_string(rank));
-        info.ResetTimeUTCTicks = (week + 1) * ticksPerWeek;
-        return info;
-    }
-};
-
-class Arena : public Service<DevServer::MainServer::ArenaServiceHandler> {
-    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
-        answer.UserArenaInfo.Edit().EnteredRooms.Edit();
-    }
-};
-
-const MainService<Tournament> tournament;
-const MainService<Arena> arena;
-
 }
 
 const RoomInfos& Rooms() {
@@ -101,21 +71,48 @@ const RoomInfos& Rooms() {
     return rooms;
 }
 
-std::optional<Room> FindRoom(const std::string& roomId) {
-    std::optional<Room> found;
+Room FindRoom(const std::string& roomId, RoomKind kind) {
     const auto search = [&](const auto& rooms) {
         for (const auto& room : rooms)
-            if (!found && room->RoomId == roomId) {
-                found = Room{roomId, room->BetCoins, 0};
+            if (room->RoomId == roomId) {
                 if constexpr (requires { room->MinLevel; })
-                    found->minLevel = room->MinLevel;
+                    return Room{roomId, room->BetCoins, room->MinLevel, room->GroupId};
+                else
+                    return Room{roomId, room->BetCoins, 0, room->RankNo};
             }
+        throw std::runtime_error("there is no such room");
     };
-    search(Rooms().BetRooms);
-    search(Rooms().JustGinRooms);
-    search(Rooms().ArenaRooms);
-    search(Rooms().TournamentRankRooms);
-    return found;
+    switch (kind) {
+    case RoomKind::JustGin:
+        return search(Rooms().JustGinRooms);
+    case RoomKind::Arena:
+        return search(Rooms().ArenaRooms);
+    case RoomKind::Tournament:
+        return search(Rooms().TournamentRankRooms);
+    default:
+        return search(Rooms().BetRooms);
+    }
+}
+
+std::vector<bool (*)(Player&)>& RoomOpener::All() {
+    static std::vector<bool (*)(Player&)> all;
+    return all;
+}
+
+static const RoomOpener openHouse([](Player& player) {
+    return RunningEvent(player.world, GameEventId::ALL_ROOMS_UNLOCKED_WEEKEND) ||
+        RunningEvent(player.world, GameEventId::ALL_ROOMS_UNLOCKED_NORMAL);
+});
+
+void CheckLevel(Player& player, int minLevel) {
+    if (player.rep.Level < minLevel &&
+        std::ranges::none_of(RoomOpener::All(), [&](auto opens) { return opens(player); }))
+        throw std::runtime_error("the player's level doesn't open this room");
+}
+
+void CheckCoins(const Player& player, const Room& room) {
+    if (player.rep.Coins < room.bet)
+        throw std::runtime_error("not enough coins for this room");
 }
 
 }

@@ -75,6 +75,7 @@ Table::Table(Schedule& schedule, Setup newSetup)
 
 JoinGameRes Table::Join(int seat, const JoinGameReq& request, SeatLink link) {
     players[seat].link = link;
+    players[seat].knowsEnd = won.has_value();
     if (request.DebugControls && !hasStarted) {
         const JoinGameDebugControls& wanted = *request.DebugControls;
         rummy::MatchRules rules = setup.rules;
@@ -117,12 +118,13 @@ void Table::Disconnect(int seat, const SeatLink& link) {
 }
 
 void Table::CloseUnlessSomebodyComes() {
-    waiting = schedule.After(setup.timing.waitForPlayers, [this] {
-        const int present = players[0].ready + players[1].ready;
-        if (!match.Winner() && !hasStarted && present == 1 && !players[0].computer && !players[1].computer) {
+    constexpr double patienceWithAbsentees = 60; // who has missed the end may come back much later to hear of it
+    const bool somebodyMissedTheEnd = won && hasStarted && !(players[0].knowsEnd && players[1].knowsEnd);
+    waiting = schedule.After(setup.timing.waitForPlayers * (somebodyMissedTheEnd ? patienceWithAbsentees : 1), [this] {
+        if (!match.Winner() && !hasStarted) {
             match.Resign(players[0].ready ? 1 : 0); // the other one never came
             Finish();
-        } else if ((match.Winner() || !hasStarted) && !players[0].link && !players[1].link && onClosed) {
+        } else if (match.Winner() && !players[0].link && !players[1].link && onClosed) {
             onClosed();
         }
     });
@@ -132,8 +134,6 @@ void Table::Ready(int seat) {
     players[seat].ready = true;
     if (!hasStarted && !match.Winner() && players[0].ready && players[1].ready) {
         hasStarted = true;
-        if (onStarted)
-            onStarted();
         waiting.reset();
         PlanNextRound(setup.timing.firstRound);
     }
@@ -142,6 +142,8 @@ void Table::Ready(int seat) {
 bool Table::Leave(int seat, LeaveGameReason reason) {
     if (reason == LeaveGameReason::RESIGN_IF_NOT_STARTED && hasStarted)
         return false;
+    if (won)
+        return true;
     match.Resign(seat);
     Finish();
     return true;
@@ -220,6 +222,10 @@ GameWonEvt Table::Won() {
         won->GameWinReason = match.WasResigned() ? GameWinReason::OPPONENT_RESIGN : GameWinReason::NORMAL;
         if (hasStarted && onWon)
             won->PerSeatData = onWon();
+        if (!hasStarted && onCalledOff)
+            onCalledOff();
+        for (Player& player : players)
+            player.knowsEnd = player.link || player.computer;
         CloseUnlessSomebodyComes();
     }
     return *won;
@@ -332,6 +338,8 @@ void Table::MoveOfComputer() {
 // --- the rest
 
 void Table::Say(int seat, const Shared<ChatMessageData>& message) {
+    if (!message || message->Data.size() > 100) // the name of a phrase or of an emote
+        throw WrongMove("that is nothing to say at a table");
     ChatMessageEvt said;
     said.SenderSeatId = seat;
     said.Message = message;

@@ -21,7 +21,7 @@ struct SeatLink {
 class Table {
 public:
     struct Seat {
-        std::string userId; // empty for a computer player
+        std::string userId; // empty for a computer player without a name
         std::string token;  // admits to the seat, again and again
         std::optional<rummy::Strength> computer;
     };
@@ -37,9 +37,9 @@ public:
 
     Table(Schedule& schedule, Setup setup);
 
-    std::function<void()> onStarted;
-    std::function<Earnings()> onWon; // what the players get; by seat
-    std::function<void()> onClosed;  // nothing will happen here any more
+    std::function<void()> onCalledOff; // it has ended before the first deal
+    std::function<Earnings()> onWon;   // what the players get; by seat
+    std::function<void()> onClosed;    // nothing will happen here any more
 
     // --- players
     DataGameServer::JoinGameRes Join(int seat, const DataGameServer::JoinGameReq& request, SeatLink link);
@@ -68,6 +68,7 @@ private:
     struct Player {
         SeatLink link;
         bool ready = false;
+        bool knowsEnd = false;
         double reserve = 0;
         std::optional<rummy::ComputerPlayer> computer;
     };

@@ -1,12 +1,41 @@
 #include "devserver/tables/Tables.h"
 
 #include "devserver/services/UserService.h"
+#include "devserver/store/PiggyBankService.h"
 
 namespace kivo::devserver {
 
 namespace {
 
 constexpr int winnerXp = 60, loserXp = 20;
+
+using DataMainServer::CoinChangeReason;
+
+// What a player has put on tables whose matches aren't decided, by table.
+struct OpenStakes {
+    std::map<std::string, std::int64_t> coins;
+    KIVO_KEPT(OpenStakes, coins)
+};
+
+void TakeStake(Player& player, const std::string& tableId, std::int64_t bet) {
+    if (player.isResident && player.rep.Coins < bet)
+        player.rep.Coins += 10 * bet;
+    if (bet > 0)
+        ChangeCoins(player, -bet, CoinChangeReason::BET_GAME_START);
+    player.Get<OpenStakes>().coins[tableId] = bet;
+}
+
+void PayBack(Player& player, const std::string& tableId) {
+    if (const auto stake = player.Get<OpenStakes>().coins.extract(tableId); stake && stake.mapped() > 0)
+        ChangeCoins(player, stake.mapped(), CoinChangeReason::ADMIN_MODIFICATION);
+}
+
+// Tables don't outlive the server.
+const AtStart payBackCutOffMatches([](World& world) {
+    for (const auto& player : world.Players())
+        for (const auto& stake : std::map(player->Get<OpenStakes>().coins))
+            PayBack(*player, stake.first);
+});
 
 Table::Earnings PayOut(World& world, const MatchReport& report) {
     Table::Earnings earnings;
@@ -16,13 +45,15 @@ Table::Earnings PayOut(World& world, const MatchReport& report) {
         DataGameServer::GameWonPerSeatData earned;
         earned.CoinEarnings = hasWon ? 2 * bet : 0;
         earned.XpEarnings = hasWon ? winnerXp : loserXp;
-        earned.CoinPiggyBankEarnings = bet / (hasWon ? 10 : 20);
+        earned.CoinPiggyBankEarnings = PiggyShare(bet, hasWon);
         earned.WinPointEarnings = hasWon ? 1 : 0;
         earnings.push_back(earned);
         if (Player* player = report.request.players[seat]) {
+            player->Get<OpenStakes>().coins.erase(report.id);
             if (hasWon && bet > 0)
-                ChangeCoins(*player, earned.CoinEarnings, DataMainServer::CoinChangeReason::BET_GAME_WIN);
-            EarnXp(*player, earned.XpEarnings);
+                ChangeCoins(*player, earned.CoinEarnings, CoinChangeReason::BET_GAME_WIN);
+            if (!player->isResident)
+                EarnXp(*player, earned.XpEarnings);
         }
     }
     for (const auto tell : Tables::AfterMatch())
@@ -37,7 +68,36 @@ std::vector<void (*)(World&, const MatchReport&)>& Tables::AfterMatch() {
     return all;
 }
 
+std::vector<void (*)(Player&)>& Tables::OnTurningAway() {
+    static std::vector<void (*)(Player&)> all;
+    return all;
+}
+
+Table* TableOf(Player& player) {
+    const auto& open = player.world.Get<Tables>().open;
+    for (const auto& stake : player.Get<OpenStakes>().coins)
+        if (const auto table = open.find(stake.first); table != open.end())
+            return table->second.get();
+    return nullptr;
+}
+
+void TurnAway(Player& player) {
+    if (player.isResident)
+        return;
+    if (Table* table = TableOf(player))
+        table->Leave(table->GetSetup().seats[1].userId == player.Id(), DataGameServer::LeaveGameReason::RESIGN);
+    for (const auto tell : Tables::OnTurningAway())
+        tell(player);
+}
+
 std::array<DataMainServer::Matchmaking::GameJoinData, 2> OpenTable(World& world, const MatchRequest& request) {
+    for (Player* player : request.players)
+        if (player)
+            TurnAway(*player);
+    for (const Player* player : request.players)
+        if (player && !player->isResident && player->rep.Coins < request.bet)
+            throw std::runtime_error("not enough coins for this table");
+
     Table::Setup setup;
     setup.id = World::NewId();
     setup.bet = request.bet;
@@ -48,9 +108,12 @@ std::array<DataMainServer::Matchmaking::GameJoinData, 2> OpenTable(World& world,
     std::array<DataMainServer::Matchmaking::GameJoinData, 2> joinData;
     for (const int seat : {0, 1}) {
         Table::Seat& own = setup.seats[seat];
-        if (const Player* player = request.players[seat])
+        Player* player = request.players[seat];
+        if (player) {
             own.userId = player->Id();
-        else
+            TakeStake(*player, setup.id, request.bet);
+        }
+        if (!player || player->isResident)
             own.computer = request.strength;
         own.token = World::NewSecret();
         joinData[seat].GameServerURL = world.address + "/game";
@@ -64,18 +127,18 @@ std::array<DataMainServer::Matchmaking::GameJoinData, 2> OpenTable(World& world,
     const auto table = std::make_shared<Table>(world.schedule, std::move(setup));
     const std::string id = table->GetSetup().id;
     tables.open[id] = table;
-    table->onStarted = [request] {
+    table->onCalledOff = [request, id] {
         for (Player* player : request.players)
-            if (player && request.bet > 0)
-                ChangeCoins(*player, -std::min<std::int64_t>(request.bet, player->rep.Coins),
-                            DataMainServer::CoinChangeReason::BET_GAME_START);
+            if (player)
+                PayBack(*player, id);
     };
     table->onWon = [&world, &tables, id, request, table = table.get()] {
         const rummy::Match& match = table->GetMatch();
         constexpr std::size_t kept = 100;
         if (tables.finished.size() == kept)
             tables.finished.erase(tables.finished.begin());
-        tables.finished.push_back({id, request, match.Winner().value(), match.WasResigned(), match.Scores()});
+        tables.finished.push_back(
+            {id, request, match.Winner().value(), match.WasResigned(), match.Scores(), match.Knocks(), match.Gins()});
         return PayOut(world, tables.finished.back());
     };
     table->onClosed = [&world, &tables, id] { world.schedule.Later(0, [&tables, id] { tables.open.erase(id); }); };

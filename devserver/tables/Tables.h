@@ -7,7 +7,7 @@ namespace kivo::devserver {
 
 // A match that two players, or one and the computer, are sent to.
 struct MatchRequest {
-    std::array<Player*, 2> players{}; // none for a computer player
+    std::array<Player*, 2> players{}; // the computer plays for a resident, and for none
     std::string roomId;
     std::int64_t bet = 0;
     bool justGin = false;
@@ -22,6 +22,7 @@ struct MatchReport {
     int winner;
     bool wasResigned;
     std::vector<std::array<int, 2>> scores;
+    std::array<int, 2> knocks{}, gins{}; // rounds won so, by seat
 };
 
 // All running matches, a part of the world.
@@ -31,9 +32,18 @@ struct Tables {
 
     // Called after each match: tournaments, arenas and whoever else counts wins.
     static std::vector<void (*)(World&, const MatchReport&)>& AfterMatch();
+    // Called when a player turns to another match: whatever else they waited for is over.
+    static std::vector<void (*)(Player&)>& OnTurningAway();
 };
 
-// Lays a table. The answers are what each seat's player needs to get there.
+// The table of the match that a player is in, if there is one.
+Table* TableOf(Player& player);
+
+// Nobody sits at two tables: the player gives up a match that still runs, and waits for no other any more.
+void TurnAway(Player& player);
+
+// Lays a table and takes the stakes; they come back if the match is never played to its end. Throws, with nothing
+// taken, where somebody can't pay. The answers are what each seat's player needs to get there.
 std::array<DataMainServer::Matchmaking::GameJoinData, 2> OpenTable(World& world, const MatchRequest& request);
 
 }

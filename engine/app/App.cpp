@@ -26,6 +26,7 @@ constexpr char help[] = R"(Arguments:
   --every N          writes a picture every N seconds instead, FILE_01.png and so on, 60 frames a second exactly
   --platform NAME    the kind of phone to be: Android, IOS, …
   --server URL       where the main server answers
+  --debug            opens the testers' tools, with an account of its own
   --check-content    reads every content file, says what is wrong, and ends
 )";
 
@@ -113,25 +114,15 @@ private:
 };
 
 int RunGame(const AppSetup& setup, const Arguments& arguments) {
-    const std::string scene = FirstScene(setup, arguments);
+    FirstScene(setup, arguments); // a wrong name opens no window
     const std::string shot = arguments.Get("shot");
     const double seconds = arguments.Number("seconds", shot.empty() ? 0 : 3);
     const Window::Options options = WindowOptions(setup, arguments);
 
     World world;
     Window window(options);
-    Scenes::SetProject(std::make_unique<Container>());
-    Container& project = Scenes::Project();
     Arguments ownArguments = arguments;
-    project.BindInstance(&ownArguments);
-    if (setup.install)
-        setup.install(project);
-    project.Complete();
-    project.RunTicks();
-    if (setup.start && !arguments.Has("scene"))
-        setup.start();
-    else
-        Scenes::Load(scene);
+    StartApp(setup, ownArguments);
 
     Pace pace;
     Series series(shot, shot.empty() ? 0 : arguments.Number("every", 0));
@@ -156,6 +147,20 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
     return result;
 }
 
+}
+
+void StartApp(const AppSetup& setup, Arguments& arguments) {
+    Scenes::SetProject(std::make_unique<Container>());
+    Container& project = Scenes::Project();
+    project.BindInstance(&arguments);
+    if (setup.install)
+        setup.install(project);
+    project.Complete();
+    project.RunTicks();
+    if (setup.start && !arguments.Has("scene"))
+        setup.start();
+    else
+        Scenes::Load(FirstScene(setup, arguments));
 }
 
 int RunApp(int argc, char** argv, const AppSetup& setup) {

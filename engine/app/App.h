@@ -14,6 +14,9 @@ struct AppSetup {
     std::string help; // what the game's own arguments mean
 };
 
+// Makes the program's services and asks for the first scene. The arguments must outlive them.
+void StartApp(const AppSetup& setup, Arguments& arguments);
+
 // Opens the window and runs frames until the player leaves. Answers the exit code: 2 for wrong arguments.
 int RunApp(int argc, char** argv, const AppSetup& setup);
 

@@ -6,7 +6,7 @@ namespace kivo {
 
 // These never take the next word for their value.
 static bool IsSwitch(std::string_view name) {
-    return name == "offscreen" || name == "check-content" || name == "help";
+    return name == "offscreen" || name == "debug" || name == "editor" || name == "check-content" || name == "help";
 }
 
 Arguments::Arguments(int argc, const char* const* argv) {

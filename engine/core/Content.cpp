@@ -1,3 +1,4 @@
+#include "engine/core/MoreContent.h"
 #include "engine/core/Templates.h"
 
 #include <algorithm>
@@ -9,7 +10,11 @@ namespace kivo {
 
 namespace fs = std::filesystem;
 
-static std::string root = "content";
+static std::string root = "content", moreContent;
+
+void LookForContentIn(std::string folder) {
+    moreContent = std::move(folder);
+}
 
 void Content::SetRoot(std::string folder) {
     root = std::move(folder);
@@ -18,7 +23,7 @@ const std::string& Content::Root() {
     return root;
 }
 
-std::string Content::FileOf(std::string_view resource, std::string_view extension) {
+static std::string PathOf(std::string_view resource, std::string_view extension) {
     std::string path(resource);
     const auto slash = path.rfind('/');
     if (slash != std::string::npos)
@@ -26,7 +31,14 @@ std::string Content::FileOf(std::string_view resource, std::string_view extensio
                        [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
     if (path.find("..") != std::string::npos)
         throw ContentError("a resource stays inside the content folder: " + path);
-    return root + "/" + path + std::string(extension);
+    return "/" + path + std::string(extension);
+}
+
+std::string Content::FileOf(std::string_view resource, std::string_view extension) {
+    const std::string path = PathOf(resource, extension), other = root + "/" + moreContent + path;
+    std::error_code ignored;
+    return !moreContent.empty() && !fs::exists(root + path, ignored) && fs::exists(other, ignored) ? other
+                                                                                                   : root + path;
 }
 
 bool Content::Exists(std::string_view resource, std::string_view extension) {
@@ -36,16 +48,20 @@ bool Content::Exists(std::string_view resource, std::string_view extension) {
 
 std::vector<std::string> Content::List(std::string_view folder, std::string_view extension, bool withSubfolders) {
     std::vector<std::string> found;
-    const std::string start = FileOf(folder.empty() ? "" : std::string(folder) + "/", "");
+    const std::string path = PathOf(folder.empty() ? "" : std::string(folder) + "/", "");
+    std::vector starts{root + path};
+    if (!moreContent.empty())
+        starts.push_back(root + "/" + moreContent + path);
     std::error_code ignored;
-    for (fs::recursive_directory_iterator entry(start, ignored), end; entry != end; entry.increment(ignored)) {
-        if (!withSubfolders && entry->is_directory())
-            entry.disable_recursion_pending();
-        if (!entry->is_regular_file() || entry->path().extension() != extension)
-            continue;
-        const std::string below = fs::relative(entry->path(), start).replace_extension().generic_string();
-        found.push_back(folder.empty() ? below : std::string(folder) + "/" + below);
-    }
+    for (const std::string& start : starts)
+        for (fs::recursive_directory_iterator entry(start, ignored), end; entry != end; entry.increment(ignored)) {
+            if (!withSubfolders && entry->is_directory())
+                entry.disable_recursion_pending();
+            if (!entry->is_regular_file() || entry->path().extension() != extension)
+                continue;
+            const std::string below = fs::relative(entry->path(), start).replace_extension().generic_string();
+            found.push_back(folder.empty() ? below : std::string(folder) + "/" + below);
+        }
     std::sort(found.begin(), found.end());
     return found;
 }

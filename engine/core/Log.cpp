@@ -30,7 +30,7 @@ struct Subscriber {
     std::function<void(const LogLine&)> listener;
 };
 
-struct State {
+struct LogState {
     std::recursive_mutex lock;
     std::recursive_mutex delivering; // whoever ends a subscription waits until nobody is being told
     std::vector<Subscriber> subscribers;
@@ -39,8 +39,8 @@ struct State {
     std::unordered_map<std::string, int> printed; // exceptions, with how often they came
 };
 
-State& TheLog() {
-    static State* state = new State; // lives longer than every static that still logs at exit
+LogState& TheLog() {
+    static LogState* state = new LogState; // lives longer than every static that still logs at exit
     return *state;
 }
 
@@ -82,7 +82,7 @@ std::string ForTerminal(std::string_view text) {
 std::optional<std::string> TellAgain(const LogLine& line) {
     if (line.type != LogType::Exception)
         return "";
-    State& log = TheLog();
+    LogState& log = TheLog();
     std::lock_guard guard(log.lock);
     constexpr std::size_t most = 1000;
     if (log.printed.size() > most)
@@ -103,7 +103,7 @@ std::string Place(const std::source_location& where) {
 }
 
 void Log::Write(LogLine line) {
-    State& log = TheLog();
+    LogState& log = TheLog();
     if (line.type != LogType::Info && line.type != LogType::Warning)
         ++log.problems;
     std::vector<Subscriber> listeners;
@@ -118,7 +118,8 @@ void Log::Write(LogLine line) {
     }
     ++depth;
     const bool print = depth > 1 || !filter || filter(line);
-    if (const auto more = print ? TellAgain(line) : std::nullopt) {
+    static const bool isQuiet = std::getenv("KIVO_QUIET"); // for tests that listen themselves
+    if (const auto more = print && !isQuiet ? TellAgain(line) : std::nullopt) {
         if (line.type == LogType::Info || line.type == LogType::Warning)
             std::fprintf(stderr, "[%s] %s\n", TypeName(line.type), ForTerminal(line.text).c_str());
         else

@@ -11,4 +11,8 @@ public:
     virtual void InstallBindings(Container& scene) = 0;
 };
 
+// The same in a line, for every scene or for the one of that name.
+void ForEveryScene(Container& project, std::function<void(Container& scene)> install);
+void ForScene(Container& project, std::string name, std::function<void(Container& scene)> install);
+
 }

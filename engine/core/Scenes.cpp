@@ -7,7 +7,7 @@ KIVO_COMPONENT(SceneBinding)
 
 namespace {
 
-struct State {
+struct ScenesState {
     std::unique_ptr<Container> project, scene;
     std::string active;
     bool requested = false;

@@ -10,7 +10,7 @@ namespace {
 using Steady = std::chrono::steady_clock;
 constexpr std::int64_t unixEpoch = 621355968000000000; // ticks from year 1 to 1970
 
-struct State {
+struct ClockState {
     double now = 0, unscaledNow = 0;
     float delta = 0, unscaledDelta = 0, scale = 1;
     std::int64_t frame = 0;
@@ -19,7 +19,7 @@ struct State {
     bool manual = false;
     double manualReal = 0;
     std::int64_t manualUtc = 0;
-} state;
+} clocks;
 
 std::int64_t DeviceUtc() {
     const auto since = std::chrono::system_clock::now().time_since_epoch();
@@ -29,38 +29,38 @@ std::int64_t DeviceUtc() {
 }
 
 double Time::Now() {
-    return state.now;
+    return clocks.now;
 }
 float Time::Delta() {
-    return state.delta;
+    return clocks.delta;
 }
 double Time::UnscaledNow() {
-    return state.unscaledNow;
+    return clocks.unscaledNow;
 }
 float Time::UnscaledDelta() {
-    return state.unscaledDelta;
+    return clocks.unscaledDelta;
 }
 double Time::RealSinceStart() {
-    return state.manual ? state.manualReal : std::chrono::duration<double>(Steady::now() - state.start).count();
+    return clocks.manual ? clocks.manualReal : std::chrono::duration<double>(Steady::now() - clocks.start).count();
 }
 std::int64_t Time::Frame() {
-    return state.frame;
+    return clocks.frame;
 }
 float Time::Scale() {
-    return state.scale;
+    return clocks.scale;
 }
 void Time::SetScale(float scale) {
-    state.scale = scale < 0 ? 0 : scale;
+    clocks.scale = scale < 0 ? 0 : scale;
 }
 int Time::TargetFrameRate() {
-    return state.targetRate;
+    return clocks.targetRate;
 }
 void Time::SetTargetFrameRate(int frames) {
-    state.targetRate = frames;
+    clocks.targetRate = frames;
 }
 
 std::int64_t Time::UtcTicks() {
-    return state.manual ? state.manualUtc : DeviceUtc();
+    return clocks.manual ? clocks.manualUtc : DeviceUtc();
 }
 std::int64_t Time::LocalTicks() {
     const std::int64_t utc = UtcTicks();
@@ -71,30 +71,30 @@ std::int64_t Time::LocalTicks() {
 }
 
 void Time::UseManualClock() {
-    state.manualReal = RealSinceStart();
-    state.manualUtc = UtcTicks();
-    state.manual = true;
+    clocks.manualReal = RealSinceStart();
+    clocks.manualUtc = UtcTicks();
+    clocks.manual = true;
 }
 void Time::Advance(double seconds) {
-    state.manualReal += seconds;
-    state.manualUtc += static_cast<std::int64_t>(seconds * ticksPerSecond);
+    clocks.manualReal += seconds;
+    clocks.manualUtc += static_cast<std::int64_t>(seconds * ticksPerSecond);
 }
 void Time::SetUtc(std::int64_t ticks) {
-    state.manualUtc = ticks;
+    clocks.manualUtc = ticks;
 }
 void Time::UseRealClock() {
-    state.manual = false;
+    clocks.manual = false;
 }
 
 void Time::BeginFrame(float realDelta) {
     // A pause of the whole program must not tear the game forward.
     constexpr float longestStep = 1.0f / 3.0f;
-    ++state.frame;
-    state.unscaledDelta = realDelta;
-    state.unscaledNow += realDelta;
-    state.delta = (realDelta < longestStep ? realDelta : longestStep) * state.scale;
-    state.now += state.delta;
-    if (state.manual)
+    ++clocks.frame;
+    clocks.unscaledDelta = realDelta;
+    clocks.unscaledNow += realDelta;
+    clocks.delta = (realDelta < longestStep ? realDelta : longestStep) * clocks.scale;
+    clocks.now += clocks.delta;
+    if (clocks.manual)
         Advance(realDelta);
 }
 

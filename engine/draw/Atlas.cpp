@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Gl.h"
+#include "engine/draw/GraphicsMemory.h"
 
 #include <cstring>
 
@@ -72,6 +73,7 @@ void Grow() {
     }
     state.texture = texture;
     state.room = room;
+    GraphicsMemory::atlasBytes = std::int64_t{4} * pageSize * pageSize * room;
 }
 
 // A row whose height wastes little, or a new one. None when the atlas is full.

@@ -4,16 +4,16 @@ namespace kivo {
 
 KIVO_COMPONENT(Collider)
 
-static std::vector<Collider*>& Enabled() {
+static std::vector<Collider*>& EnabledColliders() {
     static std::vector<Collider*> all;
     return all;
 }
 
 void Collider::OnEnable() {
-    Enabled().push_back(this);
+    EnabledColliders().push_back(this);
 }
 void Collider::OnDisable() {
-    std::erase(Enabled(), this);
+    std::erase(EnabledColliders(), this);
 }
 
 std::optional<float> Collider::Hit(const Ray& ray) const {
@@ -39,7 +39,7 @@ std::optional<float> Collider::Hit(const Ray& ray) const {
 const std::vector<RayHit>& RaycastAll(const Ray& ray, float farthest) {
     static std::vector<RayHit> hits;
     hits.clear();
-    for (Collider* collider : Enabled())
+    for (Collider* collider : EnabledColliders())
         if (const auto distance = collider->Hit(ray); distance && *distance <= farthest)
             hits.push_back({collider, *distance, ray.At(*distance)});
     std::sort(hits.begin(), hits.end(), [](const RayHit& a, const RayHit& b) { return a.distance < b.distance; });

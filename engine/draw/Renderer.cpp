@@ -377,7 +377,10 @@ Renderer::Renderer(bool intoMemory) {
     impl = std::make_unique<Impl>(!intoMemory);
     current = this;
     if (World::Exists())
-        World::Current().Hook(Phase::Draw, Callback<>(this, &Renderer::DrawFrame));
+        World::Current().Hook(Phase::Draw, Callback<>(this, [this] {
+                                  if (drawsEveryFrame)
+                                      DrawFrame();
+                              }));
 }
 
 Renderer::~Renderer() {

@@ -11,7 +11,8 @@ public:
     static Renderer& Current(); // throws without a window
     static bool Exists();
 
-    void DrawFrame(); // in the World's drawing phase
+    bool drawsEveryFrame = true; // else only for Capture: where nobody looks, drawing is most of a frame's time
+    void DrawFrame();            // in the World's drawing phase
     void DrawCamera(const Camera& camera);
     void MakePictures(const Camera& camera); // and draws nothing
     // A material over a whole render target, or over the window where there is none.

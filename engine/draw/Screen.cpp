@@ -8,13 +8,13 @@ static struct {
     int width = 1280, height = 720;
     Vec4 insets{0, 0, 0, 0};
     Event<> changed;
-} state;
+} screenState;
 
 int Screen::Width() {
-    return state.width;
+    return screenState.width;
 }
 int Screen::Height() {
-    return state.height;
+    return screenState.height;
 }
 
 float Screen::Dpi() {
@@ -24,25 +24,25 @@ float Screen::Dpi() {
 }
 
 Rect Screen::SafeArea() {
-    const Vec4& i = state.insets;
-    return {{i.x, i.y}, glm::max(Vec2(state.width - i.x - i.z, state.height - i.y - i.w), Vec2(0))};
+    const Vec4& i = screenState.insets;
+    return {{i.x, i.y}, glm::max(Vec2(screenState.width - i.x - i.z, screenState.height - i.y - i.w), Vec2(0))};
 }
 void Screen::SetSafeInsets(Vec4 insets) {
-    if (std::exchange(state.insets, insets) != insets)
-        state.changed.RaiseGuarded("safe area changed");
+    if (std::exchange(screenState.insets, insets) != insets)
+        screenState.changed.RaiseGuarded("safe area changed");
 }
 
 void Screen::SetSize(int width, int height) {
     width = std::max(width, 1);
     height = std::max(height, 1);
-    if (width == state.width && height == state.height)
+    if (width == screenState.width && height == screenState.height)
         return;
-    state.width = width;
-    state.height = height;
-    state.changed.RaiseGuarded("screen size changed");
+    screenState.width = width;
+    screenState.height = height;
+    screenState.changed.RaiseGuarded("screen size changed");
 }
 Event<>& Screen::SizeChanged() {
-    return state.changed;
+    return screenState.changed;
 }
 
 PixelImage Screen::Capture() {

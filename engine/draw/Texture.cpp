@@ -1,6 +1,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Gl.h"
+#include "engine/draw/GraphicsMemory.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Renderer.h"
 
@@ -54,6 +55,7 @@ static unsigned MakeTexture(int width, int height, const std::uint8_t* pixels, b
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, handle);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    GraphicsMemory::textureBytes += std::int64_t{4} * width * height;
     const int filter = smooth ? GL_LINEAR : GL_NEAREST;
     const int between = DrawsOnProcessor() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR; // a sixth of a frame
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smaller ? between : filter);
@@ -130,6 +132,8 @@ std::shared_ptr<Texture> Texture::CreateTarget(int width, int height, bool depth
 }
 
 Texture::~Texture() {
+    if (handle)
+        GraphicsMemory::textureBytes -= std::int64_t{4} * width * height;
     if (!context || context != GraphicsContext())
         return;
     glDeleteTextures(1, &handle);

@@ -21,7 +21,7 @@ struct Window::Handles {
 
 namespace {
 
-Window* current = nullptr;
+Window* openWindow = nullptr;
 
 constexpr std::pair<SDL_Keycode, Key> specialKeys[] = {
     {SDLK_LEFT, Key::Left},          {SDLK_RIGHT, Key::Right},       {SDLK_UP, Key::Up},
@@ -114,7 +114,7 @@ std::string Open(SDL_Window*& window, SDL_GLContext& context, const Window::Opti
 
 Window::Window(const Options& options)
     : handles(new Handles) {
-    if (current)
+    if (openWindow)
         throw std::logic_error("there is one window at a time");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -137,7 +137,7 @@ Window::Window(const Options& options)
         throw std::runtime_error("OpenGL 3.3 is needed to draw: " + problem);
     }
     KeepDriverLoaded();
-    current = this;
+    openWindow = this;
 
     int width = options.width, height = options.height;
     if (!offscreen) {
@@ -183,11 +183,11 @@ Window::~Window() {
     SDL_DestroyWindow(handles->window);
     SDL_VideoQuit();
     delete handles;
-    current = nullptr;
+    openWindow = nullptr;
 }
 
 Window* Window::Current() {
-    return current;
+    return openWindow;
 }
 
 void Window::SetVerticalSync(bool on) {

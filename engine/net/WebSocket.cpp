@@ -41,7 +41,13 @@ private:
     }};
 };
 
+bool isPumpedByHand = false;
+
 asio::io_context& Traffic() {
+    if (isPumpedByHand) {
+        static auto* context = new asio::io_context(1);
+        return *context;
+    }
     // First, so that at the end the thread is gone before the library cleans up behind it.
     [[maybe_unused]] static const int library = OPENSSL_init_ssl(0, nullptr);
     static TrafficThread thread;
@@ -119,10 +125,15 @@ public:
     void Open() override {
         Run([](Connection& c) {
             c.EndAfter(c.limits.connectTimeout, "no connection within the time allowed");
-            c.resolver.async_resolve(
-                c.address.host, c.address.port, c.Then([](Connection& c, const tcp::resolver::results_type& places) {
-                    beast::get_lowest_layer(c.stream).async_connect(places, c.Then([](Connection& c) { c.Secure(); }));
-                }));
+            const auto connect = [](Connection& c, const tcp::resolver::results_type& places) {
+                beast::get_lowest_layer(c.stream).async_connect(places, c.Then([](Connection& c) { c.Secure(); }));
+            };
+            error_code isName; // numbers need no name server
+            const auto places = c.resolver.resolve(c.address.host, c.address.port, tcp::resolver::numeric_host, isName);
+            if (isName)
+                c.resolver.async_resolve(c.address.host, c.address.port, c.Then(connect));
+            else
+                connect(c, places);
         });
     }
 
@@ -290,6 +301,12 @@ WebSocket::~WebSocket() {
     Detach();
     Close();
     link->session.reset(); // which knows the link in turn
+}
+
+bool WebSocket::PumpByHand() {
+    isPumpedByHand = true;
+    Traffic().restart();
+    return Traffic().poll() > 0;
 }
 
 void WebSocket::Open() {

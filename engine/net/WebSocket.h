@@ -38,6 +38,10 @@ public:
     void Close();                        // OnClosed follows
     void Detach();                       // nothing of this connection is told any more
 
+    // For a test that keeps the time itself: if this comes before the first connection, there is no thread, and the
+    // traffic moves only here. Answers whether there was any.
+    static bool PumpByHand();
+
 private:
     struct Link; // shared with what is still on its way from the other thread
     std::string address;

@@ -14,6 +14,7 @@ public:
     bool CanRequestAdverts() const { return status == Status::NotRequired || status == Status::Obtained; }
     bool IsFormPending() const { return status == Status::Required; }
     void ShowForm(Callback<const std::string&> onDismissed = {});
+    void Reset() { status = Status::Unknown; }
     bool IsFormDismissed() const { return isDismissed; } // the latest form was shown and is gone
 
     // Steering. Both answers of the form, "Agree" and "Refuse", let adverts run; they only differ in kind.

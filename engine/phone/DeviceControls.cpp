@@ -8,7 +8,7 @@ namespace kivo {
 static std::string ownClipboard;
 
 bool DeviceControls::HasRealWindow() {
-    const char* driver = SDL_WasInit(SDL_INIT_VIDEO) ? SDL_GetCurrentVideoDriver() : nullptr;
+    const char* driver = SDL_GetCurrentVideoDriver(); // none without a window
     return driver && driver != std::string_view("offscreen") && driver != std::string_view("dummy");
 }
 

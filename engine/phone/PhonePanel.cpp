@@ -5,22 +5,22 @@
 
 namespace kivo {
 
-static PhonePanel* current = nullptr;
+static PhonePanel* shownPanel = nullptr;
 
 PhonePanel::PhonePanel() {
-    current = this;
+    shownPanel = this;
 }
 PhonePanel::~PhonePanel() {
-    if (current == this)
-        current = nullptr;
+    if (shownPanel == this)
+        shownPanel = nullptr;
 }
 PhonePanel* PhonePanel::Current() {
-    return current;
+    return shownPanel;
 }
 
 void PhonePanel::Show(const std::string& title, const std::string& text) {
-    if (current)
-        current->Notice(title, text);
+    if (shownPanel)
+        shownPanel->Notice(title, text);
     else
         Log::Info("Phone: " + title + ": " + text);
 }
@@ -34,8 +34,8 @@ void AskingService::Ask(const PhoneQuestion& question, std::function<void(int)> 
         if (found == question.choices.end())
             throw std::logic_error("\"" + question.title + "\" has no choice " + wanted);
         choice = static_cast<int>(found - question.choices.begin());
-    } else if (current) {
-        current->Ask(question, Callback<int>(this, std::move(onAnswer)));
+    } else if (shownPanel) {
+        shownPanel->Ask(question, Callback<int>(this, std::move(onAnswer)));
         return;
     }
     MainThread::Post([answer = Callback<int>(this, std::move(onAnswer)), choice] { answer(choice); });

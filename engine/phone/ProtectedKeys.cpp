@@ -27,7 +27,7 @@ std::string Key() {
     const auto stored = ReadFile(file);
     if (stored && stored->size() == keySize)
         return *stored;
-    const std::string key = RandomBytes(keySize);
+    static const std::string key = RandomBytes(keySize);
     std::error_code unclear;
     const bool mayBeReadLater = !stored && std::filesystem::exists(file, unclear); // with all that it sealed
     if (mayBeReadLater || !WriteFile(file, key))
@@ -37,7 +37,7 @@ std::string Key() {
 
 // One pass of AES-256-GCM in either direction.
 std::optional<std::string> Crypt(bool encrypt, std::string_view nonce, std::string_view text, std::string& tag) {
-    static const std::string key = Key();
+    const std::string key = Key(); // read anew: a key that was out of reach may be back
     const auto bytes = [](std::string_view from) { return reinterpret_cast<const unsigned char*>(from.data()); };
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
                                                                                  EVP_CIPHER_CTX_free);

@@ -1,6 +1,7 @@
 #include "engine/phone/Purchases.h"
 #include "engine/core/Base64.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/Templates.h"
 #include "engine/core/Time.h"
 #include "engine/phone/Device.h"
 #include "engine/phone/Records.h"
@@ -42,10 +43,19 @@ static Purchases::Purchase MakePurchase(const Record& record) {
             ToJson({{"TransactionID", record.at("transactionId")}, {"Payload", payload}})};
 }
 
+// The phone's own list of prices, else the one that comes with the program, in dollars.
+static std::vector<Record> LoadPrices() {
+    std::vector<Record> prices = LoadRecords("store_prices");
+    if (prices.empty() && Content::Exists("Settings/StorePrices", ".json"))
+        for (const auto& [id, price] : FromJson(Content::ReadText(Content::FileOf("Settings/StorePrices", ".json"))))
+            prices.push_back({{"id", id}, {"price", price}, {"text", "$" + price}});
+    return prices;
+}
+
 void Purchases::Start(std::vector<ProductRequest> wanted) {
     requested = std::move(wanted);
     products.clear();
-    for (Record& entry : LoadRecords("store_prices")) {
+    for (Record& entry : LoadPrices()) {
         const std::string currency = entry["currency"].empty() ? "USD" : entry["currency"];
         const std::string text = entry["text"].empty() ? entry["price"] + " " + currency : entry["text"];
         const auto micros = std::llround(std::strtod(entry["price"].c_str(), nullptr) * 1'000'000);

@@ -178,7 +178,7 @@ void AudioVoices::Step() {
 
 void AudioVoices::Hear(Voice& voice, float seconds) {
     const AudioSource& source = *voice.source;
-    voice.gain = source.mute ? 0 : std::max(source.volume * voice.scale, 0.0f);
+    voice.gain = source.mute ? 0 : std::max(source.volume * voice.scale * volume, 0.0f);
     if (voice.gain > 0)
         voice.gain *= (source.output ? source.output : defaultOutput).Gain();
     voice.direction = Ahead(source.pan);

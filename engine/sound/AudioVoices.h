@@ -20,6 +20,7 @@ public:
     void SetPlayTime(AudioSource& source, float seconds);
 
     AudioMixerGroup defaultOutput; // of sources without a group of their own
+    float volume = 1;              // of everything
 
     int AudibleCount() const { return static_cast<int>(audible.size()); }
 

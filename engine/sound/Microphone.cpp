@@ -38,6 +38,12 @@ std::map<std::string, std::unique_ptr<Microphone::Recording>>& Microphone::All()
     return all;
 }
 
+static std::vector<float> pretendedSamples;
+
+void Microphone::Pretend(std::vector<float> samples) {
+    pretendedSamples = std::move(samples);
+}
+
 std::vector<std::string> Microphone::Devices() {
     All();
     std::vector<std::string> names;
@@ -54,6 +60,12 @@ std::shared_ptr<AudioClip> Microphone::Start(const std::string& device, bool loo
     recording->clip = AudioClip::FromSamples("Microphone", std::vector<float>(count), 1, frequency);
     recording->loop = loop;
     auto clip = recording->clip;
+    if (!pretendedSamples.empty()) {
+        recording->position = std::min(count, pretendedSamples.size());
+        std::copy_n(pretendedSamples.begin(), recording->position, clip->samples.begin());
+        All()[device] = std::move(recording);
+        return clip;
+    }
 
     SDL_AudioSpec wanted{};
     wanted.freq = frequency;

@@ -15,6 +15,9 @@ public:
     static bool IsRecording(const std::string& device);
     static std::int64_t Position(const std::string& device); // the sample that comes next
 
+    // For tests: recordings begin with these samples, and no device is opened. None: the devices again.
+    static void Pretend(std::vector<float> samples);
+
 private:
     struct Recording;
     static std::map<std::string, std::unique_ptr<Recording>>& All();

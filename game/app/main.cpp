@@ -1,22 +1,29 @@
-#include "engine/app/App.h"
-#include "game/app/Features.h"
-#include "game/app/FirstScene.h"
-#include "game/foundation/storage/KivoPlayerPrefs.h"
-#include "game/net/MainServerConnection.h"
+#include "engine/phone/Phone.h"
+#include "game/app/GameSetup.h"
 
-// What a tester does on the test servers touches nothing that belongs to the player of the real ones.
-static void KeepEnvironmentsApart() {
-    if (kivo::MainServerConnection::TargetServerKind() == kivo::ServerKind::STAGING)
-        kivo::KivoPlayerPrefs::SetImplementation(std::make_shared<kivo::PlayerPrefsEngineCached>("__STAGING__"));
+using namespace kivo;
+
+static std::string LinkAmong(int argc, char** argv) {
+    try {
+        return Arguments(argc, argv).Get("link");
+    } catch (const UsageError&) {
+        return {}; // RunApp says what is wrong
+    }
 }
 
 int main(int argc, char** argv) {
-    kivo::AppSetup setup;
-    setup.firstScene = "Game";
-    setup.install = [](kivo::Container& project) {
-        KeepEnvironmentsApart();
-        kivo::InstallFeatures(project);
+    // As on a phone, a link goes to the game that runs already, else it starts one.
+    const std::string link = LinkAmong(argc, argv);
+    if (!link.empty() && Links::HandOver(link))
+        return 0;
+
+    AppSetup setup = GameSetup();
+    setup.help +=
+        "  --link ADDRESS     opens a link, such as that of a log-in mail, also in a game that runs already\n";
+    setup.install = [link, installGame = setup.install](Container& project) {
+        Phone::Current().links.launchAddress = link;
+        Phone::Current().links.Listen();
+        installGame(project);
     };
-    setup.start = kivo::OpenFirstScene;
-    return kivo::RunApp(argc, argv, setup);
+    return RunApp(argc, argv, setup);
 }

@@ -46,13 +46,13 @@ std::string WithoutTags(std::string_view text) {
     return plain;
 }
 
-// A colon that stands before the words of a label belongs behind them, which is at its left.
+// A label keeps its colon on the right, where screens put the value beside it.
 std::string ShapeLabel(std::string text) {
-    if (text.starts_with(':') && text.find('\n') == std::string::npos)
-        text = text.substr(1) + ':';
     text = ShapeRightToLeft(text);
     ReplaceAll(text, KeepOrder, "");
     ReplaceAll(text, EndKeepOrder, "");
+    if (text.starts_with(':') && text.find('\n') == std::string::npos)
+        text = text.substr(1) + ':';
     return text;
 }
 

@@ -1,27 +1,30 @@
 #include "game/net/Endpoints.h"
 
+#include "engine/app/Arguments.h"
 #include "engine/core/Random.h"
+#include "engine/core/Scenes.h"
 #include "engine/net/Address.h"
+#include "game/foundation/configuration/Constants.h"
 
 namespace kivo {
 
-namespace {
-
-// By kind. The addresses keep "ms1" and "ms2": testers choose between them by these parts.
-constexpr const char* hosts[][2] = {
-    {"staging-ms1.kivo.example", "staging-ms2.kivo.example"},
-    {"ms1.kivo.example", "ms2.kivo.example"},
-};
-
-}
-
 std::vector<std::string> Endpoints::Of(ServerKind kind) {
-    std::vector<std::string> urls;
-    for (const char* host : hosts[static_cast<int>(kind)])
-        urls.push_back("wss://" + std::string(host) + "/websocketMS");
+    const Deployment& all = Deployment::Current();
+    std::vector<std::string> urls = {all.MAINSERVER_PRODUCTION_WSS_1, all.MAINSERVER_PRODUCTION_WSS_2};
+    if (kind == ServerKind::STAGING)
+        urls = {all.MAINSERVER_STAGING_WSS_1, all.MAINSERVER_STAGING_WSS_2};
     if (Random::Shared().Below(2))
         std::swap(urls[0], urls[1]);
     return urls;
+}
+
+std::string Endpoints::Web(std::string_view path, std::string otherwise) {
+    const Arguments* arguments = Scenes::Project().TryGet<Arguments>();
+    const std::string server = arguments ? arguments->Get("server") : "";
+    if (!IsSafe(server))
+        return otherwise;
+    const std::string origin = server.substr(0, server.find('/', server.find("//") + 2));
+    return "http" + origin.substr(2) + std::string(path);
 }
 
 bool Endpoints::IsSafe(std::string_view url) {

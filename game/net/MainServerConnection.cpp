@@ -68,11 +68,11 @@ void MainServerConnection::DetermineURLToConnectTo() {
     Urls.clear();
     const std::string wanted = arguments ? arguments->Get("server") : "";
     if (Endpoints::IsSafe(wanted))
-        Urls.push_back(wanted);
-    else if (!wanted.empty())
+        return Urls.push_back(wanted); // and no other: its tokens mean nothing elsewhere
+    if (!wanted.empty())
         Log::Error("--server wants an address that begins with wss://, or ws:// for this machine");
     const Device& device = Device::Current();
-    if (device.isDebugBuild && !device.IsMobilePlatform() && wanted != Endpoints::LocalServer)
+    if (device.isDebugBuild && !device.IsMobilePlatform())
         Urls.emplace_back(Endpoints::LocalServer);
     for (std::string& url : Endpoints::Of(TargetServerKind()))
         Urls.push_back(std::move(url));
@@ -135,6 +135,10 @@ void MainServerConnection::HandleConnected() {
     restartWaitDelay.reset();
     upcomingRestartConnectAttempts = 0;
     OnConnectionStateChanged.RaiseGuarded("connection state", true);
+    AuthenticateConnection();
+}
+
+void MainServerConnection::AuthenticateConnection() {
     authenticationManager->TryToAuthenticate({this, &MainServerConnection::HandleAuthenticated});
 }
 

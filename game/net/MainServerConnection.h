@@ -30,7 +30,8 @@ public:
     void RunAfterAuthentication(Callback<> action);
 
     void SendPingBeforeLongLoad() { connection->BeforeLongLoad(); }
-    void Disconnect(); // and connect anew
+    void Disconnect();             // and connect anew
+    void AuthenticateConnection(); // every connect does it; again, to take the account back from another device
 
     // For testers: from now on only one of the two servers. Takes effect with the next connect.
     void ForceMS1() { KeepWithout("ms2"); }

@@ -197,7 +197,7 @@ TEST(Rummy, ComputerPlayersFinishTheirMatches) {
         ComputerPlayer players[] = {{0, Strength::Normal, 1}, {1, Strength::Dumb, 2}};
         while (!match.Winner()) {
             Round& round = match.StartRound();
-            while (round.GetPhase() != Phase::Over) {
+            while (round.GetPhase() != rummy::Phase::Over) {
                 const int seat = round.ActiveSeat();
                 const auto choice = players[seat].ChooseCard(round);
                 if (choice == ComputerPlayer::Choice::Pass) {

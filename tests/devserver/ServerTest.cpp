@@ -91,8 +91,7 @@ TEST_F(ServerTest, LogInGivesEveryFeatureItsShare) {
             missing.emplace_back(field.name);
     // Absent for somebody without a club, or read by nobody.
     EXPECT_THAT(missing,
-                ElementsAre("FacebookLoginBonusCoins", "FullClubInfoForMembers", "RequestedUserDataStorageValues",
-                            "ClubClashStateOfClub_MediumInfo"));
+                ElementsAre("FacebookLoginBonusCoins", "FullClubInfoForMembers", "RequestedUserDataStorageValues"));
     EXPECT_EQ(std::string(answer.AuthTokenUsed), services.login.token);
 
     // The same account from elsewhere, and a stranger who asks without logging in.

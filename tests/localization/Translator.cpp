@@ -69,9 +69,9 @@ TEST_F(TranslatorTest, RightToLeftTextsArePutInOrderWithTheirArguments) {
     // Names and translated texts are in display order already.
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, ArabicSupportUtils::FixIfRtl("דנה")), "הנד המר");
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "Anna"), "Anna המר");
-    // The colon of a label stands at its reading end, which is the left one.
-    EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, "{0}:"), ":ןכ");
-    EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, ":{0}"), ":ןכ");
+    // The colon of a label stays on its right, beside the value.
+    EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, "{0}:"), "ןכ:");
+    EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, ":{0}"), "ןכ:");
     EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, "<b>{0}</b> < 3"), "3 > ןכ");
     EXPECT_EQ(LocText::STORE_BUTTON(), "Store");
 }

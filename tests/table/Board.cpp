@@ -1,3 +1,6 @@
+#include "game/net/NetworkGameData.h"
+#include "game/services/rooms/RoomInfosRepresentation.h"
+#include "game/services/rooms/TournamentRepresentation.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "tests/table/Fixture.h"
 
@@ -5,24 +8,35 @@ namespace kivo {
 
 using testing::HasSubstr;
 
-struct Rooms : IRoomCatalogue {
-    static std::optional<int> Find(const std::map<std::string, int>& rooms, const std::string& id) {
-        const auto found = rooms.find(id);
-        return found == rooms.end() ? std::nullopt : std::optional(found->second);
+static DataMainServer::RoomInfosNS::RoomInfos SomeRooms() {
+    DataMainServer::RoomInfosNS::RoomInfos rooms;
+    for (const auto& [id, group] : {std::pair{"bet3", 3}, {"bet7", 7}, {"My_JustGin", 1}}) {
+        RoomInfoBet room;
+        room.RoomId = id;
+        room.GroupId = group;
+        rooms.BetRooms.push_back(room);
     }
-    std::optional<int> BetRoomGroup(const std::string& id) const override {
-        return Find({{"bet3", 3}, {"bet7", 7}, {"My_JustGin", 1}}, id);
+    RoomInfoArena arena;
+    arena.RoomId = "arena";
+    arena.GroupId = 4;
+    rooms.ArenaRooms.push_back(arena);
+    for (const auto& [id, number] : {std::pair{"rank2", 2}, {"rankless", 9}}) {
+        RoomInfoTournamentRank rank;
+        rank.RoomId = id;
+        rank.RankNo = number;
+        rooms.TournamentRankRooms.push_back(rank);
     }
-    std::optional<int> ArenaRoomGroup(const std::string& id) const override { return Find({{"arena", 4}}, id); }
-    std::optional<int> TournamentRank(const std::string& id) const override {
-        return Find({{"rank2", 2}, {"rankless", 9}}, id);
-    }
-    std::string TournamentBoardId(int rank) const override { return rank == 2 ? "Table_Tournament_2" : ""; }
-};
+    return rooms;
+}
 
 struct BoardTest : FoundationTest {
     BoardTest() {
-        container.Bind<Rooms>().As<IRoomCatalogue>();
+        container.Bind<RoomInfosRepresentation>();
+        container.Bind<TournamentRepresentation>();
+        container.Get<RoomInfosRepresentation>()->SetRoomInfos(SomeRooms());
+        GetTournamentInfoRes week;
+        week.RankBoardIds = {"RoomA", "RoomB"};
+        container.Get<TournamentRepresentation>()->SetTournamentInfo(week);
         container.Bind<RoomResourceMap>();
         container.Bind<GameSceneSetup>();
         container.Bind<BoardLoader>();
@@ -66,7 +80,8 @@ TEST_F(BoardTest, MissingTablesAreReported) {
     for (const auto& [match, expected] : cases) {
         std::optional<AssetLoadingResult> result;
         container.Get<BoardLoader>()->LoadBoard(
-            match, [&](AssetLoadingResult r) { result = r; }, true, nullptr);
+            MatchData{match.RoomId, MatchType::BET, 0, match.OverrideBoardId, false, {}},
+            [&](AssetLoadingResult r) { result = r; }, true, nullptr);
         EXPECT_EQ(result, expected) << match.RoomId << " " << match.OverrideBoardId;
     }
     container.Get<GameSceneSetup>()->SetRoomByResourcePath("Views/Rooms/NoSuchTable", false);

@@ -8,7 +8,6 @@
 #include "game/table/controls/RoundDisplays.h"
 #include "game/table/ending/SingleplayerWinDialog.h"
 #include "game/table/hud/PauseMenuPanel.h"
-#include "game/table/interfaces/AfterTheGame.h"
 #include "game/table/players/ControllerOpponent.h"
 #include "game/table/players/ControllerUser.h"
 #include "game/table/rounds/TableAnimationsController.h"
@@ -297,53 +296,6 @@ TEST_F(LastRoundTest, GinEndsTheGame) {
     EXPECT_EQ(game->WinnerControllerId, user->ControllerId);
     EXPECT_GE(game->SeatPoints[LocalGame::me], rummy::GIN_BONUS);
     EXPECT_TRUE(dialogs->GetDialog<SingleplayerWinDialog>());
-}
-
-// --- after a game against another player
-
-struct OpponentsIntent : IOpponentRematchTracker {
-    bool declared = false, wants = false;
-    bool DidDeclared() const override { return declared; }
-    bool WantRematch() const override { return wants; }
-    void Declare(bool want) {
-        declared = true;
-        OnOpponentIntentChanged.Raise(wants = want);
-    }
-};
-
-struct RematchTest : GameTest {
-    RematchTest() {
-        LocalGame::EndDialog = "UI/GameEndRematchDialog";
-        Scenes::Project().BindInstance(&opponent);
-        Scenes::Project().Bind<IOpponentRematchTracker>().From(&opponent);
-    }
-    ~RematchTest() override { LocalGame::EndDialog = "UI/GameEndSingleplayerDialog"; }
-
-    std::string TextOf(std::string_view id) {
-        std::string text;
-        world.VisitAll(false, [&](const SceneObject& object) {
-            if (object.Id() == id)
-                text = object.GetComponentInChildren<Text>()->GetText();
-            return text.empty();
-        });
-        return text;
-    }
-    OpponentsIntent opponent;
-};
-
-TEST_F(RematchTest, FollowsWhatTheOpponentWants) {
-    ASSERT_TRUE(WaitForMyTurn());
-    opponent.Declare(true); // before there is a dialog
-    game->Resign();
-    ASSERT_TRUE(PassUntil([&] { return dialogs->VisibleDialogCount() > 0; }));
-    Pass(1);
-    EXPECT_EQ(TextOf("bubble"), LocText::GAME_REMATCH_INTENT_YES());
-    EXPECT_EQ(TextOf("rematch"), LocText::ACCEPT_BUTTON());
-    opponent.Declare(false);
-    Pass(0.1f);
-    EXPECT_EQ(TextOf("bubble"), LocText::GAME_REMATCH_INTENT_NO());
-    EXPECT_EQ(TextOf("rematch"), LocText::AGAIN_BUTTON());
-    EXPECT_THAT(log, testing::Not(testing::HasSubstr("xception")));
 }
 
 }

@@ -5,10 +5,10 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/LocText.h"
+#include "game/net/NetworkGameData.h"
 #include "game/table/board/TableCameras.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
-#include "game/table/ending/NetworkEndDialogs.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/BroadcastText.h"
 #include "game/table/moves/AutoMoveQueue.h"
@@ -34,12 +34,6 @@ struct Pictures : IPlayerPictures {
         target->SetSprite(Sprite::Load("Flags/" + countryCode));
     }
     std::string RandomAvatar(const std::string&) override { return ""; }
-};
-
-struct Me : IUserRepStorage, ILocalUser {
-    UserRepRef user;
-    std::string UserId() const override { return user->UserId; }
-    UserRepRef UserRepData() const override { return user; }
 };
 
 using rummy::Pile;
@@ -69,10 +63,11 @@ void LocalGame::Offer(Container& project) {
     players->SetUserReps(player("Magdalena", 12, "AT"), player("Konstantin", 9, "GR"), 10, 20);
     project.Bind<SingleplayerGameData>().From(players);
     project.Bind<Pictures>().As<IPlayerPictures>();
-    auto localUser = std::make_shared<Me>();
-    localUser->user = players->ForwardPlayer;
-    localUser->user->Coins = 125000;
-    project.Bind<Me>().As<IUserRepStorage, ILocalUser>().From(localUser);
+    static UserRepStorage localUser;
+    localUser = {};
+    localUser.SetUserRepData(players->ForwardPlayer);
+    localUser.UserRepData()->Coins = 125000;
+    project.BindInstance(&localUser).As<ILocalUser>();
     auto match = std::make_shared<NetworkGameDataProvider>();
     match->Data.MatchData = MatchData{.RoomId = "bet1", .BetCoins = 2500};
     match->Data.OpponentUserSeatId = them;
@@ -267,11 +262,7 @@ void LocalGame::OnGameWon(int controllerId) {
         won->PerSeatData.push_back(seat);
     }
     GameController::OnGameWon(controllerId);
-    const Callback<> showDialog(this, [this, isMine] {
-        const Ref<IDialog> dialog = dialogs->CreateDialog(EndDialog);
-        if (const auto ending = dialog->GetComponentInChildren<NetworkEndDialogBase>(true))
-            isMine ? ending->SetWon() : ending->SetLost();
-    });
+    const Callback<> showDialog(this, [this] { dialogs->CreateDialog("UI/GameEndSingleplayerDialog"); });
     if (isMine)
         RunAfter(1, showDialog);
     else

@@ -28,8 +28,7 @@ class LocalGame : public GameController, public INetworkGame {
 public:
     static inline rummy::MatchRules Rules{.targetPoints = 30};
     static inline std::uint32_t Seed = 7;
-    static inline std::string EndDialog = "UI/GameEndSingleplayerDialog"; // or one of a network game
-    static constexpr int me = 0, them = 1;                                // seats
+    static constexpr int me = 0, them = 1; // seats
 
     // Announces it as the kind of game that is played, and offers what it is launched with.
     static void Offer(Container& project);

@@ -162,15 +162,15 @@ TEST_F(LessonTest, LeavingWorksAtEveryMoment) {
         }
         if (IsOver())
             break;
-        Game().Owner().SetTag("the game that is left");
         Tap(world.Find<TutorialSkipButton>() ? SkipButton() : PauseButton()); // none while the cards are counted
         ASSERT_TRUE(Question()) << "after " << moment << " seconds\n" << log;
         Answer("right");
         Pass(0.1f);
         ++left;
         ASSERT_GE(stats->Stats().TutorialFinished, left);
-        ASSERT_NE(Game().Owner().Tag(), "the game that is left") << "after " << moment << " seconds\n" << log;
+        ASSERT_EQ(Scenes::ActiveName(), "Authentication") << "after " << moment << " seconds\n" << log;
         ASSERT_FALSE(Wanted()) << "something still points, left after " << moment << " seconds";
+        StartLesson();
     }
     EXPECT_GT(left, 30);
     EXPECT_EQ(Log::Problems(), problems) << log;

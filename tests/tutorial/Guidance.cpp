@@ -1,8 +1,8 @@
 #include "engine/app/Arguments.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
-#include "game/tutorial/script/TutorialShowroom.h"
 #include "game/tutorial/widgets/TutorialProgressBar.h"
 #include "game/tutorial/widgets/TutorialTintController.h"
+#include "tests/play/catalogue/pages/TutorialShowroom.h"
 #include "tests/tutorial/Lesson.h"
 
 namespace kivo {

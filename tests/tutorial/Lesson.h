@@ -1,15 +1,16 @@
 #pragma once
+#include "engine/app/Arguments.h"
 #include "engine/core/Input.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "game/app/Features.h"
-#include "game/app/FirstScene.h"
 #include "game/localization/Translator.h"
 #include "game/table/ending/SingleplayerWinDialog.h"
 #include "game/table/game/GameController.h"
 #include "game/tutorial/engine/TutorialState.h"
+#include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
 #include "game/tutorial/widgets/PromptBox.h"
 #include "game/tutorial/widgets/TutorialSkipButton.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
@@ -26,6 +27,9 @@ namespace kivo {
 // there, with KIVO_EVERY=0.5 also of every half second between them; KIVO_SIZE=1440x1080 gives the window's shape,
 // KIVO_LANGUAGE=de the language.
 struct LessonTest : FoundationTest {
+    static constexpr const char* offlineLine[] = {"lesson", "--server", "ws://127.0.0.1:1/websocket"};
+    Arguments offline{3, offlineLine};
+
     LessonTest() {
         int width = 1920, height = 1080;
         if (const char* size = std::getenv("KIVO_SIZE"))
@@ -33,15 +37,23 @@ struct LessonTest : FoundationTest {
         Input::Reset();
         Screen::SetSize(width, height);
         Scenes::SetProject(std::make_unique<Container>());
+        Scenes::Project().BindInstance(&offline);
         InstallFeatures(Scenes::Project());
         Scenes::Project().Complete();
         Scenes::Project().RunTicks();
         const char* language = std::getenv("KIVO_LANGUAGE");
         Translator::Instance().SetLanguage(language ? language : "en", false);
-        OpenFirstScene();
-        Pass(0.2f);
+        StartLesson();
     }
     ~LessonTest() override { Scenes::Shutdown(); }
+
+    void StartLesson() {
+        FirstTimeUserExperienceStarter starter;
+        Scenes::Project().InjectInto(starter);
+        starter.StartGameTutorial();
+        Scenes::Project().Get<TutorialState>()->ProcessStages(0, Scenes::Project());
+        Pass(0.2f);
+    }
 
     void Pass(float seconds) {
         for (float gone = 0; gone < seconds; gone += 1 / 60.0f) {

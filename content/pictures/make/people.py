@@ -141,6 +141,7 @@ def pointing(pressed):
 def draw():
     for number, (ground, person) in enumerate(AVATARS, 1):
         save(f"People/Avatar_{number}", 256, 256, rect(0, 0, 256, 256, 0, ground), circle(128, 120, 104, lighter(ground, 0.28)), person())
+    save("People/Avatar_Unknown", 256, 256, rect(0, 0, 256, 256, 0, "#DCC59C"), circle(128, 106, 50, "#B89A6C"), ellipse(128, 250, 92, 82, "#B89A6C"))
     for name, shapes in GLASSES.items():
         save(f"People/Glasses_{name}", 256, 256, shapes())
     frames()

@@ -1,10 +1,16 @@
 #pragma once
+#include <string>
+#include <vector>
 
 namespace kivo {
 
 // Names of the settings that can be changed from afar. Their defaults stand where they are read.
 struct FirebaseRemoteKeys {
-#define KIVO_KEY(Name) static constexpr const char* Name = #Name;
+    static inline std::vector<std::string> All;
+
+#define KIVO_KEY(Name)                                                                                                 \
+    static constexpr const char* Name = #Name;                                                                         \
+    static inline const bool listed##Name = (All.push_back(Name), true);
     KIVO_KEY(JustGinAllowedRoomIds)
     KIVO_KEY(MinFriendsToShowFriendLimitSuggestion)
     KIVO_KEY(AllowedPopupsInMenuStartSeq)

@@ -68,6 +68,9 @@ public:
         std::lock_guard guard(lock);
         return countMade;
     }
+    const std::vector<Object>& StackItems() const {
+        return stack;
+    } // the idle ones; while no other thread uses the pool
     int countInactive() const {
         std::lock_guard guard(lock);
         return Idle();

@@ -130,7 +130,7 @@ constexpr int mostColored = 21;
 
 std::string ColorOf(std::string_view text);
 
-std::string Color(std::string_view message, std::span<const Kind> wanted, int& colored) {
+std::string Colored(std::string_view message, std::span<const Kind> wanted, int& colored) {
     std::string text;
     std::size_t at = 0;
     while (at < message.size() && colored < mostColored) {
@@ -145,7 +145,7 @@ std::string Color(std::string_view message, std::span<const Kind> wanted, int& c
         ++colored;
         const std::string_view item = message.substr(at, length);
         if (kind == Json) // the ids in it can be followed too
-            text += "<color=" + ColorOf(item) + ">" + Color(item, std::span(kinds, 1), colored) + "</color>";
+            text += "<color=" + ColorOf(item) + ">" + Colored(item, std::span(kinds, 1), colored) + "</color>";
         else
             text += TextColorUtils::FormatWithColorFirstChars(item, kind == Guid ? 4 : length);
         at += length;
@@ -181,7 +181,7 @@ std::string ColorOf(std::string_view text) {
 std::string TextColorUtils::ColorLog(std::string_view message) {
     constexpr std::size_t longest = 20'000; // nobody reads on, and the search takes its time
     int colored = 0;
-    return message.size() > longest ? std::string(message) : Color(message, kinds, colored);
+    return message.size() > longest ? std::string(message) : Colored(message, kinds, colored);
 }
 
 std::string TextColorUtils::FormatWithColorFirstChars(std::string_view text, std::size_t count, std::string color) {

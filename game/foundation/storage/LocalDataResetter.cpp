@@ -13,6 +13,10 @@ namespace kivo {
 
 namespace fs = std::filesystem;
 
+void LocalDataResetter::Inject(Container& c) {
+    c(settingsService, localStatsService, outside);
+}
+
 void EmptyDataFolder(const std::string& folder) {
     const fs::path path = fs::weakly_canonical(folder);
     const char* home = std::getenv("HOME");

@@ -18,7 +18,7 @@ public:
 // Makes the next start that of a fresh installation.
 class LocalDataResetter {
 public:
-    void Inject(Container& c) { c(settingsService, localStatsService, outside); }
+    void Inject(Container& c);
     void WARNING_ResetAndQuit(); // answers at once; a second later everything is gone and the program ends
 
 private:

@@ -3,17 +3,17 @@
 
 namespace kivo {
 
-static constexpr const char* prefsKey = "Settings";
+static constexpr const char* settingsKey = "Settings";
 
 SettingsService::SettingsService() {
-    LoadRecord(prefsKey, settings);
+    LoadRecord(settingsKey, settings);
 }
 void SettingsService::ResetDataCAUTION() {
     settings = {};
     Save();
 }
 void SettingsService::Save() const {
-    SaveRecord(prefsKey, settings);
+    SaveRecord(settingsKey, settings);
 }
 
 }

@@ -1,6 +1,7 @@
 #include "game/table/board/GameSceneSetup.h"
 #include "game/foundation/behaviours/Handlers.h"
 #include "game/localization/LocText.h"
+#include "game/net/NetworkGameData.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 
@@ -21,6 +22,11 @@ const std::shared_ptr<RoomViewPreset>& GameSceneSetup::Room() {
 
 void BoardLoader::Inject(Container& c) {
     c(rooms, setup).Optional(dialogs);
+}
+
+std::string BoardLoader::GetBoardString(const MatchData& matchData) const {
+    const std::string board = matchData.OverrideBoardId.value_or("");
+    return board.empty() ? rooms->GetByRoomId(matchData.RoomId) : rooms->GetById(board);
 }
 
 void BoardLoader::LoadBoard(const std::shared_ptr<RoomViewPreset>& preset, Done onComplete, bool useLoadingDialog,

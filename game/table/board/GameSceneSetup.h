@@ -5,6 +5,7 @@
 namespace kivo {
 
 class DialogManager;
+struct MatchData;
 
 // Carries the chosen table over the change of scenes.
 class GameSceneSetup {
@@ -27,14 +28,10 @@ public:
 
     void Inject(Container& c);
 
-    // The target is the screen that asks: once it is gone, nobody is told. Any match data with a RoomId and an
-    // OverrideBoardId will do.
-    template <class MatchData>
-    void LoadBoard(const MatchData& matchData, Done onComplete, bool useLoadingDialog,
-                   const Ref<Object>& target) requires requires {
-        matchData.OverrideBoardId;
+    // The target is the screen that asks: once it is gone, nobody is told.
+    void LoadBoard(const MatchData& matchData, Done onComplete, bool useLoadingDialog, const Ref<Object>& target) {
+        LoadBoard(GetBoardString(matchData), std::move(onComplete), useLoadingDialog, target);
     }
-    { LoadBoard(GetBoardString(matchData), std::move(onComplete), useLoadingDialog, target); }
     void LoadBoard(const std::string& path, Done onComplete, bool useLoadingDialog, const Ref<Object>& target) {
         LoadBoard(RoomViewPreset::Load(path), std::move(onComplete), useLoadingDialog, target);
     }
@@ -44,10 +41,7 @@ public:
         LoadBoard(setup->Room(), std::move(onComplete), useLoadingDialog, target);
     }
 
-    template <class MatchData> std::string GetBoardString(const MatchData& matchData) const {
-        const std::string board = matchData.OverrideBoardId, room = matchData.RoomId;
-        return board.empty() ? rooms->GetByRoomId(room) : rooms->GetById(board);
-    }
+    std::string GetBoardString(const MatchData& matchData) const;
 
 private:
     RoomResourceMap* rooms = nullptr;

@@ -1,9 +1,16 @@
 #include "game/table/board/RoomResourceMap.h"
 
+#include "game/services/rooms/RoomInfosRepresentation.h"
+#include "game/services/rooms/TournamentRepresentation.h"
+
 namespace kivo {
 
 // Bet rooms and arenas of a group share their table.
 static constexpr const char* tablesOfGroups[] = {"RoomA", "RoomB", "RoomC", "RoomD", "RoomE"};
+
+void RoomResourceMap::Inject(Container& c) {
+    c.Optional(rooms).Optional(tournament);
+}
 
 std::string RoomResourceMap::TableOfGroup(int groupId) {
     if (groupId >= 0 && groupId < static_cast<int>(std::size(tablesOfGroups)))
@@ -20,14 +27,14 @@ std::string RoomResourceMap::GetByRoomId(const std::string& roomId) const {
 }
 
 std::string RoomResourceMap::GetRoomIdByRoomId(const std::string& roomId) const {
-    if (!catalogue)
+    if (!rooms)
         return DEFAULT_ROOM_ID;
-    if (const auto group = catalogue->BetRoomGroup(roomId))
-        return GetBetRoomRoomId(*group);
-    if (const auto group = catalogue->ArenaRoomGroup(roomId))
-        return GetArenaRoomId(*group);
-    if (const auto rank = catalogue->TournamentRank(roomId))
-        return catalogue->TournamentBoardId(*rank);
+    if (const auto room = rooms->FindBetRoomInfo(roomId))
+        return GetBetRoomRoomId(room->GroupId);
+    if (const auto arena = rooms->FindArenaInfo(roomId))
+        return GetArenaRoomId(arena->GroupId);
+    if (const auto rank = rooms->FindTournamentRankInfo(roomId))
+        return tournament->GetBoardId(rank->RankNo);
     return DEFAULT_ROOM_ID;
 }
 

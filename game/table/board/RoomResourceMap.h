@@ -4,6 +4,9 @@
 
 namespace kivo {
 
+class RoomInfosRepresentation;
+class TournamentRepresentation;
+
 // Which table stands in which room.
 class RoomResourceMap {
 public:
@@ -11,7 +14,7 @@ public:
     static constexpr char DEFAULT_ROOM_RESOURCE[] = "Views/Rooms/RoomA";
     static constexpr char ROOM_JUSTGIN[] = "Views/Rooms/Table_Justgin";
 
-    void Inject(Container& c) { c.Optional(catalogue); }
+    void Inject(Container& c);
 
     // Resource paths of presets.
     std::string GetByRoomId(const std::string& roomId) const;
@@ -26,7 +29,8 @@ public:
 
 private:
     static std::string TableOfGroup(int groupId);
-    IRoomCatalogue* catalogue = nullptr; // may be none
+    RoomInfosRepresentation* rooms = nullptr; // both none where a table is looked at without the game around it
+    TournamentRepresentation* tournament = nullptr;
 };
 
 }

@@ -24,7 +24,7 @@ private:
     Ref<WinScreenHeader> winScreenHeader;
     Ref<WinnerFrameOverlay> winnerFrameOverlay;
     Ref<KeyInputHandler> keyInputHandler;
-    ISafeMainMenuSceneOpener* mainMenu = nullptr; // may be none
+    SafeMainMenuSceneOpener* mainMenu = nullptr; // may be none
 };
 
 }

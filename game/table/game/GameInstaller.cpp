@@ -5,7 +5,6 @@
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
 #include "game/table/controls/SortButton.h"
-#include "game/table/ending/MatchRewards.h"
 #include "game/table/game/TableSpawnRoot.h"
 #include "game/table/hints/MoveIndicationController.h"
 #include "game/table/hud/BroadcastText.h"
@@ -73,7 +72,6 @@ void GameInstaller::InstallBindings(Container& scene) {
     }
     BindControls(scene);
 
-    scene.Bind<GameKnownRewardsStorage>();
     scene.Bind<TimeoutMultiClock>();
     scene.Bind<TimeoutManager>();
     if (scene.Has<LocalStatsService>())

@@ -4,6 +4,7 @@
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/net/NetworkGameData.h"
+#include "game/services/banners/InGameNotificationManager.h"
 #include "game/table/game/GameController.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/PauseMenuPanel.h"
@@ -30,7 +31,7 @@ void HUD::Describe(Fields& f) {
 void HUD::Inject(Container& c) {
     c(game, settings, pauseMenu, keyInputHandler, hand, dialogManager);
     c.Optional(audio).Optional(network).Optional(singleplayer).Optional(localUser).Optional(pictures);
-    c.Optional(playLogs).Optional(banners);
+    c.Optional(playLogs);
 }
 
 void HUD::Awake() {
@@ -71,10 +72,12 @@ void HUD::AssignSeats() {
     const UserRepRef secondUser = alone ? singleplayer->BackPlayer : UserOf(second);
     playerOne->AssignPlayer(first, firstUser);
     playerTwo->AssignPlayer(second, secondUser);
-    for (const auto& [seat, user] : {std::pair(playerOne, firstUser), std::pair(playerTwo, secondUser)})
-        for (const Ref<ISeatFollower>& follower : seat->GetComponentsInChildren<ISeatFollower>(true))
-            if (settings->IsMultiplayer() || !follower->OnlyInNetworkGames())
-                follower->SetSeat(user);
+    RunNextFrame([=, this] { // the seats' slots are filled by then
+        for (const auto& [seat, user] : {std::pair(playerOne, firstUser), std::pair(playerTwo, secondUser)})
+            for (const Ref<ISeatFollower>& follower : seat->GetComponentsInChildren<ISeatFollower>(true))
+                if (settings->IsMultiplayer() || !follower->OnlyInNetworkGames())
+                    follower->SetSeat(user);
+    });
     if (playLogs && dynamic_cast<ControllerNetwork*>(second) && !IsFakeProfile(secondUser))
         playLogs->StorePlayLog(secondUser);
 }
@@ -141,10 +144,7 @@ void HUD::UI_Pause() {
 }
 
 void HUD::UI_Shop() {
-    if (!banners)
-        return ShowInfoText(LocText::NOTIFICATION_COMINGSOON());
-    banners->HideAll();
-    banners->Show(LocText::NOTIFICATION_COMINGSOON());
+    Banners::DisplayNotification(LocText::NOTIFICATION_COMINGSOON(), {.autoHideAll = true});
 }
 
 void HUD::UI_Sort() {

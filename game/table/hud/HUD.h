@@ -65,10 +65,9 @@ private:
     IInGameAudioPlayer* audio = nullptr;
     NetworkGameDataProvider* network = nullptr;
     SingleplayerGameData* singleplayer = nullptr;
-    IUserRepStorage* localUser = nullptr;
+    UserRepStorage* localUser = nullptr;
     IPlayerPictures* pictures = nullptr;
     IPlayLogsStorage* playLogs = nullptr;
-    IInGameBanners* banners = nullptr;
 };
 
 }

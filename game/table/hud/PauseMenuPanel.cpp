@@ -17,7 +17,7 @@ KIVO_COMPONENT(ClosePauseMenuOnWon)
 KIVO_COMPONENT(MyTurnIndicatorPanel)
 
 static constexpr float slideSeconds = 0.25f;
-static constexpr int keyPriority = 9;
+static constexpr int pauseKeyPriority = 9;
 
 void PauseMenuPanel::Describe(Fields& f) {
     f("group", group).Required()("resignButton", resignButton).Required()("menu", menu).Required();
@@ -29,15 +29,13 @@ void PauseMenuPanel::Describe(Fields& f) {
 }
 
 void PauseMenuPanel::Inject(Container& c) {
-    c(game, keyInputHandler, dialogManager).Optional(settings).Optional(conversations).Optional(conversationPanels);
+    c(game, keyInputHandler, dialogManager).Optional(settings).Optional(conversationPanels);
     if (conversationPanels)
         conversationPanels->SetPauseMenuPanel(this);
-    if (conversations)
-        conversations->OpenChanged.Subscribe(this, [this](bool open) { menu->SetActive(!open); });
 }
 
 void PauseMenuPanel::OnEnable() {
-    keyInputHandler->AddListener(keyPriority, this);
+    keyInputHandler->AddListener(pauseKeyPriority, this);
     if (!settings)
         return;
     soundEffects->SetOnWithoutEvent(settings->SoundFXEnabled());
@@ -60,6 +58,9 @@ void PauseMenuPanel::Show() {
     SetActive(true);
     if (!std::exchange(initialized, true)) {
         group->alpha = 0;
+        conversations = GetComponentInChildren<IPauseMenuConversations>().Raw(); // it has come with the first waking
+        if (conversations)
+            conversations->OpenChanged.Subscribe(this, [this](bool open) { menu->SetActive(!open); });
         for (SlidingPanel& sliding : slidingPanels) {
             const float width = sliding.panel->GetRect().Width();
             sliding.hidden = {sliding.fromRight ? width : -width, sliding.panel->AnchoredPosition().y};

@@ -7,7 +7,7 @@
 #include "game/table/players/ControllerOpponent.h"
 #include "game/table/players/ControllerUser.h"
 #include "game/table/rounds/SummaryPointsController.h"
-#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/Entrances.h"
 #include "protocol/clients/GameService.h"
 
 namespace kivo {
@@ -68,7 +68,7 @@ void PlayerUI::Describe(Fields& f) {
 }
 
 void PlayerUI::Inject(Container& c) {
-    c(game, dialogManager, summaryPoints).Optional(pictures);
+    c(game, entrances, summaryPoints).Optional(pictures);
 }
 
 void PlayerUI::Awake() {
@@ -104,9 +104,8 @@ void PlayerUI::AssignPlayer(ControllerBase* newController, const UserRepRef& use
 
 void PlayerUI::UI_ShowProfile() {
     const bool isOther = dynamic_cast<ControllerNetwork*>(controller) != nullptr;
-    const auto profile = dialogManager->CreateDialog<IUserProfileDialog>("UI/UserProfileDialog");
-    if (profile)
-        profile->SetUserProfile(userId, isOther, isOther, isOther, false, true);
+    entrances->Profile(userId,
+                       {.canReport = isOther, .canAdd = isOther, .canBlock = isOther, .canEditSelfProfile = false});
 }
 
 void PlayerUI::RefreshPoints() {

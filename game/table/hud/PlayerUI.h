@@ -9,8 +9,8 @@
 namespace kivo {
 
 class ControllerBase;
-class DialogManager;
 class GameController;
+struct Entrances;
 class GameServerConnection;
 class SummaryPointsController;
 
@@ -64,7 +64,7 @@ private:
     ControllerBase* controller = nullptr;
     std::string userId;
     GameController* game = nullptr;
-    DialogManager* dialogManager = nullptr;
+    Entrances* entrances = nullptr;
     SummaryPointsController* summaryPoints = nullptr;
     IPlayerPictures* pictures = nullptr; // may be none
 };

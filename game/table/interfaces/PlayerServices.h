@@ -1,24 +1,13 @@
 #pragma once
 #include "engine/core/Callback.h"
 #include "engine/ui/Image.h"
-#include "protocol/records/shared/User.h"
+#include "game/services/account/SafeMainMenuSceneOpener.h"
+#include "game/services/account/UserRepStorage.h"
 
 // What the table asks of the features around the players. All are optional: without one the table does without.
 namespace kivo {
 
 class PauseMenuPanel;
-
-using UserRepRef = Shared<DataMainServer::UserRep>;
-
-// The player's own record.
-class IUserRepStorage {
-public:
-    virtual ~IUserRepStorage() = default;
-    virtual UserRepRef UserRepData() const = 0; // none before the log-in
-};
-inline UserRepRef UserRepOf(const IUserRepStorage* storage) { // where the storage itself may be none
-    return storage ? storage->UserRepData() : UserRepRef();
-}
 
 // Faces and flags. Both may arrive later than asked.
 class IPlayerPictures {
@@ -27,29 +16,6 @@ public:
     virtual void ShowAvatar(const Ref<Image>& target, const UserRepRef& user) = 0;
     virtual void ShowFlag(const Ref<Image>& target, const std::string& countryCode) = 0;
     virtual std::string RandomAvatar(const std::string& seed) = 0; // the same for the same seed
-};
-
-// On the root of "UI/UserProfileDialog".
-class IUserProfileDialog {
-public:
-    virtual ~IUserProfileDialog() = default;
-    virtual void SetUserProfile(const std::string& userId, bool canReport, bool canAdd, bool canBlock,
-                                bool canEditSelfProfile, bool canOpenClubDialog) = 0;
-};
-
-// Back to where the player came from.
-class ISafeMainMenuSceneOpener {
-public:
-    virtual ~ISafeMainMenuSceneOpener() = default;
-    virtual void OpenMainMenuOrAuthSceneIfNotAuthenticated() = 0;
-};
-
-// Short notices at the window's edge.
-class IInGameBanners {
-public:
-    virtual ~IInGameBanners() = default;
-    virtual void Show(const std::string& text) = 0;
-    virtual void HideAll() = 0;
 };
 
 // Conversations inside the pause menu.

@@ -22,14 +22,4 @@ struct CardHandlingOptions {
     static inline bool HapticPick = true, HapticRelease = false;
 };
 
-// The rooms as the server lists them; of several with one id the first counts.
-class IRoomCatalogue {
-public:
-    virtual ~IRoomCatalogue() = default;
-    virtual std::optional<int> BetRoomGroup(const std::string& roomId) const = 0;
-    virtual std::optional<int> ArenaRoomGroup(const std::string& roomId) const = 0;
-    virtual std::optional<int> TournamentRank(const std::string& roomId) const = 0;
-    virtual std::string TournamentBoardId(int rank) const = 0; // empty for a rank without a board
-};
-
 }

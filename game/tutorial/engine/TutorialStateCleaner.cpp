@@ -30,7 +30,7 @@ void TutorialStateCleaner::BreakOff() {
 }
 
 void TutorialStateCleaner::OpenMenu() {
-    if (auto* opener = container->TryGet<ISafeMainMenuSceneOpener>())
+    if (auto* opener = container->TryGet<SafeMainMenuSceneOpener>())
         opener->OpenMainMenuOrAuthSceneIfNotAuthenticated();
     else
         Scenes::Load("MainMenu");

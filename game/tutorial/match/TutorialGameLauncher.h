@@ -5,7 +5,7 @@ namespace kivo {
 
 class IAnalytics;
 class IPlayerPictures;
-class IUserRepStorage;
+class UserRepStorage;
 struct SingleplayerGameData;
 
 // Opens the card table for the scripted game, against an opponent who is made up.
@@ -18,7 +18,7 @@ public:
 
 private:
     SingleplayerGameData* players = nullptr;
-    IUserRepStorage* localUser = nullptr; // this and the following may be none
+    UserRepStorage* localUser = nullptr; // this and the following may be none
     IPlayerPictures* pictures = nullptr;
     IAnalytics* analytics = nullptr;
 };

@@ -24,7 +24,7 @@ void RefreshPoolPeriodically_MoreOftenWhenSwiping::Start() {
 void PooledList::Describe(Fields& f) {
     f("itemTemplate", itemTemplate).Required()("scrollRect", scrollRect).Required();
     f("minSingleItemLen", minSingleItemLen)("maxSingleItemLen", maxSingleItemLen)("overshoot", overshoot);
-    f("scrollPercentageRequiredForActivation", scrollPercentageRequiredForActivation);
+    f("scrollPercentageRequiredForActivation", scrollPercentageRequiredForActivation)("growsAtEnd", growsAtEnd);
 }
 
 void PooledList::Awake() {
@@ -56,7 +56,7 @@ void PooledList::AppendItem(std::shared_ptr<ObjectPoolItem> item) {
 void PooledList::InsertItem(int index, std::shared_ptr<ObjectPoolItem> item) {
     if (index < 0 || index > Count())
         throw std::out_of_range("no place " + std::to_string(index) + " in a list of " + std::to_string(Count()));
-    if (index < leftIdx) {
+    if (index < leftIdx || (index == leftIdx && growsAtEnd && !rows.empty() && !cleared)) {
         ++leftIdx;
         ++rightIdx;
     } else if (index <= rightIdx)
@@ -86,7 +86,7 @@ void PooledList::RemoveAt(int index) {
 
 void PooledList::Clear() {
     items.clear();
-    dirty = true;
+    dirty = cleared = true;
 }
 
 void PooledList::FixLeftAndRightIdx() {
@@ -175,34 +175,51 @@ static void LogReset(double start) {
     LogUtil::Log("Did a full reset in {0}ms", static_cast<int>((Time::RealSinceStart() - start) * 1000));
 }
 
+void PooledList::MatchRows() {
+    const auto first = items.begin() + (items.empty() ? 0 : leftIdx);
+    const std::vector<std::shared_ptr<ObjectPoolItem>> wanted(first,
+                                                              items.empty() ? first : items.begin() + rightIdx + 1);
+    std::vector<Ref<PooledRow>> matched(wanted.size()), spare;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        const auto place = static_cast<std::size_t>(std::ranges::find(wanted, shown[i]) - wanted.begin());
+        if (!cleared && place < wanted.size() && !matched[place]) // what was cleared may have come back changed
+            matched[place] = rows[i];
+        else if (rows[i])
+            spare.push_back(rows[i]);
+    }
+
+    auto nextSpare = spare.begin();
+    for (std::size_t i = 0; i < wanted.size(); ++i) {
+        if (!matched[i] && nextSpare != spare.end())
+            (matched[i] = *nextSpare++)->ShowItem(wanted[i]);
+        else if (!matched[i])
+            matched[i] = TakeRow(leftIdx + static_cast<int>(i));
+        if (i > 0 && matched[i]->GetTransform().SiblingIndex() < matched[i - 1]->GetTransform().SiblingIndex())
+            matched[i]->GetTransform().SetSiblingIndex(matched[i - 1]->GetTransform().SiblingIndex());
+    }
+    std::for_each(nextSpare, spare.end(), [this](const Ref<PooledRow>& row) { GiveBack(row); });
+    rows = std::move(matched);
+    shown = wanted;
+    cleared = false;
+}
+
+void PooledList::ShowEnd() {
+    if (!didInit)
+        Begin();
+    rightIdx = std::max(Count() - 1, 0);
+    leftIdx = std::max(rightIdx - idealDistanceBetweenLeftAndRight, 0);
+    dirty = false;
+    KeepInPlace([this] { MatchRows(); });
+}
+
 void PooledList::FillWindow() {
     dirty = false;
     const double start = Time::RealSinceStart();
     // At the list's beginning new entries push the others on; further down the reader's place is kept.
     const float part = scrollRect->NormalizedPosition()[Axis()];
-    const bool atBeginning = leftIdx == 0 && (Axis() == 0 ? part < 0.001f : part > 0.999f);
-    const auto fill = [&] {
-        const std::size_t wanted = items.empty() ? 0 : static_cast<std::size_t>(rightIdx - leftIdx + 1);
-        while (rows.size() > wanted) {
-            GiveBack(rows.back());
-            rows.pop_back();
-        }
-        shown.resize(wanted);
-        for (std::size_t i = 0; i < wanted; ++i) {
-            const int index = leftIdx + static_cast<int>(i);
-            shown[i] = items[static_cast<std::size_t>(index)];
-            if (i < rows.size() && rows[i]) {
-                rows[i]->ShowItem(items[static_cast<std::size_t>(index)]);
-                continue;
-            }
-            if (i >= rows.size())
-                rows.emplace_back();
-            rows[i] = TakeRow(index);
-            rows[i]->GetTransform().SetAsLastSibling();
-        }
-    };
+    const bool atBeginning = !growsAtEnd && leftIdx == 0 && (Axis() == 0 ? part < 0.001f : part > 0.999f);
     if (atBeginning || rows.empty()) {
-        fill();
+        MatchRows();
         return LogReset(start);
     }
     // The row that is read first may have moved far in the list.
@@ -214,7 +231,7 @@ void PooledList::FillWindow() {
         leftIdx = std::clamp(static_cast<int>(now - items.begin()) - first, 0, std::max(Count() - 1 - length, 0));
         rightIdx = leftIdx + length;
     }
-    KeepInPlace(fill);
+    KeepInPlace([this] { MatchRows(); });
     LogReset(start);
 }
 

@@ -70,6 +70,7 @@ public:
     void OnDestroy() override;
 
     void ForceRefreshView(); // brings the rows up to date; call it once after a batch of changes
+    void ShowEnd();          // the same with the last entries, wherever the reader was; it doesn't scroll
     void RemoveAt(int index);
     void Clear();
     int Count() const { return static_cast<int>(items.size()); }
@@ -89,6 +90,7 @@ private:
     void Begin();
     void FixLeftAndRightIdx();
     void FillWindow();
+    void MatchRows(); // an entry that has a row keeps it untouched
     void MoveWindow();
     bool MoveLeft();
     bool MoveRight();
@@ -111,7 +113,8 @@ private:
     float scrollPercentageRequiredForActivation = 0.3f;   // how near an end of the rows the window moves on
     float singleItemLen = 100;
     int idealDistanceBetweenLeftAndRight = 0, leftIdx = 0, rightIdx = 0;
-    bool dirty = false, didInit = false;
+    bool growsAtEnd = false; // a conversation: older entries that come before the first don't move what is read
+    bool dirty = false, didInit = false, cleared = false;
 };
 
 // A pooled list for whoever fills it, however it recycles its rows.

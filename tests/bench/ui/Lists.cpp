@@ -1,8 +1,8 @@
 #include "engine/core/World.h"
 #include "engine/draw/Gl.h"
 #include "engine/draw/Window.h"
-#include "game/ui/lists/ListShowroom.h"
 #include "tests/bench/engine/Measure.h"
+#include "tests/play/catalogue/pages/ListShowroom.h"
 
 namespace kivo {
 

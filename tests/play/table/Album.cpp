@@ -13,13 +13,11 @@
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/Translator.h"
 #include "game/table/controls/RoundDisplays.h"
-#include "game/table/ending/NetworkEndDialogs.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/BroadcastText.h"
 #include "game/table/hud/HUD.h"
 #include "game/table/hud/PauseMenuPanel.h"
 #include "game/table/hud/PlayerUI.h"
-#include "game/table/interfaces/AfterTheGame.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
 #include "game/table/players/ControllerUser.h"
@@ -35,17 +33,6 @@ using namespace kivo;
 
 namespace {
 
-struct Opponent : IOpponentRematchTracker {
-    bool declared = false, wants = false;
-    bool DidDeclared() const override { return declared; }
-    bool WantRematch() const override { return wants; }
-};
-
-struct NewLevel : IPlayerLevel {
-    int Level() const override { return 13; }
-    std::optional<DateTime> LastLevelUpTime() const override { return DateTime::UtcNow(); }
-};
-
 // One game after another, with somebody at the table who does what a picture needs.
 class Album {
 public:
@@ -56,8 +43,6 @@ public:
         Scenes::SetProject(std::make_unique<Container>());
         Container& project = Scenes::Project();
         project.BindInstance(const_cast<Arguments*>(&arguments));
-        project.Bind<Opponent>().As<IOpponentRematchTracker>().From(&opponent);
-        project.Bind<NewLevel>().As<IPlayerLevel>();
         LocalGame::Offer(project);
         project.Complete();
         if (arguments.Has("four-colors"))
@@ -174,7 +159,6 @@ public:
     }
     void TakeUpCard() { Drag(PlaceOf(discard->GetPosForCard(0)), PlaceOfCard(hand->Count() - 1) + Vec2(0.05f, 0)); }
 
-    Opponent opponent;
     HandCardsController* hand = nullptr;
     StockPile* stock = nullptr;
     DiscardPile* discard = nullptr;
@@ -277,7 +261,7 @@ void Turns(Album& album) {
         album.Shoot("resign");
     }
     if (album.Wants({"beginner", "disconnected"})) { // everything is as long as it can be
-        const UserRepRef me = Scenes::Project().Get<IUserRepStorage>()->UserRepData();
+        const UserRepRef me = Scenes::Project().Get<UserRepStorage>()->UserRepData();
         auto& stake = Scenes::Project().Get<GameLaunchSettings>()->GamePrivateSeatState->BetCoins;
         const auto usual = std::tuple(std::string(me->Name), int(me->Level), std::int64_t(stake));
         me->Name = "Wilhelmina Featherstone";
@@ -344,34 +328,15 @@ void Turns(Album& album) {
 }
 
 void Endings(Album& album) {
-    struct Ending {
-        const char *name, *dialog;
-        bool won, declared, wants;
-    };
-    static constexpr Ending endings[] = {
-        {"rematch_won", "UI/GameEndRematchDialog", true, true, true},
-        {"rematch_lost", "UI/GameEndRematchDialog", false, true, false},
-        {"rematch_waits", "UI/GameEndRematchDialog", true, false, false},
-        {"match_won", "UI/GameEndDialog", true, false, false},
-        {"match_lost", "UI/GameEndDialog", false, false, false},
-        {"single_won", "UI/GameEndSingleplayerDialog", true, false, false},
-        {"single_lost", "UI/GameEndSingleplayerDialog", false, false, false},
-    };
-    for (const Ending& ending : endings) {
-        if (!album.Deal({ending.name, (std::string(ending.name) + "_coins").c_str()}, plain))
+    for (const bool won : {true, false}) {
+        const char* name = won ? "single_won" : "single_lost";
+        if (!album.Deal({name}, plain))
             continue;
-        LocalGame::EndDialog = ending.dialog;
-        album.opponent.declared = ending.declared;
-        album.opponent.wants = ending.wants;
         album.WaitForMyTurn();
         album.game->OnRoundEnded();
-        album.game->OnGameWon(ending.won ? 10 : 20);
-        album.Pass(3);
-        if (std::string_view(ending.name) == "rematch_waits")
-            album.Show("spinner");
-        album.Shoot(std::string(ending.name) + "_coins");
-        album.Pass(3.5f);
-        album.Shoot(ending.name);
+        album.game->OnGameWon(won ? 10 : 20);
+        album.Pass(6.5f);
+        album.Shoot(name);
     }
 }
 

@@ -1,7 +1,6 @@
 // Whole games at the card table, without a server.
 //   build/dev/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--theirs "…"]
 //   [--first 0]
-//   [--ending UI/GameEndDialog]
 //   [--hold "seconds x y x y"] [--drag "seconds x y x y …"]
 //   [--no-cards] [--press "seconds x y …"] [--film "seconds seconds …"]: a picture at each of these times
 #include "engine/app/App.h"
@@ -63,7 +62,6 @@ int main(int argc, char** argv) {
         };
         LocalGame::Seed = static_cast<std::uint32_t>(number("seed", 7));
         LocalGame::Rules.targetPoints = number("target", 30);
-        LocalGame::EndDialog = arguments.Get("ending", LocalGame::EndDialog);
         if (arguments.Has("first"))
             LocalGame::Rules.startingSeat = number("first", 0);
         if (arguments.Has("hand"))

@@ -1,7 +1,7 @@
 #include "engine/ui/DropDown.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/ui/dialogs/DialogShowroom.h"
 #include "game/ui/tooltips/TooltipWithOptionsManager.h"
+#include "tests/play/catalogue/pages/DialogShowroom.h"
 #include "tests/play/toolkit/Finger.h"
 
 namespace kivo {
@@ -35,6 +35,18 @@ protected:
         }
     }
 
+    // The parts of features want services that only the whole game has.
+    static bool IsOfTheToolkit(const SceneObject& original) {
+        try {
+            const Ref<SceneObject> copy = original.Clone();
+            for (const Ref<Component>& component : copy->GetComponentsInChildren<Component>(true))
+                component->Inject(*Scenes::Current());
+            return true;
+        } catch (const MissingBinding&) {
+            return false;
+        }
+    }
+
     int measured = 0;
 };
 
@@ -46,6 +58,10 @@ TEST_F(TouchTargetTest, OfPartsAreAsLargeAsAFinger) {
     for (const std::string& name : names) {
         const Ref<SceneObject> original = Templates::Load(name);
         if (original->GetComponent<Canvas>() || name.ends_with("/OptionButton")) // seen in dialogs and tooltips
+            continue;
+        if (name.ends_with("/StagingLabel")) // for developers, and small so that it takes no press from the menu
+            continue;
+        if (!IsOfTheToolkit(*original))
             continue;
         const Ref<SceneObject> canvas = SceneObject::CreateRect("Canvas");
         canvas->AddComponent<Canvas>()->sortingOrder = 1000;
@@ -66,14 +82,10 @@ TEST_F(TouchTargetTest, OfPartsAreAsLargeAsAFinger) {
 TEST_F(TouchTargetTest, OfDialogsAreAsLargeAsAFinger) {
     Open("Toolkit");
     const Ref<DialogManager> manager = Scenes::Current()->Get<DialogManager>();
-    std::vector<std::string> names = Content::List("UI", ".xml");
-    for (const char* frame : {"DialogFrame", "FlyingDialogFrame", "FadeDialogFrame", "FullscreenFrame"})
-        names.push_back(std::string("UI/Parts/") + frame);
-    // The card table's own dialogs need its components, which this program hasn't got.
-    std::erase_if(names, [](const std::string& name) { return name.starts_with("UI/Game"); });
-    for (const std::string& name : names) {
-        if (!Templates::Load(name)->GetComponent<IDialog>())
-            continue;
+    for (const std::string name : {"UI/ConfirmationDialog", "UI/FacebookLogOutWarningDialog", "UI/HowToPlayDialog",
+                                   "UI/InterstitialAdWatchedContinue", "UI/LanguageSelectDialog",
+                                   "UI/LoadingProgressDialog", "UI/Parts/DialogFrame", "UI/Parts/FlyingDialogFrame",
+                                   "UI/Parts/FadeDialogFrame", "UI/Parts/FullscreenFrame"}) {
         world.Find<DialogShowroom>()->Open(name);
         Frame(12);
         Measure(manager->ForemostDialog()->Owner(), name);

@@ -1,0 +1,120 @@
+#include "protocol/server/WelcomeBonusService.h"
+
+#include "devserver/Client.h"
+#include "devserver/Pages.h"
+#include "devserver/services/UserService.h"
+#include "devserver/services/collections/Charges.h"
+#include "devserver/services/collections/Giftboxes.h"
+#include "devserver/services/collections/Items.h"
+
+namespace kivo::devserver {
+
+namespace welcome = DataMainServer::WelcomeBonus;
+
+namespace {
+
+// The game's dialog shows the same week.
+constexpr struct {
+    int coins, charges, giftboxTier;
+    const char* pick;
+} welcomeDays[] = {{500, 0, 0, nullptr},    {750, 20, 0, nullptr},         {1'000, 0, 0, "Dice"}, {0, 0, 1, nullptr},
+                   {2'000, 0, 0, "Boards"}, {3'000, 0, 0, "AvatarFrames"}, {0, 0, 2, nullptr}};
+
+struct WelcomeWeek {
+    int day = 0;
+    std::int64_t opens = 0;
+    bool begun = false;
+    KIVO_KEPT(WelcomeWeek, day, opens, begun)
+};
+
+class WelcomeBonus : public Service<DevServer::MainServer::WelcomeBonusServiceHandler> {
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
+        if (!Week().begun && !GetWorld().options.isQuiet)
+            Week() = {0, World::UtcTicks(-60), true};
+        if (Week().begun)
+            answer.WelcomeBonusInfo = Info();
+    }
+
+    welcome::ClaimWelcomeBonusRes ClaimWelcomeBonus(const welcome::ClaimWelcomeBonusReq& request) override {
+        WelcomeWeek& week = Week();
+        welcome::ClaimWelcomeBonusRes answer;
+        answer.Result = welcome::WelcomeBonusResult::FAIL;
+        if (week.begun && week.day < std::ssize(welcomeDays) && week.opens <= World::UtcTicks(1)) {
+            answer.Reward = Give(request);
+            answer.Result = welcome::WelcomeBonusResult::SUCCESS;
+            ++week.day;
+            // The game names its own next morning; it may not be sooner than a night's sleep.
+            week.opens = std::clamp<std::int64_t>(request.ExpectedNextBonusTimestamp, World::UtcTicks(6 * 3600),
+                                                  World::UtcTicks(24 * 3600));
+        }
+        answer.Info = Info();
+        return answer;
+    }
+
+    welcome::WelcomeBonusReward Give(const welcome::ClaimWelcomeBonusReq& request) const {
+        Player& player = GetPlayer();
+        const auto& day = welcomeDays[Week().day];
+        welcome::WelcomeBonusReward reward;
+        const auto pick = [&](std::string_view collection, int id) {
+            if (!day.pick || collection != day.pick || id < 0)
+                return -1;
+            if (const CatalogueItem& item = ItemOf(day.pick, id); item.tier != 1 || item.season >= 0)
+                throw std::invalid_argument("only a common item can be picked");
+            GivePieces(player, day.pick, id);
+            return id;
+        };
+        reward.DiceId = pick("Dice", request.RequestedDiceId);
+        reward.BoardId = pick("Boards", request.RequestedBoardId);
+        reward.FrameId = pick("AvatarFrames", request.RequestedFrameId);
+        reward.Coins = day.coins;
+        reward.Charges = day.charges;
+        if (day.coins > 0)
+            ChangeCoins(player, day.coins, DataMainServer::CoinChangeReason::WELCOME_BONUS);
+        if (day.charges > 0)
+            GiveCharges(player, day.charges);
+        if (day.giftboxTier > 0)
+            GiveTickets(player, static_cast<DataMainServer::Giftboxes::GiftboxType>(day.giftboxTier - 1));
+        return reward;
+    }
+
+    welcome::DEBUG_SkipTimeToNextTierRes
+    DEBUG_SkipTimeToNextTier(const welcome::DEBUG_SkipTimeToNextTierReq& request) override {
+        Week().opens = World::UtcTicks(request.SecondsToNextTier);
+        welcome::DEBUG_SkipTimeToNextTierRes answer;
+        answer.Info = Info();
+        return answer;
+    }
+
+    welcome::DEBUG_ResetWelcomeBonusRes DEBUG_ResetWelcomeBonus(const welcome::DEBUG_ResetWelcomeBonusReq&) override {
+        Week() = {0, World::UtcTicks(-60), true};
+        welcome::DEBUG_ResetWelcomeBonusRes answer;
+        answer.Info = Info();
+        return answer;
+    }
+
+    WelcomeWeek& Week() const { return GetPlayer().Get<WelcomeWeek>(); }
+
+    welcome::WelcomeBonusInfo Info() const {
+        welcome::WelcomeBonusInfo info;
+        info.NextClaimedTier = Week().day;
+        info.NextBonusTimestampUTC = Week().opens;
+        return info;
+    }
+};
+
+const MainService<WelcomeBonus> welcomeBonus;
+
+const Page welcomeDayPage("/debug/welcome", "everybody's welcome bonus is ready: ?day=3 (1 to 7)",
+                          [](World& world, const HttpRequest& request) {
+                              const int day =
+                                  static_cast<int>(std::clamp(QueryNumber(request, "day", 1), 1.0, 8.0)) - 1;
+                              for (const auto& player : world.Players()) {
+                                  player->Get<WelcomeWeek>() = {day, World::UtcTicks(-60), true};
+                                  if (player->client) // only a log-in tells the game
+                                      player->client->Drop();
+                              }
+                          });
+
+}
+
+}

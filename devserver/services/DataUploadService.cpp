@@ -1,0 +1,94 @@
+#include "devserver/services/DataUploadService.h"
+
+#include "devserver/Client.h"
+#include "devserver/Pages.h"
+#include "protocol/server/DataUploadService.h"
+
+namespace kivo::devserver {
+
+namespace {
+
+namespace upload_wire = DataMainServer::DataUploadService;
+
+constexpr std::size_t largestStoredFile = 1 << 20, largestFileStore = 24 << 20;
+constexpr double secondsForAnUpload = 300;
+
+struct StoredFiles {
+    std::vector<std::pair<std::string, std::string>> files; // name and bytes, the oldest first
+    KIVO_KEPT(StoredFiles, files)
+};
+
+struct RunningUploads {
+    struct Upload {
+        std::string userId, key, bytes, address;
+    };
+    std::map<std::string, Upload> byId;
+};
+
+class DataUploads : public Service<DevServer::MainServer::DataUploadServiceHandler> {
+    upload_wire::BeginUploadRes BeginUpload(const upload_wire::BeginUploadReq&) override {
+        World& world = GetWorld();
+        const std::string id = World::NewId(), key = World::NewId();
+        world.Get<RunningUploads>().byId[id] = {GetPlayer().Id(), key, {}, {}};
+        world.schedule.Later(secondsForAnUpload, [&world, id] { world.Get<RunningUploads>().byId.erase(id); });
+
+        upload_wire::BeginUploadRes answer;
+        answer.ObjectUID = id;
+        answer.PresignedURL = world.WebAddress("/upload?id=" + id + "&key=" + key);
+        return answer;
+    }
+
+    // The game asks again when an answer gets lost.
+    upload_wire::FinalizeUploadRes FinalizeUpload(const upload_wire::FinalizeUploadReq& request) override {
+        auto& uploads = GetWorld().Get<RunningUploads>().byId;
+        const auto found = uploads.find(request.ObjectUID);
+        if (found == uploads.end() || found->second.userId != GetPlayer().Id())
+            throw std::runtime_error("there is no such upload");
+        if (found->second.address.empty())
+            found->second.address = StoreFile(GetWorld(), std::exchange(found->second.bytes, {}));
+        upload_wire::FinalizeUploadRes answer;
+        answer.FinalURL = found->second.address;
+        return answer;
+    }
+};
+
+const MainService<DataUploads> dataUploadsOffered;
+
+const Page uploadPage("/upload", "takes the bytes of an upload by PUT", [](World& world, const HttpRequest& request) {
+    auto& uploads = world.Get<RunningUploads>().byId;
+    const auto found = uploads.find(QueryText(request, "id"));
+    if (request.method != "PUT" || found == uploads.end() || found->second.key != QueryText(request, "key") ||
+        !found->second.address.empty())
+        return HttpReply{403, "not allowed\n"};
+    if (request.body.size() > largestStoredFile)
+        return HttpReply{413, "too large\n"};
+    found->second.bytes = request.body;
+    return HttpReply{200, "taken\n"};
+});
+
+const Page filePage("/files/", "what players have uploaded", [](World& world, const HttpRequest& request) {
+    const std::string wanted = request.path.substr(request.path.rfind('/') + 1);
+    for (const auto& [name, bytes] : world.Get<StoredFiles>().files)
+        if (name == wanted)
+            return HttpReply{200, bytes, bytes.starts_with("\xFF\xD8") ? "image/jpeg" : "application/octet-stream"};
+    return HttpReply{404, "there is no such file\n"};
+});
+
+}
+
+std::string StoreFile(World& world, std::string bytes) {
+    if (bytes.empty() || bytes.size() > largestStoredFile)
+        throw std::runtime_error("the file is empty or too large");
+    auto& files = world.Get<StoredFiles>().files;
+    files.emplace_back(World::NewId(), std::move(bytes));
+    std::size_t total = 0;
+    for (const auto& file : files)
+        total += file.second.size();
+    while (total > largestFileStore) {
+        total -= files.front().second.size();
+        files.erase(files.begin());
+    }
+    return world.WebAddress("/files/" + files.back().first);
+}
+
+}

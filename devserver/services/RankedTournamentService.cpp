@@ -1,0 +1,198 @@
+#include "protocol/server/RankedTournamentService.h"
+
+#include "devserver/Client.h"
+#include "devserver/Pages.h"
+#include "devserver/services/EventBroadcastService.h"
+#include "devserver/services/PersistentNotificationsService.h"
+#include "devserver/services/Rooms.h"
+#include "devserver/services/UserService.h"
+#include "devserver/tables/Tables.h"
+
+namespace kivo::devserver {
+
+namespace {
+
+namespace Ranked = DataMainServer::RankedTournament;
+
+constexpr std::int64_t ticksOfTournament = 7ll * 24 * 60 * 60 * 10'000'000;
+constexpr int tournamentLevel = 20, lastTournamentRank = 5, chargesPerRank = 5;
+constexpr const char* weeklyRings[] = {"games", "justice", "knowledge", "lightning", "luck",       "mountain",
+                                       "music", "skull",   "star",      "time",      "technology", "sea"};
+
+struct TournamentCalendar {
+    int weeksEndedEarly = 0;
+    KIVO_KEPT(TournamentCalendar, weeksEndedEarly)
+};
+
+std::int64_t TournamentWeek(World& world) {
+    return World::UtcTicks() / ticksOfTournament + world.Get<TournamentCalendar>().weeksEndedEarly;
+}
+
+Ranked::GetTournamentInfoRes TournamentInfoOf(World& world) {
+    const std::int64_t week = TournamentWeek(world);
+    Ranked::GetTournamentInfoRes info;
+    info.WeekId = static_cast<int>(week % 52 + 1);
+    info.RewardTrophyId = std::string("ring_") + weeklyRings[week % std::ssize(weeklyRings)];
+    info.RankBoardIds = {"RoomA", "RoomB", "RoomC", "RoomD", "RoomE"};
+    info.ResetTimeUTCTicks = (World::UtcTicks() / ticksOfTournament + 1) * ticksOfTournament;
+    return info;
+}
+
+struct TournamentLadder {
+    std::int64_t week = 0;
+    int completedRank = 0, points = 0;
+    bool isInRank = false;  // the one after the completed one
+    bool canResume = false; // the last match has cost a point
+    KIVO_KEPT(TournamentLadder, week, completedRank, points, isInRank, canResume)
+};
+
+TournamentLadder& LadderOf(Player& player) {
+    auto& ladder = player.Get<TournamentLadder>();
+    if (const std::int64_t week = TournamentWeek(player.world); ladder.week != week)
+        ladder = {week};
+    return ladder;
+}
+
+const DataMainServer::RoomInfosNS::RoomInfoTournamentRank& RankRoom(int rankNo) {
+    return *Rooms().TournamentRankRooms.at(static_cast<std::size_t>(rankNo) - 1);
+}
+
+void TellRankEntered(Player& player, int rankNo) {
+    Ranked::BroadcastRankEnteredEvt entered;
+    entered.UserRep = player.rep;
+    entered.RankNo = rankNo;
+    Broadcast(player.world, "tournamentRankEntered", entered);
+}
+
+class Tournament : public Service<DevServer::MainServer::RankedTournamentServiceHandler> {
+public:
+    static void Count(World&, const MatchReport& report) {
+        for (const int seat : {0, 1})
+            if (Player* player = report.request.players[seat]; player && !player->isResident) {
+                const TournamentLadder& ladder = LadderOf(*player);
+                if (ladder.isInRank && RankRoom(ladder.completedRank + 1).RoomId == report.request.roomId)
+                    Score(*player, seat == report.winner);
+            }
+    }
+
+private:
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
+        answer.RoomInfos = Rooms();
+        answer.TournamentInfo = TournamentInfoOf(GetWorld());
+    }
+
+    Ranked::GetTournamentInfoRes GetTournamentInfo(const Ranked::GetTournamentInfoReq&) override {
+        return TournamentInfoOf(GetWorld());
+    }
+
+    Ranked::GetSelfRankDataRes GetSelfRankData(const Ranked::GetSelfRankDataReq&) override {
+        const TournamentLadder& ladder = LadderOf(GetPlayer());
+        Ranked::GetSelfRankDataRes answer;
+        answer.ActiveRankNo = std::min(ladder.completedRank + 1, lastTournamentRank);
+        answer.CompletedRankNo = ladder.completedRank;
+        answer.ActiveRankPoints = ladder.points;
+        answer.IsActiveInRank = ladder.isInRank;
+        answer.CanResume = ladder.canResume;
+        answer.ResumeChargesPrice = chargesPerRank * answer.ActiveRankNo;
+        answer.ResumeActiveRankPoints = ladder.points + ladder.canResume;
+        return answer;
+    }
+
+    Ranked::StartRankRes StartRank(const Ranked::StartRankReq& request) override {
+        Player& player = GetPlayer();
+        TournamentLadder& ladder = LadderOf(player);
+        if (player.rep.Level < tournamentLevel)
+            throw std::runtime_error("the player's level doesn't open the tournament");
+        if (request.RankNo != ladder.completedRank + 1 || request.RankNo > lastTournamentRank)
+            throw std::runtime_error("this rank isn't the next one");
+        if (ladder.isInRank) // the first answer was lost on its way
+            return {};
+        ChangeCoins(player, -RankRoom(request.RankNo).EntryCoins,
+                    DataMainServer::CoinChangeReason::TOURNAMENT_RANK_START);
+        ladder.isInRank = true;
+        TellRankEntered(player, request.RankNo);
+        return {};
+    }
+
+    // The game reports the charges that it has cost, as all that it spends.
+    Ranked::ResumeTournamentRes ResumeTournament(const Ranked::ResumeTournamentReq&) override {
+        TournamentLadder& ladder = LadderOf(GetPlayer());
+        if (!std::exchange(ladder.canResume, false))
+            throw std::runtime_error("there is no lost point to win back");
+        Ranked::ResumeTournamentRes answer;
+        answer.ActiveRankPoins = ++ladder.points;
+        return answer;
+    }
+
+    Ranked::DEBUG_SetStageRes DEBUG_SetStage(const Ranked::DEBUG_SetStageReq& request) override {
+        LadderOf(GetPlayer()) = {TournamentWeek(GetWorld()), std::clamp(+request.RankNumber, 1, lastTournamentRank) - 1,
+                                 0, true};
+        return {};
+    }
+
+    static void Score(Player& player, bool hasWon) {
+        TournamentLadder& ladder = LadderOf(player);
+        const auto& rank = RankRoom(ladder.completedRank + 1);
+        const int earned = hasWon ? 1 : ladder.points > 0 ? -1 : 0;
+        ladder.canResume = earned < 0;
+        ladder.points += earned;
+
+        Ranked::PointsEarnedEvt event;
+        event.PointsEarned = earned;
+        event.ActiveRankPoints = ladder.points;
+        event.RankCompleted = ladder.points >= rank.RequiredPoints;
+        if (event.RankCompleted) {
+            ladder = {ladder.week, rank.RankNo};
+            namespace Notes = DataMainServer::PersistentNotifications;
+            Notes::NotificationTournamentRankedUp data;
+            data.CompletedRankNo = rank.RankNo;
+            Notes::PersistentNotificationReward prize;
+            prize.Coins = rank.RewardCoins;
+            if (rank.RankNo == lastTournamentRank)
+                prize.Trophy = TournamentInfoOf(player.world).RewardTrophyId;
+            Notify(player, Notes::PersistentNotificationType::TournamentRankedUp, data, prize);
+        }
+        event.CompletedRankNo = ladder.completedRank;
+        if (Tournament* service = Online<Tournament>(&player))
+            service->PushPointsEarned(event);
+    }
+};
+
+const MainService<Tournament> tournament;
+const bool tournamentCounts = (Tables::AfterMatch().push_back(&Tournament::Count), true);
+
+void ResidentEntersRank(World& world) {
+    std::vector<Player*> residents = world.Residents();
+    std::erase_if(residents, [](const Player* resident) { return resident->rep.Level < tournamentLevel; });
+    if (!residents.empty())
+        TellRankEntered(*residents[world.Number(0, std::ssize(residents) - 1)], world.Number(1, lastTournamentRank));
+}
+
+void KeepEnteringRanks(World& world) {
+    world.schedule.Later(world.Number(8, 25), [&world] {
+        ResidentEntersRank(world);
+        KeepEnteringRanks(world);
+    });
+}
+
+const AtStart residentsPlayTournament([](World& world) {
+    for (int i = 0; i < 12; ++i)
+        ResidentEntersRank(world);
+    if (!world.options.isQuiet)
+        KeepEnteringRanks(world);
+});
+
+const Page endTournamentWeek("/debug/tournament/end-week", "begins the next week of the tournament, with another ring",
+                             [](World& world, const HttpRequest&) {
+                                 ++world.Get<TournamentCalendar>().weeksEndedEarly;
+                             });
+
+}
+
+void CheckIsInRank(Player& player, int rankNo) {
+    const TournamentLadder& ladder = LadderOf(player);
+    if (!ladder.isInRank || ladder.completedRank + 1 != rankNo)
+        throw std::runtime_error("the player hasn't entered this rank");
+}
+
+}

@@ -1,0 +1,58 @@
+#include "protocol/server/GiftPurchaseService.h"
+
+#include "devserver/Products.h"
+#include "devserver/Service.h"
+#include "devserver/services/FriendsService.h"
+#include "devserver/services/PersistentNotificationsService.h"
+
+namespace kivo::devserver {
+
+namespace {
+
+namespace gifts = DataMainServer::GiftPurchase;
+
+struct DeclaredGift {
+    std::string recipientId, message;
+    int wrapping = 0;
+    KIVO_KEPT(DeclaredGift, recipientId, message, wrapping)
+};
+
+class GiftPurchases : public Service<DevServer::MainServer::GiftPurchaseServiceHandler> {
+    gifts::DeclareGiftRes DeclareGift(const gifts::DeclareGiftReq& request) override {
+        constexpr int wrappings = 4, longestMessage = 100;
+        Player* recipient = GetWorld().FindPlayer(request.RecipientUserId);
+        if (!recipient || recipient == &GetPlayer() || HasBlocked(*recipient, GetPlayer().Id()))
+            throw std::invalid_argument("this player can't be sent a gift");
+        const auto letters = std::ranges::count_if(request.Message, [](char byte) { return (byte & 0xC0) != 0x80; });
+        if (request.PackageId < 0 || request.PackageId >= wrappings || letters > longestMessage ||
+            request.Message.size() > 4 * longestMessage)
+            throw std::invalid_argument("no gift looks like this");
+        GetPlayer().Get<DeclaredGift>() = {request.RecipientUserId, request.Message, request.PackageId};
+        return {};
+    }
+};
+
+const MainService<GiftPurchases> giftPurchases;
+
+// A gift for somebody who has gone meanwhile comes back to its buyer.
+const Seller giftSeller([](Sale& sale) {
+    namespace news = DataMainServer::PersistentNotifications;
+    if (!sale.item.Gift)
+        return;
+    const DeclaredGift& declared = sale.player.Get<DeclaredGift>();
+    news::NotificationGiftReceived card;
+    card.SenderUserRep = sale.player.rep;
+    card.SenderMessage = declared.message;
+    card.PackageId = declared.wrapping;
+    news::PersistentNotificationReward contents;
+    contents.Coins = sale.item.Gift->Coins;
+    contents.GiftboxTier2Tickets = sale.item.Gift->GiftboxTier2Tickets;
+    contents.GiftboxTier3Tickets = sale.item.Gift->GiftboxTier3Tickets;
+    Player* recipient = sale.world.FindPlayer(declared.recipientId);
+    Notify(recipient ? *recipient : sale.player, news::PersistentNotificationType::GiftReceived, card, contents);
+    sale.answer.Gift = sale.item.Gift;
+});
+
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace kivo {
+
+// Whether the program's window covers the whole display.
+struct Fullscreen {
+    static bool IsOn();
+    static void Set(bool on);
+};
+
+}

@@ -1,0 +1,32 @@
+#include "game/app/GameInitialize.h"
+#include "engine/core/Input.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/localization/Translator.h"
+#include "game/net/HttpConfiguration.h"
+#include "game/net/MainServerConnection.h"
+#include "game/services/analytics/Analytics.h"
+#include "game/ui/transitions/SceneTransition.h"
+
+namespace kivo {
+
+void GameInitialize::Install(Container& project) {
+    // What a tester does on the test servers touches nothing that belongs to the player of the real ones.
+    if (MainServerConnection::TargetServerKind() == ServerKind::STAGING)
+        KivoPlayerPrefs::SetImplementation(std::make_shared<PlayerPrefsEngineCached>(StagingPrefix));
+    Translator::InitializeInstance();
+    HttpConfiguration::ConfigureKivoDefaults();
+    project.Bind<GameInitialize>();
+}
+
+void GameInitialize::Initialize() {
+    KivoPlayerPrefs::SetInt(Key_StartupCount, StartupCount() + 1);
+    SceneTransition::Preload();
+    Analytics::Init();
+    Input::SetMultiTouch(false);
+}
+
+int GameInitialize::StartupCount() {
+    return KivoPlayerPrefs::GetInt(Key_StartupCount);
+}
+
+}

@@ -1,6 +1,0 @@
-#include "game/app/Features.h"
-#include "game/tutorial/TutorialInstaller.h"
-
-void kivo::features::Tutorial(Container& project) {
-    TutorialInstaller::InstallProject(project);
-}

@@ -1,0 +1,70 @@
+#include "engine/core/SceneServices.h"
+#include "engine/phone/Device.h"
+#include "game/debug/console/DebugConsoleEnabler.h"
+#include "game/debug/options/Options.h"
+#include "game/debug/tools/ChatSpammer.h"
+#include "game/debug/tools/CollectionEditorVerifier.h"
+#include "game/debug/tools/GameExceptionReporter.h"
+#include "game/debug/tools/LevelUpTo20.h"
+#include "game/debug/tools/MemoryUsageTracker.h"
+#include "game/debug/tools/ScreenshotCapture.h"
+#include "game/debug/tools/SimTimeManager.h"
+#include "game/player/contacts/invitations/SharingInviteDialog.h"
+#include "game/player/inventory/items/Collectable.h"
+#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/social/FacebookManager.h"
+#include "game/table/interfaces/TableServices.h"
+
+namespace kivo::install {
+
+namespace {
+
+// From the monkey's first start on, nothing leads out of the program or costs money.
+class MonkeyTesterStarterLocalProject : public Initializable, public Mortal {
+public:
+    void Inject(Container& c) { c(options); }
+    void Initialize() override {
+        MonkeyTester::OnMonkeyTesterStarted.Subscribe(this, [this] {
+            FacebookManager::TEST_DisableFacebookLogin = true;
+            options->SetUseDebugIAPs(true);
+            ShareInvitationLinkButton::TEST_DisableInvitationLinkSharing = true;
+        });
+    }
+
+private:
+    DebugPrefsOptions* options = nullptr;
+};
+
+}
+
+void Debug(Container& project) {
+    const kivo::Device& device = kivo::Device::Current();
+    project.Bind<DebugConsoleLog>().Eager();
+    project.Bind<DebugConsoleEnabler>().As<IDebugConsole>();
+    project.Bind<CardHandlingOptions>();
+    project.Bind<DebugConsoleExternalOptions>();
+    project.Bind<DebugConsoleProjectOptions>();
+    project.Bind<DebugConsoleCheats>();
+    ForEveryScene(project, [](Container& scene) { scene.Bind<DebugConsoleExternalSceneOptions>(); });
+    ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<DebugConsoleMainMenuOptions>(); });
+    ForScene(project, "Game", [](Container& scene) { scene.Bind<DebugConsoleGameOptions>(); });
+    project.Bind<MonkeyTesterStarterLocalProject>();
+    project.Bind<DEBUG_ChatSpammer>().OnNewObject();
+    if (device.isEditor)
+        project.Bind<DEBUG_LevelUpTo20HandlerEditor>();
+
+    project.Bind<SimTimeManager>().OnNewObject().Eager();
+    project.Bind<MemoryUsageTracker>().OnNewObject().Eager();
+    if (MemoryUsageTracker::IsDataValid())
+        ForEveryScene(project, [](Container& scene) {
+            scene.Bind<MemoryUsageTrackerDisplay>().FromTemplate("MemoryUsageTrackerDisplay").Eager();
+        });
+    if (device.isDebugBuild)
+        project.Bind<ScreenshotCapture>();
+    if (device.isDebugBuild && device.isEditor)
+        for (const char* id : CollectionIds::All)
+            project.Bind<CollectionEditorVerifier>().With(std::string(id)).WithId(id);
+    ForScene(project, "Game", [](Container& scene) { scene.Bind<GameExceptionReporter>(); });
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+namespace kivo {
+
+// Starts whatever sells adverts on this device.
+class IAdManager {
+public:
+    virtual ~IAdManager() = default;
+    virtual void KivoGDPRAccepted() = 0; // the player has accepted the game's own privacy dialog, now or earlier
+};
+
+class AdManagerUnsupported : public IAdManager {
+public:
+    void KivoGDPRAccepted() override {}
+};
+class AdManagerEditor : public AdManagerUnsupported {};
+
+struct AdInjectIds {
+    static constexpr const char *KivoVideoAdsContentLoader = "KivoVideoAdsContentLoader",
+                                *AdControllerFallback = "AdControllerSecondary", *KivoAdIconLoader = "KivoAdIconLoader";
+};
+
+struct FirebaseRemoteKeysExternal {
+    static constexpr const char *KivoInterstitialAdAccIncrement = "KivoInterstitialAdAccIncrement",
+                                *RewardedAdPrimaryLoadMinTime = "RewardedAdPrimaryLoadMinTime",
+                                *VideoAdMaxSize = "VideoAdMaxSize";
+};
+
+}

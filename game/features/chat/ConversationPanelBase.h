@@ -1,0 +1,39 @@
+#pragma once
+#include "game/features/chat/composing/MessageComposer.h"
+#include "game/features/chat/messages/MessageList.h"
+#include "game/foundation/audio/AudioUnit.h"
+
+namespace kivo {
+
+class MainServerConnection;
+class UserRepStorage;
+
+// What a private conversation and that of a club have in common: the messages, the line below them, and that both load
+// anew whenever they come back into view or the connection has.
+class ConversationPanelBase : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void OnEnable() override;
+    void Start() override;
+
+    virtual void RefreshConversation() = 0;
+    void Close() { OnCloseButtonClick.RaiseGuarded("closed conversation"); }
+
+    Event<> OnCloseButtonClick; // whoever shows it takes it away
+
+protected:
+    virtual void Send(const MessageComposer::Outgoing& message) = 0;
+    void SendingFailed(const MessageComposer::Outgoing& message, const std::string& reason = {});
+
+    Ref<MessageList> messages;
+    Ref<MessageComposer> composer;
+    AssetRef<AudioUnit> sentSound, receivedSound;
+    MainServerConnection* mainServer = nullptr;
+    UserRepStorage* userRepStorage = nullptr;
+
+private:
+    bool started = false;
+};
+
+}

@@ -1,0 +1,44 @@
+#include "game/features/chat/ConversationPanelGetter.h"
+#include "game/features/chat/ConversationServices.h"
+#include "game/features/chat/MainMenuFriendsPanel.h"
+#include "game/features/chat/composing/UploadDataHelper.h"
+#include "game/features/chat/messages/MessageTranslator.h"
+#include "game/features/chat/voice/VoiceDevices.h"
+#include "game/foundation/audio/FeatureMusic.h"
+#include "game/services/menu_queue/StartSequence.h"
+#include "game/ui/Entrances.h"
+#include "game/ui/layout/FeatureSlot.h"
+
+namespace kivo::install {
+
+void Chat(Container& project) {
+    project.Bind<ConversationMessagesCache>().Eager();
+    project.Bind<ConversationsManager>().Eager(); // it listens for blocks
+    project.Bind<MessageNotificationDisplayer>();
+    project.Bind<ConversationPanelGetter>().As<IConversationPanels, IBannerConversations>();
+    project.Bind<MainServerTranslatorCached>().Only<ITranslator>();
+    project.Bind<UploadDataHelper>().Only<IUploadDataHelper>();
+    project.Bind<MicrophoneAccessRequester>().OnNewObject().Only<IMicrophoneAccessRequester>();
+    project.Bind<MicrophoneClipRecorder>().OnNewObject().Only<IMicrophoneClipRecorder>();
+    project.Bind<AudioClipPlayer>().OnNewObject().Only<IAudioClipDecoder>();
+
+    ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<MainMenuFriendsPanel>().FromScene(); });
+    ForScene(project, "Game",
+             [](Container& scene) { scene.Bind<RecordingAudioTransition>().FromTemplate("UI/Chat/RecordingAudio"); });
+    FillSlot(project, "PauseMenu", "UI/Chat/Conversations");
+    FillSlot(project, "OpponentSeat", "UI/Chat/SeatButtons");
+
+    Entrances& entrances = *project.Get<Entrances>();
+    entrances.FriendsPanel.LeadsTo([](Container& scene) { scene.Get<ConversationPanelGetter>()->Show(); });
+    entrances.PrivateChat.LeadsTo([](Container& scene, const Shared<DataMainServer::UserRep>& recipient) {
+        scene.Get<ConversationPanelGetter>()->ShowConversation(recipient);
+    });
+    entrances.ClubChat.LeadsTo([](Container& scene) {
+        if (auto* opening = scene.TryGet<StartSequence>(); opening && opening->GetCount() > 0)
+            opening->Insert(0, std::make_shared<OpenClubChatAndWaitTillClosed>());
+        else
+            scene.Get<ConversationPanelGetter>()->ShowClubConversation();
+    });
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "game/features/chat/ConversationPanelBase.h"
+#include "protocol/records/ClubService.h"
+
+namespace kivo {
+
+class ClubConversationMessagesCache;
+class ClubEmblemImage;
+class ClubInfoRepresentation;
+class IFrameRateControl;
+class LastReadClubMessage;
+
+// The conversation of the player's club. Older pages come as the player scrolls up. The player's own message appears at
+// once, and goes again if the server doesn't take it.
+class ClubConversationPanel : public ConversationPanelBase {
+public:
+    static constexpr int CONVERSATION_LOW_FPS = 15, PAGE_SIZE = 40;
+
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void OnEnable() override;
+    void Start() override;
+    void Update() override;
+    void OnDisable() override;
+
+    void RefreshConversation() override;
+
+private:
+    using Message = DataMainServer::ClubService::MessageDataWithUserRep;
+
+    void ShowClub();
+    void SetAnnouncing(bool on);
+    void GetConversationMessages(std::int64_t before);
+    void ShowPage(const DataMainServer::ClubService::GetClubChatMessagesRes& page, bool isNewest);
+    void Receive(const DataMainServer::ClubService::NewClubChatMessageEvt& event);
+    void Send(const MessageComposer::Outgoing& message) override;
+    MessageList::Entry EntryOf(const Message& message) const;
+    bool IsWorthShowing(const ChatEntry& entry) const;
+    void OpenClub();
+
+    Ref<Text> clubNameText;
+    Ref<ClubEmblemImage> clubEmblem;
+    Ref<SceneObject> viewClubObject, clashView;
+    Ref<Toggle> announcementToggle;
+
+    std::int64_t oldestLoaded = 0;
+    bool _isLoadingMessages = false, olderPagesMayExist = false, isInGame = false;
+
+    Container* container = nullptr;
+    ClubInfoRepresentation* clubInfo = nullptr;
+    ClubConversationMessagesCache* cache = nullptr;
+    LastReadClubMessage* lastRead = nullptr;
+    IFrameRateControl* frameRateControl = nullptr;
+};
+
+}

@@ -1,0 +1,147 @@
+#include "game/features/chat/composing/MessageComposer.h"
+
+#include "engine/phone/Device.h"
+#include "game/features/chat/composing/EmoteSelectionUI.h"
+#include "game/features/chat/composing/UploadDataHelper.h"
+#include "game/features/chat/voice/VoiceRecordUI.h"
+#include "game/features/collections/charges/ChargesOffer.h"
+#include "game/features/table_extras/chat/CollectableEmoteChatHelper.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/localization/LocText.h"
+#include "game/player/contacts/ChargesCostProvider.h"
+#include "game/player/inventory/ChargesManager.h"
+#include "game/services/analytics/Analytics.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/device/system/KivoCamera.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(MessageComposer)
+
+void MessageComposer::Describe(Fields& f) {
+    f("inputField", inputField).Required()("placeholder", placeholder).Required()("sendButton", sendButton).Required();
+    f("galleryButton", galleryButton).Required()("cameraButton", cameraButton).Required();
+    f("emoteButton", emoteButton).Required()("mediaCostText", mediaCostText).Required();
+    f("controls", controls).Required()("blockedNotice", blockedNotice).Required();
+    f("uploadingSign", uploadingSign).Required()("voiceRecordUI", voiceRecordUI).Required();
+    f("emoteSelection", emoteSelection).Required();
+}
+
+void MessageComposer::Inject(Container& c) {
+    c(charges, costs, chargesOffer, uploader);
+}
+
+void MessageComposer::Start() {
+    sendButton->OnClick(this, &MessageComposer::SendWhatWaits);
+    inputField->submitted.Subscribe(this, &MessageComposer::SendWhatWaits);
+    for (const auto& [button, pick] : {std::pair(galleryButton, &KivoCamera::PickFromGallery),
+                                       std::pair(cameraButton, &KivoCamera::TakePictureWithCamera)})
+        button->OnClick(this, [this, pick = pick] {
+            if (CanPay())
+                pick({this, &MessageComposer::SendImage});
+        });
+    cameraButton->SetActive(Device::Current().platform != Platform::Android);
+    emoteButton->OnClick(this, [this] { emoteSelection->Open(); });
+    emoteSelection->OnEmoteSelected.Subscribe(this, &MessageComposer::TrySendEmote);
+    voiceRecordUI->Set([this] { return CanPay(); }, {this, &MessageComposer::SendVoice});
+    mediaCostText->SetText(std::to_string(costs->MediaChargesCost()));
+}
+
+void MessageComposer::OnDisable() {
+    if (emoteSelection)
+        emoteSelection->Close();
+}
+
+void MessageComposer::SetSendingMessages(bool allowed) {
+    controls->SetActive(allowed);
+    blockedNotice->SetActive(!allowed);
+    if (!allowed)
+        emoteSelection->Close();
+}
+
+// --- words
+
+// The field lets go of the keyboard after the return key, and a button takes it with its click.
+void MessageComposer::Focus() {
+    RunNextFrame([this] { inputField->Activate(); });
+}
+
+void MessageComposer::SendWhatWaits() {
+    Focus();
+    const std::string text = inputField->GetText();
+    if (voiceRecordUI->TrySendRecordedClip() || text.empty())
+        return;
+    if (ChatMessageJsonBase::StartsWithPrefix(text))
+        return LogUtil::LogWarning("Attempt to send msg {0} manually.", text);
+    inputField->SetText({});
+    OnSend.Raise({text, {}});
+}
+
+void MessageComposer::GiveBack(const Outgoing& message) {
+    if (message.text.empty())
+        return;
+    const std::string typedSince = inputField->GetText();
+    inputField->SetText(typedSince.empty() ? message.text : message.text + " " + typedSince);
+    inputField->SetCaretPosition(inputField->GetText().size());
+}
+
+// --- media
+
+bool MessageComposer::CanPay() {
+    const bool can = charges->TotalCharges() >= costs->MediaChargesCost();
+    if (!can)
+        chargesOffer->Show();
+    return can;
+}
+
+void MessageComposer::SendImage(const PixelImage& picture) {
+    if (picture.IsEmpty())
+        return;
+    uploader->UploadImage(picture, SendingWhenUploaded(CustomJsonType::IMAGE, "ChatMessageSent_Image"),
+                          UploadFailing("Conversation panel failed to upload image."));
+    CountUpload(1);
+}
+
+void MessageComposer::SendVoice(const std::string& recording) {
+    uploader->UploadVoicePrivateChat(recording, SendingWhenUploaded(CustomJsonType::VOICE, "ChatMessageSent_Voice"),
+                                     UploadFailing("Conversation panel failed to upload voice."));
+    CountUpload(1);
+}
+
+Callback<const std::string&> MessageComposer::SendingWhenUploaded(CustomJsonType type, const char* analyticsEvent) {
+    return {this, [this, type, analyticsEvent](const std::string& address) {
+                CountUpload(-1);
+                SendMedia(ChatMessageJsonWithUrl(type, address), analyticsEvent);
+            }};
+}
+
+Callback<> MessageComposer::UploadFailing(const char* problem) {
+    return {this, [this, problem] {
+                CountUpload(-1);
+                LogUtil::LogError(problem);
+                Banners::DisplayNotification(LocText::NOTIFICATION_SENDINGMESSAGEFAILED());
+            }};
+}
+
+void MessageComposer::CountUpload(int difference) {
+    uploads += difference;
+    uploadingSign->SetActive(uploads > 0);
+}
+
+void MessageComposer::TrySendEmote(const CollectableEmote& emote) {
+    if (!CanPay())
+        return;
+    AnimatedEmoteData data;
+    data.EmoteName = CollectableEmoteChatHelper::GetPrivateChatEmoteStringData(emote);
+    SendMedia(ChatMessageJsonWithData(CustomJsonType::ANIMATED_EMOTE, data), "ChatMessageSent_AnimEmote");
+    emoteSelection->Close();
+    Focus();
+}
+
+void MessageComposer::SendMedia(const ChatMessageJson& body, const char* analyticsEvent) {
+    OnSend.Raise({{}, body.ToMessage()});
+    Analytics::Event(analyticsEvent);
+    charges->ConsumeCharges(costs->MediaChargesCost());
+}
+
+}

@@ -1,0 +1,116 @@
+#include "game/features/chat/messages/MessageContent.h"
+
+#include "engine/draw/Pictures.h"
+#include "engine/ui/Image.h"
+#include "game/features/chat/messages/AnimatedEmoteDisplay.h"
+#include "game/features/chat/messages/ClubInvitationItem.h"
+#include "game/features/chat/voice/AudioEncodingUtils.h"
+#include "game/features/chat/voice/VoicePlayerUI.h"
+#include "game/foundation/content/WebContentLoaderDisk.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/localization/LocText.h"
+#include "game/ui/text/KivoEmojiText.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(MessageContent)
+
+void MessageContent::Describe(Fields& f) {
+    f("messageText", messageText).Required()("mediaRoot", mediaRoot).Required()("textColor", textColor);
+}
+
+void MessageContent::Inject(Container& c) {
+    container = &c;
+    c.WithId(loader, "ChatMessagesContentLoaderDiskWebOffers");
+}
+
+void MessageContent::Show(const std::shared_ptr<ChatEntry>& entry) {
+    const bool isDeleted = entry->clubMessage && entry->clubMessage->MessageDeleted;
+    const bool hasMedia = !isDeleted && !entry->body.empty();
+    messageText->SetActive(!hasMedia);
+    mediaRoot->SetActive(hasMedia);
+    messageText->SetFontStyle(isDeleted ? FontStyle::Italic : FontStyle::Normal);
+    messageText->SetColor(isDeleted ? Color{0.5597f, 0.5597f, 0.5597f, 1} : textColor);
+    if (isDeleted)
+        messageText->SetText(LocText::MESSAGE_DELETED_BY_ADMIN_TEXT());
+    else if (!hasMedia)
+        ShowWritten(*messageText, entry->translationShown ? *entry->translation : entry->text);
+
+    if (std::exchange(shown, entry) == entry)
+        return;
+    isUnknown = false;
+    Replace(nullptr);
+    if (hasMedia && !ShowMedia())
+        ShowUnknown();
+}
+
+Ref<SceneObject> MessageContent::Replace(const char* view) {
+    if (media)
+        media->Destroy();
+    return media = view ? container->Instantiate(std::string("UI/Chat/Media/") + view, mediaRoot.Get()) : nullptr;
+}
+
+bool MessageContent::ShowMedia() {
+    const auto kind = ChatMessageJson::FromText(shown->body);
+    if (!kind)
+        return false;
+    switch (kind->Type) {
+    case CustomJsonType::DEPRECATED_IMAGE:
+    case CustomJsonType::IMAGE:
+        Replace("Picture");
+        return Fetch(&MessageContent::ShowPicture);
+    case CustomJsonType::VOICE:
+        Replace("Waiting");
+        return Fetch(&MessageContent::ShowVoice);
+    case CustomJsonType::CLUB_JOIN_SUGGESTION: {
+        const auto invitation = ChatMessageJsonWithData<ClubJoinSuggestionData>::FromText(shown->body);
+        if (!invitation || !shown->author || shown->clubMessage)
+            return false;
+        Replace("Invitation")->GetComponent<ClubInvitationItem>()->Set(shown->author, invitation->DataT);
+        return true;
+    }
+    case CustomJsonType::ANIMATED_EMOTE: {
+        const auto emote = ChatMessageJsonWithData<AnimatedEmoteData>::FromText(shown->body);
+        return emote && Replace("Emote")->GetComponent<AnimatedEmoteDisplay>()->Set(emote->DataT);
+    }
+    }
+    return false;
+}
+
+// The answer belongs to the view that waits for it, and is dropped with that.
+bool MessageContent::Fetch(void (MessageContent::*show)(const std::string& bytes)) {
+    const auto body = ChatMessageJsonWithUrl::FromText(shown->body);
+    if (!body || !IsWebAddress(body->Url))
+        return false;
+    const auto arrived = [this, show](const ContentBytes& bytes) { bytes ? (this->*show)(*bytes) : ShowUnknown(); };
+    loader->LoadContent(body->Url, {media.Get(), arrived}, WebContentLoader::DEFAULT_TIMEOUT_SECS, true);
+    return true;
+}
+
+void MessageContent::ShowPicture(const std::string& bytes) {
+    const bool isPhotograph = bytes.starts_with("\xFF\xD8") || bytes.starts_with("\x89PNG"); // drawings can be endless
+    const std::shared_ptr<Texture> texture = isPhotograph ? Texture::FromFileBytes(bytes) : nullptr;
+    if (!texture)
+        return ShowUnknown();
+    const Ref<LayoutElement> frame = media->GetComponent<LayoutElement>();
+    const float aspect = static_cast<float>(texture->Width()) / static_cast<float>(texture->Height());
+    frame->preferredWidth = frame->preferredHeight * std::clamp(aspect, 0.5f, 1.8f); // its height stays: nothing jumps
+    Layout::Mark(media->GetRect());
+    const Ref<Image> picture = media->GetComponent<Image>();
+    picture->SetSprite(Sprite::FromTexture(texture));
+    media->GetTransform().Child(0).SetActive(false);
+}
+
+void MessageContent::ShowVoice(const std::string& bytes) {
+    if (!AudioEncodingUtils::HasPlayableLength(bytes))
+        return ShowUnknown();
+    Replace("Voice")->GetComponent<VoicePlayerUI>()->Set(bytes);
+}
+
+void MessageContent::ShowUnknown() {
+    LogUtil::LogWarning("Message {0} has kivo prefix but could not be parsed correctly.", shown->id);
+    isUnknown = true;
+    Replace("Unknown");
+}
+
+}

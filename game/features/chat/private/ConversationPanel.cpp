@@ -1,0 +1,251 @@
+#include "game/features/chat/private/ConversationPanel.h"
+
+#include "engine/core/Utf.h"
+#include "game/features/chat/FriendActions.h"
+#include "game/features/chat/private/ConversationOptionsDialog.h"
+#include "game/net/MainServerConnection.h"
+#include "game/player/contacts/FriendsManager.h"
+#include "game/player/portraits/views/UserView.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/services/analytics/Analytics.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "protocol/clients/PrivateChatService.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(ConversationPanel)
+KIVO_COMPONENT(ChatDialog)
+
+namespace chat_wire = DataMainServer::PrivateChat;
+
+void ConversationPanel::Describe(Fields& f) {
+    ConversationPanelBase::Describe(f);
+    f("recipientView", recipientView).Required()("OnPlayClick", &ConversationPanel::OnPlayClick);
+    f("OnSendGiftClick", &ConversationPanel::OnSendGiftClick)("OnOptionsClick", &ConversationPanel::OnOptionsClick);
+}
+
+void ConversationPanel::Inject(Container& c) {
+    ConversationPanelBase::Inject(c);
+    container = &c;
+    c(friendsManager, forwarder, cache, banners);
+}
+
+void ConversationPanel::OpenConversation(const Shared<Conversation>& known, const Shared<UserRep>& recipientUserRep) {
+    conversation = known;
+    recipient = recipientUserRep;
+}
+
+void ConversationPanel::OnEnable() {
+    ConversationPanelBase::OnEnable();
+    const auto shownHere = [self = Ref<ConversationPanel>(this)](const MessageReceivedEvt& event) {
+        return self && self->Concerns(event);
+    };
+    bannerClaim = banners->Handlers.Register(0, shownHere);
+}
+
+void ConversationPanel::OnDisable() {
+    banners->Handlers.Unregister(bannerClaim);
+}
+
+void ConversationPanel::Start() {
+    recipientView->Set(recipient, true, true);
+    FollowEvents();
+    ConversationPanelBase::Start();
+}
+
+void ConversationPanel::FollowEvents() {
+    mainServer->PrivateChatService->OnMessageReceived.Subscribe(this, &ConversationPanel::Receive);
+    friendsManager->OnFriendsUpdated.Subscribe(
+        this, [this] { composer->SetSendingMessages(friendsManager->IsYourFriend(recipient->UserId)); });
+    friendsManager->OnFriendUpdated.Subscribe(this, [this](const Shared<FriendRep>& changed) {
+        if (changed->UserRep->UserId == recipient->UserId)
+            recipientView->Set(recipient = changed->UserRep, true, true);
+    });
+    for (FriendsManager::UserEvent* parting : {&friendsManager->OnUserBlocked, &friendsManager->OnFriendRemoved})
+        parting->Subscribe(this, [this](const std::string& userId) {
+            if (userId == recipient->UserId)
+                Close();
+        });
+    container->Get<ConversationsManager>()->OnConversationRemoved.Subscribe(this, [this](std::int64_t id) {
+        if (conversation && conversation->ConversationId == id)
+            Close();
+    });
+}
+
+// --- reading
+
+void ConversationPanel::RefreshConversation() {
+    composer->SetSendingMessages(friendsManager->IsYourFriend(recipient->UserId));
+    conversation ? LoadMessages() : FindConversation();
+}
+
+void ConversationPanel::FindConversation() {
+    chat_wire::GetConversationWithUserReq request;
+    request.UserId = recipient->UserId;
+    messages->SetLoading(true);
+    mainServer->PrivateChatService->GetConversationWithUser(request)
+        .SetTarget(this)
+        .OnComplete([this](const chat_wire::GetConversationWithUserRes& answer) {
+            if (!answer.Conversation)
+                return messages->SetLoading(false);
+            conversation = answer.Conversation;
+            LoadMessages();
+            if (!conversation->AllowWriting)
+                composer->SetSendingMessages(false);
+        })
+        .OnFailed([this] { messages->SetLoading(false); });
+}
+
+void ConversationPanel::LoadMessages() {
+    chat_wire::GetMessagesReq request;
+    request.ConversationId = conversation->ConversationId;
+    request.BeforeTimestamp = 0;
+    request.Count = 100;
+    request.CanInterpretJSON = true;
+    if (const auto cached = cache->GetCachedMessages(request))
+        return ShowPage(*cached);
+
+    messages->SetLoading(true);
+    mainServer->PrivateChatService->GetMessages(request)
+        .SetTarget(this)
+        .OnComplete([this, request](const chat_wire::GetMessagesRes& answer) {
+            cache->StoreResult(request, answer);
+            ShowPage(answer);
+        })
+        .OnFailed([this] {
+            messages->SetLoading(false);
+            LogUtil::LogError("Failed to load conversation: {0}", +conversation->ConversationId);
+        });
+}
+
+void ConversationPanel::ShowPage(const chat_wire::GetMessagesRes& page) {
+    if (!IsActiveAndEnabled()) // it loads again when it comes back
+        return;
+    std::vector<MessageList::Entry> entries;
+    for (const auto& message : page.Messages)
+        entries.push_back(EntryOf(*message));
+    messages->AddNewest(entries);
+    if (page.UnreadMessages > 0)
+        MarkAsRead();
+}
+
+void ConversationPanel::MarkAsRead() {
+    chat_wire::MarkConversationAsReadReq request;
+    request.ConversationId = conversation->ConversationId;
+    mainServer->PrivateChatService->MarkConversationAsRead(request).NotSettingTargetOnPurpose().OnComplete(
+        [forwarder = forwarder, id = +request.ConversationId] { forwarder->NotifyConversationRead(id); });
+}
+
+bool ConversationPanel::Concerns(const MessageReceivedEvt& event) const {
+    return recipient && event.Message && !event.Message->SourceUserId.empty() &&
+        (event.Message->SourceUserId == recipient->UserId ||
+         (conversation && conversation->ConversationId == event.ConversationId));
+}
+
+void ConversationPanel::Receive(const MessageReceivedEvt& event) {
+    if (!IsActiveAndEnabled() || !Concerns(event))
+        return;
+    const MessageList::Entry entry = EntryOf(*event.Message);
+    if (messages->ContainsMessage(entry->id))
+        return;
+    conversation ? MarkAsRead() : FindConversation();
+    receivedSound->Play();
+    messages->AddLive(entry, false);
+}
+
+MessageList::Entry ConversationPanel::EntryOf(const ConversationMessage& message) const {
+    const bool isOwn = message.SourceUserId == userRepStorage->UserId();
+    const auto entry = std::make_shared<ChatEntry>();
+    entry->id = std::to_string(message.MessageId);
+    entry->authorId = message.SourceUserId;
+    entry->author = isOwn ? userRepStorage->UserRepData() : recipient;
+    entry->time = message.MessageTimestampUTC;
+    (ChatMessageJsonBase::StartsWithPrefix(message.Message) ? entry->body : entry->text) = message.Message;
+    entry->rowTemplate = isOwn ? "UI/Chat/Rows/Sent" : "UI/Chat/Rows/Received";
+    return entry;
+}
+
+// --- writing
+
+template <class Answer>
+void ConversationPanel::HandleAnswer(const Answer& answer, const MessageComposer::Outgoing& message) {
+    if (answer.Result != chat_wire::SendMessageResult::SUCCESS) {
+        SendingFailed(message);
+        return composer->SetSendingMessages(false);
+    }
+    if (!conversation)
+        FindConversation();
+    sentSound->Play();
+    if (IsActiveAndEnabled())
+        messages->AddLive(EntryOf(*answer.Message), true);
+}
+
+// Lists and caches hear of a message even when this panel was closed before the answer came.
+void ConversationPanel::Send(const MessageComposer::Outgoing& message) {
+    const std::string text = message.body.empty() ? message.text : message.body;
+    const Callback<> failed(this, [this, message] { SendingFailed(message); });
+    const auto answered = [self = Ref<ConversationPanel>(this), forwarder = forwarder, message](const auto& answer,
+                                                                                                std::int64_t id) {
+        if (answer.Result == chat_wire::SendMessageResult::SUCCESS)
+            forwarder->NotifyMessageSent(answer.Message, id);
+        if (self)
+            self->HandleAnswer(answer, message);
+    };
+
+    if (!conversation) {
+        chat_wire::SendMessageToUserReq request;
+        request.TargetUserId = recipient->UserId;
+        request.Message = text;
+        mainServer->PrivateChatService->SendMessageToUser(request)
+            .NotSettingTargetOnPurpose()
+            .OnComplete(
+                [answered](const chat_wire::SendMessageToUserRes& answer) { answered(answer, answer.ConversationId); })
+            .OnFailed(failed);
+        return;
+    }
+    chat_wire::SendMessageToConversationReq request;
+    request.ConversationId = conversation->ConversationId;
+    request.Message = text;
+    const AnalyticsParameters about = {{"MessageLength", Utf16Length(text)},
+                                       {"FriendOnline", friendsManager->IsFriendOnline(recipient->UserId)}};
+    mainServer->PrivateChatService->SendMessageToConversation(request)
+        .NotSettingTargetOnPurpose()
+        .OnComplete(
+            [answered, about, id = +request.ConversationId](const chat_wire::SendMessageToConversationRes& answer) {
+                answered(answer, id);
+                Analytics::Event("ChatMessageSent", about);
+            })
+        .OnFailed(failed);
+}
+
+// --- the header's buttons
+
+void ConversationPanel::OnPlayClick() {
+    friend_actions::InviteToGame(*container, recipient);
+}
+
+void ConversationPanel::OnSendGiftClick() {
+    friend_actions::SendGift(*container, recipient);
+}
+
+void ConversationPanel::OnOptionsClick() {
+    container->Get<DialogManager>()
+        ->CreateDialog<ConversationOptionsDialog>("UI/ConversationOptionsDialog")
+        ->Set(conversation, recipient);
+}
+
+// --- in a dialog
+
+void ChatDialog::Describe(Fields& f) {
+    f("panel", panel).Required();
+}
+
+void ChatDialog::Inject(Container& c) {
+    c(dialog);
+}
+
+void ChatDialog::Start() {
+    panel->OnCloseButtonClick.Subscribe(this, [this] { dialog->CloseDialog(); });
+}
+
+}

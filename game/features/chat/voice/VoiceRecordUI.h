@@ -1,0 +1,57 @@
+#pragma once
+#include "game/features/chat/voice/VoicePlayerUI.h"
+#include "game/ui/motion/FadeInOut.h"
+#include "game/ui/motion/Pulses.h"
+
+namespace kivo {
+
+class IMicrophoneAccessRequester;
+class IMicrophoneClipRecorder;
+
+// Records a voice message and lets the player hear it before it is sent. Where the platform can't record, it hides.
+class VoiceRecordUI : public KivoBehaviour {
+public:
+    static constexpr int MAX_RECORDING_TIME_SECONDS = 43;
+    enum class State { RECORDING_NOT_STARTED, RECORDING_IN_PROGRESS, RECORDING_PRESEND };
+
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void Update() override;
+    void OnDisable() override { Cancel(); }
+
+    void Set(std::function<bool()> checkIfCanStartRecording, Callback<const std::string&> onRecordingSend);
+    bool TrySendRecordedClip(); // whether the press of the send button was meant for a recording
+    bool StoppingRecordingNow() const { return _stoppingRecordingNow; }
+
+private:
+    void OnStartRecordingClick();
+    void Record();
+    void Stop(bool sendAtOnce);
+    void SendRecordedClip();
+    void Cancel();
+    void SetStopping(bool stopping);
+    void TransitionTo(State state);
+
+    Ref<PulseScale> _sendButtonPulse;
+    Ref<Button> _startRecordingButton, _stopRecordingButton, _cancelRecordingButton, _cancelPresendButton;
+    Ref<FadeInOut> _recordingInProgressFade, _recordingPresendFade;
+    Ref<KivoFillableImage> _progressFillableImage;
+    Ref<Text> _progressText;
+    Ref<VoicePlayerUI> _playbackVoicePlayerUI;
+    Ref<ImageFadeOutFadeIn> _loadingSpinner;
+
+    State _state = State::RECORDING_NOT_STARTED;
+    std::string _recordingBytesEncoded;
+    bool _stoppingRecordingNow = false;
+    int recording = 0; // grows with each one that ends unsent: what is still being coded of it is then ignored
+    DelayedCall watchdog;
+    AudioRecordingLock _audioTransitionLock = 0;
+    std::function<bool()> _checkIfCanStartRecording;
+    Callback<const std::string&> _onRecordingSend;
+
+    Ref<RecordingAudioTransition> _recordingAudioTransition;
+    Ref<IMicrophoneClipRecorder> _microphoneClipRecorder;
+    IMicrophoneAccessRequester* _microphoneAccessRequester = nullptr;
+};
+
+}

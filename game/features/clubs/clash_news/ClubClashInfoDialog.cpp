@@ -1,0 +1,83 @@
+#include "game/features/clubs/clash/SeasonViews.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/localization/LocText.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/lists/KivoScrollSnap.h"
+#include "game/ui/rewards/RewardContainerView.h"
+
+namespace kivo {
+
+KIVO_ENUM(ClashInfoPage, Overview, ClashRules, DivisionsAndRanks, RankingUp, LosingRank, Shields, ClashRewards,
+          SeasonalRewards)
+
+// The clash explained, page by page, with the server's own numbers.
+class ClubClashInfoDialog : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override {
+        f("_pages", _pages)("_thereAreXClashesInSeason", _thereAreXClashesInSeason);
+        f("_clubWithOverXPtsEarnsDominatory", _clubWithOverXPtsEarnsDominatory);
+        f("_rewardsSeasonPerDivision", _rewardsSeasonPerDivision)("_rewardsBattlePerDivision",
+                                                                  _rewardsBattlePerDivision);
+    }
+    void Inject(Container& c) override { c(clash, general); }
+
+    std::string FindFault() const override {
+        const std::size_t divisions = EnumValues<ClashWire::ClashDivision>().size();
+        return _rewardsSeasonPerDivision.size() == divisions && _rewardsBattlePerDivision.size() == divisions
+            ? ""
+            : "every division needs its two lists of rewards";
+    }
+
+    void Start() override {
+        _pages->GetComponent<KivoHorizontalScrollSnap_DynamicWithPaginationAndAutoRefresh>()->TryRefreshUi(true);
+        const auto& state = clash->ClubClashStateOfClub_MediumInfo();
+        const auto& rules = general->ClubClashGeneralFeatureInfo();
+        _thereAreXClashesInSeason->SetText(Translator::T(
+            LocKey::CLUB_CLASH_INFO_1, state ? std::to_string(state->LastPhaseIndexOfCurrentSeason + 1LL) : ""));
+        _clubWithOverXPtsEarnsDominatory->SetText(Translator::T(
+            LocKey::CLUB_CLASH_INFO_2, rules ? std::to_string(rules->ClashPointsLeadRequiredForKnockout) : ""));
+        for (std::size_t division = 0; rules && division < _rewardsSeasonPerDivision.size(); ++division) {
+            _rewardsSeasonPerDivision[division]->Set(
+                DivisionRewards(rules->SeasonRewardsInfo, static_cast<int>(division)));
+            _rewardsBattlePerDivision[division]->Set(
+                DivisionRewards(rules->ClashRewardsInfo, static_cast<int>(division)));
+        }
+    }
+
+    void GoToPage(const std::string& name) {
+        const auto page =
+            std::ranges::find_if(_pages->Pages, [&](const Ref<SceneObject>& p) { return p->Name() == name; });
+        if (page == _pages->Pages.end())
+            return LogUtil::LogError("Didnt find a page for {0}", name);
+        _pages->GoToScreen(static_cast<int>(page - _pages->Pages.begin()));
+    }
+
+private:
+    ClubClashMediumInfoRepStorage* clash = nullptr;
+    ClubClashGeneralFeatureInfoRepStorage* general = nullptr;
+    Ref<KivoScrollSnapBase> _pages;
+    Ref<Text> _thereAreXClashesInSeason, _clubWithOverXPtsEarnsDominatory;
+    std::vector<Ref<RewardContainerView>> _rewardsSeasonPerDivision, _rewardsBattlePerDivision;
+};
+KIVO_COMPONENT(ClubClashInfoDialog)
+
+// On a button: opens the explanation, which then turns to a page.
+class ClubClashOpenInfoDialogOnPage : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("_pageToOpen", _pageToOpen); }
+    void Inject(Container& c) override { c(_dialogManager); }
+    void Start() override {
+        GetComponent<Button>()->OnClick(this, [this] {
+            const auto info = _dialogManager->CreateDialog<ClubClashInfoDialog>("UI/ClubClashInfoDialog");
+            if (_pageToOpen != ClashInfoPage::Overview)
+                info->RunAfter(0.35f, [info = info.Get(), page = EnumName(_pageToOpen)] { info->GoToPage(page); });
+        });
+    }
+
+private:
+    Ref<DialogManager> _dialogManager;
+    ClashInfoPage _pageToOpen = ClashInfoPage::Overview;
+};
+KIVO_COMPONENT(ClubClashOpenInfoDialogOnPage)
+
+}

@@ -1,0 +1,141 @@
+#include "game/features/collections/sets/SetRewardView.h"
+
+#include "game/features/collections/unlocked/Celebration.h"
+#include "game/foundation/audio/SoundManager2D.h"
+#include "game/foundation/helpers/Numbers.h"
+#include "game/localization/Translator.h"
+#include "game/net/MainServerConnection.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/ui/dialogs/IDialog.h"
+#include "game/ui/motion/KivoFillableImage.h"
+#include "protocol/clients/SetsService.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(SetRewardCollectedAnimation)
+KIVO_COMPONENT(SetRewardView)
+
+void SetRewardCollectedAnimation::Describe(Fields& f) {
+    f("gift", gift).Required()("giftTarget", giftTarget).Required()("background", background).Required();
+    f("texts", texts).Required()("coinsText", coinsText).Required()("chargesText", chargesText).Required();
+    f("continueFade", continueFade)
+        .Required()("continueButton", continueButton)
+        .Required()("fireworks", fireworks)
+        .Required();
+    f("fireworkSound", fireworkSound)("cheerSound", cheerSound)("whooshSound", whooshSound)("moneySound", moneySound);
+}
+
+void SetRewardCollectedAnimation::PlayAnimation(const DataMainServer::ClaimableReward::Reward& reward,
+                                                Callback<> onReturned, Callback<> onReadyToOpen) {
+    coinsText->SetText(GameUtil::FormatWithCommas(reward.CoinReward ? reward.CoinReward->CoinAmount : 0));
+    chargesText->SetText(GameUtil::FormatWithCommas(reward.Charges));
+    StartRoutine(Play(std::move(onReturned), std::move(onReadyToOpen)));
+}
+
+Routine SetRewardCollectedAnimation::Play(Callback<> onReturned, Callback<> onReadyToOpen) {
+    background->FadeIn(0.25f);
+    const Ref<Canvas> lifted = gift->Owner().GetOrAddComponent<Canvas>();
+    lifted->overrideSorting = true;
+    lifted->sortingOrder = 14;
+    const Vec2 home = gift->AnchoredPosition();
+    co_await Seconds(0.25f);
+
+    SoundManager2D::playOneShotSound(whooshSound);
+    Tween::Move(gift, giftTarget->Position(), 0.5f).Ease(Ease::OutSine);
+    Tween::Scale(gift, 1.6f, 0.5f).Ease(Ease::OutSine);
+    co_await Seconds(0.5f);
+
+    SoundManager2D::playOneShotSound(cheerSound);
+    Celebrate(*this, fireworks, fireworkSound);
+    Tween::PunchScale(gift, Vec3(0.35f), 0.4f, 5);
+    co_await Seconds(0.1f);
+    onReadyToOpen();
+    texts->FadeIn(0.25f);
+    co_await Seconds(1.9f);
+
+    continued = false;
+    continueFade->FadeIn(0.25f);
+    continueButton->OnClick(this, [this] { continued = true; });
+    co_await Until([this] { return continued; });
+
+    SoundManager2D::playOneShotSound(moneySound);
+    SoundManager2D::playOneShotSound(whooshSound);
+    background->FadeOut(0.25f);
+    Tween::Scale(gift, 1, 0.35f).Ease(Ease::InSine);
+    co_await Tween::AnchoredPosition(gift, home, 0.35f).Ease(Ease::InSine).Ended();
+    SceneObject::DestroyComponent(*lifted);
+    fireworks->SetActive(false);
+    onReturned();
+}
+
+void SetRewardView::Describe(Fields& f) {
+    f("progressText", progressText).Required()("fillBar", fillBar).Required()("claimButton", claimButton).Required();
+    f("collected", collected)
+        .Required()("collectable", collectable)
+        .Required()("notCollectable", notCollectable)
+        .Required();
+    f("closedGift", closedGift).Required()("openedGift", openedGift).Required()("animation", animation).Required();
+    f("TryClaim", &SetRewardView::TryClaim);
+}
+
+void SetRewardView::Inject(Container& c) {
+    c(claimedSets, mainServer, setRewards, dialog);
+}
+
+void SetRewardView::Set(const std::string& collectionId, int setId) {
+    using enum ISetRewards::RewardState;
+    if (!IsSet())
+        fillBar->Set(0, 0);
+    _collectionId = collectionId;
+    _setId = setId;
+    const auto [state, itemCount, ownedCount] = setRewards->GetProgress(collectionId, setId);
+    progressText->SetText(Format("{0}/{1}", ownedCount, itemCount));
+    claimButton->SetActive(state == CanClaim && !claiming);
+    if (state == CanNotClaim_NoRewardForThisSet || claiming)
+        return;
+    if (state == AlreadyClaimed)
+        fillBar->Set(1, 0);
+    else
+        fillBar->Set(static_cast<float>(ownedCount) / static_cast<float>(std::max(itemCount, 1)), 0.35f);
+    collected->SetActive(state == AlreadyClaimed);
+    collectable->SetActive(state == CanClaim);
+    notCollectable->SetActive(state == CanNotClaim_NotEnoughItems);
+    openedGift->SetActive(state == AlreadyClaimed);
+    closedGift->SetActive(state != AlreadyClaimed);
+}
+
+void SetRewardView::TryClaim() {
+    if (claiming || setRewards->GetRewardState(_collectionId, _setId) != ISetRewards::RewardState::CanClaim)
+        return;
+    claiming = true;
+    claimButton->SetActive(false);
+    DataMainServer::Sets::ClaimRewardForCollectingSetReq request;
+    request.SetId = _setId;
+    request.CollectionId = _collectionId;
+    const Callback<const Shared<DataMainServer::ClaimableReward::Reward>&> present(this, &SetRewardView::Claimed);
+    mainServer->SetsService->ClaimRewardForCollectingSet(request)
+        .NotSettingTargetOnPurpose()
+        .DelayUntilAuthenticated()
+        .OnComplete([store = claimedSets, present](const DataMainServer::Sets::ClaimRewardForCollectingSetRes& answer) {
+            store->Set(answer.ClaimedSetsInfo);
+            present(answer.ClaimedReward);
+        })
+        .OnFailed([dialog = dialog] {
+            if (dialog)
+                dialog->CloseDialog();
+            Banners::DisplayNotification(Translator::T("UNKNOWN_ERROR"));
+        });
+}
+
+void SetRewardView::Claimed(const Shared<DataMainServer::ClaimableReward::Reward>& reward) {
+    const auto open = [this] {
+        claiming = false;
+        Set(_collectionId, _setId);
+    };
+    if (reward && Owner().IsActive())
+        animation->PlayAnimation(*reward, {}, {this, open});
+    else
+        open();
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+#include "game/features/collections/sets/SetRewards.h"
+#include "game/ui/motion/FadeInOut.h"
+#include "protocol/records/shared/Reward.h"
+
+namespace kivo {
+
+class AudioClip;
+class IDialog;
+class KivoFillableImage;
+class MainServerConnection;
+
+// The set's gift leaves its place, opens in the middle of the screen and goes back.
+class SetRewardCollectedAnimation : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void PlayAnimation(const DataMainServer::ClaimableReward::Reward& reward, Callback<> onReturned,
+                       Callback<> onReadyToOpen);
+
+private:
+    Routine Play(Callback<> onReturned, Callback<> onReadyToOpen);
+
+    Ref<RectTransform> gift, giftTarget;
+    Ref<FadeInOut> background, texts, continueFade;
+    Ref<SceneObject> fireworks;
+    Ref<Text> coinsText, chargesText;
+    Ref<Button> continueButton;
+    std::shared_ptr<AudioClip> fireworkSound, cheerSound, whooshSound, moneySound;
+    bool continued = false;
+};
+
+// How far a set is from its reward. A complete one is claimed as soon as it is looked at.
+class SetRewardView : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+
+    void Set(const std::string& collectionId, int setId);
+    bool IsSet() const { return !_collectionId.empty(); }
+    void TryClaim();
+
+private:
+    void Claimed(const Shared<DataMainServer::ClaimableReward::Reward>& reward);
+
+    ClaimedSetsInfoRepStorage* claimedSets = nullptr;
+    MainServerConnection* mainServer = nullptr;
+    ISetRewards* setRewards = nullptr;
+    Ref<IDialog> dialog;
+    Ref<Text> progressText;
+    Ref<KivoFillableImage> fillBar;
+    Ref<Button> claimButton;
+    Ref<SceneObject> collected, collectable, notCollectable, closedGift, openedGift;
+    Ref<SetRewardCollectedAnimation> animation;
+    std::string _collectionId;
+    int _setId = -1;
+    bool claiming = false; // until the gift opens
+};
+
+}

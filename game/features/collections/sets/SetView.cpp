@@ -1,0 +1,249 @@
+#include "game/features/collections/sets/SetView.h"
+
+#include "game/foundation/logging/LogUtil.h"
+#include "game/player/inventory/BattlePassRepresentation.h"
+#include "game/player/inventory/items/CollectionSets.h"
+#include "game/player/inventory/items/UsageStatistics.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/ui/Entrances.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/motion/Appearances.h"
+#include "game/ui/widgets/ScrollRectPosition.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(SetView)
+
+void SetView::Describe(Fields& f) {
+    f("_itemTemplate", _itemTemplate)("_fade", _fade).Required()("_setRewardView", _setRewardView);
+    f("_leftPanelRt", _leftPanelRt)("_itemContainerRoot", _itemContainerRoot)
+        .Required()("sidePanelWidth", sidePanelWidth);
+    f("_scrollRectPosition", _scrollRectPosition).Required()("_setIapPurchasingBtn", _setIapPurchasingBtn).Required();
+    f("_clickItemToUnlockInfo", _clickItemToUnlockInfo)
+        .Required()("ScrollToSelectedItem", &SetView::ScrollToSelectedItem);
+}
+
+void SetView::Inject(Container& c) {
+    container = &c;
+    c(setRewards, newMarks, battlePass);
+}
+
+void SetView::Set(const std::string& collectionId, int setId) {
+    _collectionId = collectionId;
+    _setId = setId;
+    container->WithId(owned, collectionId).Optional(active, collectionId).Optional(usage, collectionId);
+}
+
+bool SetView::SupportsSelecting() const {
+    return active && active->SelectableConfig() && active->SelectableConfig()->EnableSelectingInMenuDialog;
+}
+
+void SetView::Show() {
+    if (!owned)
+        throw std::logic_error("Show called before Set");
+    _fade->FadeIn(0.25f);
+    EnsureItemsSpawned();
+    Ping();
+    newMarks->MarkAsKnown(_collectionId, _setId);
+}
+
+void SetView::Hide() {
+    if (!owned)
+        throw std::logic_error("Hide called before Set");
+    ReportChoice();
+    _fade->FadeOut(0.25f);
+}
+
+void SetView::Ping() {
+    if (_setRewardView && _setRewardView->IsSet())
+        _setRewardView->TryClaim();
+}
+
+void SetView::OnEnable() {
+    RunNextFrame([this] {
+        if (!spawned)
+            return;
+        RefreshActiveItemUI();
+        // A reward that waits has the stage the first time.
+        if (_everScrollToSelectedItem ||
+            setRewards->GetRewardState(_collectionId, _setId) != ISetRewards::RewardState::CanClaim)
+            RunAfter(std::max(0.f, owned->Config()->DelayScrollingSetViewSecs), {this, &SetView::ScrollToSelectedItem});
+    });
+}
+
+void SetView::Update() {
+    if (!spawned || Time::Frame() % 15 != 0)
+        return;
+    if (_highlightedItem)
+        _highlightedItem->EnsureHighlightAnimationPlays();
+    else
+        RefreshActiveItemUI();
+}
+
+// --- the tiles
+
+bool SetView::ComesBefore(const Collectable& first, const Collectable& second) {
+    const auto rank = [](const Collectable& item) {
+        return std::tuple(!item.IsUnlockedByDefault, -static_cast<int>(item.Tier), !item.HasIcon(),
+                          -item.BoundSeasonPassNumber, !item.CanDropFromGiftbox, item.LocalizedNameUpper(), item.Id);
+    };
+    return rank(first) < rank(second);
+}
+
+std::vector<CollectablePtr> SetView::ItemsToShow() const {
+    SetInfo set = container->Get<ICollectionSets>(_collectionId)->GetSet(_setId);
+    if (_setId == Collectable::DefaultSetId) // what can't be had yet stays a surprise
+        std::erase_if(set.Items, [this](const CollectablePtr& item) {
+            return !item->DisplayAsIfCanDropFromGiftbox() && !owned->IsUnlocked(item->Id) &&
+                !item->IsFromOldOrCurrentSeasonPass(battlePass->HighestPlayedSeasonPassNumber);
+        });
+    if (set.IsRealSet)
+        std::ranges::sort(set.Items,
+                          [](const CollectablePtr& a, const CollectablePtr& b) { return ComesBefore(*a, *b); });
+    return set.Items;
+}
+
+void SetView::EnsureItemsSpawned() {
+    if (std::exchange(spawned, true))
+        return;
+    for (const CollectablePtr& item : ItemsToShow()) {
+        const auto tile = CreateTile(*container, owned->Config()->TemplateForCollectionsMenu_Item, _itemTemplate,
+                                     *_itemContainerRoot);
+        tile->Owner().SetName(Format("Item_{0}", item->Id));
+        tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
+        tile->Owner().GetOrAddComponent<ScaleInAtEnable>()->Set(0.1f +
+                                                                0.025f * static_cast<float>(_spawnedItems.size()));
+        tile->Clicked.Subscribe(this, &SetView::OnItemClick);
+        Fill(*tile, item);
+        _spawnedItems.push_back(tile);
+    }
+    owned->OnOwnedCollectableInfoChange.Subscribe(this, &SetView::RefreshUI);
+    if (active)
+        active->OnActiveSelectableChange.Subscribe(this, &SetView::RefreshActiveItemUI);
+    ArrangeAroundGrid();
+    _setIapPurchasingBtn->Set(_collectionId, _setId);
+    RefreshUI();
+}
+
+void SetView::ArrangeAroundGrid() {
+    const CollectableConfigData& config = *owned->Config();
+    const bool hasReward =
+        _setRewardView && _leftPanelRt && config.CollectionDialog_ShouldDisplayRewardView && _setId >= 1;
+    if (_leftPanelRt)
+        _leftPanelRt->SetActive(hasReward);
+    if (hasReward)
+        _setRewardView->Set(_collectionId, _setId);
+    RectTransform& window = _scrollRectPosition->GetRect();
+    window.SetOffsetMin({hasReward ? _leftPanelRt->GetRect().Width() + 20 : 0, window.OffsetMin().y});
+    window.SetOffsetMax({config.CollectionDialog_DisplayRightSidePanel ? -sidePanelWidth : 0, window.OffsetMax().y});
+}
+
+void SetView::Fill(CollectableMenuItem& tile, const CollectablePtr& item) const {
+    const int missing = owned->GetCardsToUnlock(item->Id);
+    tile.SetSelectable(item, missing, item->IsKnownToClient(),
+                       item->Id == owned->DefaultCollectableId() || item->IsUnlockedByDefault);
+    if (missing > 0 && !item->CanDropFromGiftbox && !item->HasBoundGroupId())
+        tile.HideUnlockedFragments(); // it comes whole
+    if (missing == 0 && !item->IsUnlockedByDefault && usage && usage->IsNew(item->Id))
+        tile.ShowNewEffect();
+    if (tile.Selected)
+        tile.ShowGlow();
+}
+
+void SetView::RefreshUI() {
+    bool anyForSale = false;
+    for (const auto& tile : _spawnedItems) {
+        const CollectablePtr item = tile->CurrentSelectable();
+        if (tile->CurrentCardsToUnlock() != owned->GetCardsToUnlock(item->Id))
+            Fill(*tile, item);
+        anyForSale |= item->CanDropFromGiftbox && !tile->IsDisplayedAsUnlocked();
+    }
+    if (_setRewardView && _setRewardView->IsSet())
+        _setRewardView->Set(_collectionId, _setId);
+    _clickItemToUnlockInfo->SetActive(anyForSale && owned->Config()->AllowBuyingIndividualItems && _setId > 0);
+}
+
+Ref<CollectableMenuItem> SetView::TileOf(int itemId) const {
+    const auto found = std::ranges::find(_spawnedItems, itemId, [](const auto& tile) { return tile->CurrentId(); });
+    return found == _spawnedItems.end() ? nullptr : *found;
+}
+
+// --- choosing
+
+void SetView::RefreshActiveItemUI() {
+    if (!Owner().IsActive() || !SupportsSelecting())
+        return;
+    picked = false;
+    Highlight(TileOf(active->ActiveSelectableId()));
+}
+
+void SetView::Highlight(const Ref<CollectableMenuItem>& tile) {
+    if (_highlightedItem && _highlightedItem != tile)
+        _highlightedItem->SetSelected(false);
+    _highlightedItem = tile;
+    if (!tile)
+        return;
+    tile->SetSelected(true);
+    OnItemVisuallySelected.Raise(tile->CurrentId());
+}
+
+void SetView::ReportChoice() {
+    if (!std::exchange(picked, false) || _highlightedItem->CurrentId() == active->ActiveSelectableId())
+        return;
+    active->ChangeActiveSelectable(_highlightedItem->CurrentId(), {},
+                                   [] { Banners::DisplayNotification(Translator::T("NOTIFICATION_ERROR_COMMON")); });
+}
+
+void SetView::ScrollToSelectedItem() {
+    if (!Owner().IsActive() || !_highlightedItem)
+        return;
+    _everScrollToSelectedItem = true;
+    if (_itemContainerRoot->GetRect().Width() > _scrollRectPosition->GetRect().GetRect().Width())
+        _scrollRectPosition->ScrollTo(&_highlightedItem->GetRect(), true, {}, 0.1f, 0.5f, Ease::InSine);
+}
+
+void SetView::ActAsIfClicked(int itemId) {
+    if (const auto tile = TileOf(itemId))
+        OnItemClick(tile);
+}
+
+void SetView::OnItemClick(const Ref<CollectableMenuItem>& tile) {
+    const CollectablePtr item = tile->CurrentSelectable();
+    OnUnlockedItemClicked.Raise(item->Id);
+    if (usage)
+        usage->MarkAsNotNew(item->Id);
+    tile->HideNewEffect();
+    if (!item->IsKnownToClient())
+        Banners::DisplayNotification(Translator::T("UNKNOWN_ITEM_UPDATE_GAME_PLZ"));
+    else if (!owned->IsUnlocked(item->Id))
+        ExplainLocked(item);
+    else if (SupportsSelecting() && tile != _highlightedItem) {
+        picked = true;
+        Highlight(tile);
+    }
+}
+
+void SetView::ExplainLocked(const CollectablePtr& item) {
+    if (item->CanDropFromGiftbox && owned->Config()->AllowBuyingIndividualItems)
+        container->Get<DialogManager>()
+            ->CreateDialog<PurchaseCollectableItemDialog>(PurchaseCollectableItemDialog::resource)
+            ->Set(item);
+    else if (item->CanDropFromGiftbox)
+        Banners::DisplayNotification(Translator::T("OPEN_MORE_GIFTBOX_TO_UNLOCK_THIS_ITEM"), {.autoHideAll = true});
+    else if (item->HasBoundGroupId())
+        container->Get<Entrances>()->RoomGroup(item->BoundGroupId);
+    else if (item->IsFromOldOrCurrentSeasonPass(battlePass->HighestPlayedSeasonPassNumber)) {
+        const bool current = item->BoundSeasonPassNumber == battlePass->CurrentSeasonNumber();
+        BannerOptions options{.type = current ? InGameNotificationType::POSITIVE : InGameNotificationType::NORMAL};
+        options.tag = "season";
+        Banners::HideNotificationTag("season");
+        Banners::DisplayNotification(
+            Translator::T(current ? "COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_CURRENT_SEASON"
+                                  : "COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_2"),
+            options);
+    } else
+        LogUtil::LogError("Dont know how to handle item {0} {1}. Nothing will happen after click.", item->Id,
+                          _collectionId);
+}
+
+}

@@ -1,0 +1,194 @@
+#include "game/features/collections/unlocked/ItemDialogs.h"
+
+#include "engine/core/Random.h"
+#include "game/features/collections/unlocked/Celebration.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/player/inventory/items/SelectableManager.h"
+#include "game/services/purchases/IAPStore.h"
+#include "game/ui/dialogs/DialogManager.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(CollectionItemUnlockedDialog)
+KIVO_COMPONENT(CollectablePreviewDialog)
+KIVO_COMPONENT(CollectableUnlockedDialog)
+KIVO_COMPONENT(SelectableUnlockedDialog)
+KIVO_COMPONENT(CollectableSelectionDialog)
+
+void CollectionItemUnlockedDialog::Describe(Fields& f) {
+    f("animationRoot", animationRoot).Required()("fireworks", fireworks).Required()("fireworkSound", fireworkSound);
+    f("defaultTile", defaultTile).Required()("animatedSection", animatedSection).Required();
+    f("equipSection", equipSection)
+        .Required()("equipButton", equipButton)
+        .Required()("cancelButton", cancelButton)
+        .Required();
+}
+
+void CollectionItemUnlockedDialog::Inject(Container& c) {
+    container = &c;
+    c(dialog);
+}
+
+void CollectionItemUnlockedDialog::Play(const std::string& collectionId, int itemId, bool autoSelectItem, bool autoHide,
+                                        float fireworksShowDelay, float hideOrMoveAfterSeconds) {
+    const auto* manager = container->TryGet<ICollectableManager>(collectionId);
+    if (!manager) {
+        LogUtil::LogError("Unexpected.. " + collectionId);
+        return dialog->CloseDialog();
+    }
+    item = container->Get<CollectableProvider>()->Get(itemId, collectionId);
+    animationRoot->FadeIn(0.25f);
+    const auto tile = ShowInPlaceOf(defaultTile, *container, manager->Config()->TemplateForBuyCollectionItem, item);
+    Tween::Scale(&tile->Owner(), 0, 0.5f).From().Ease(Ease::OutBack);
+    equipButton->OnClick(this, [this] { Answer(equipButton, cancelButton); });
+    cancelButton->OnClick(this, [this] { Answer(cancelButton, equipButton); });
+    RunAfter(fireworksShowDelay, [this] { Celebrate(*this, fireworks, fireworkSound); });
+    RunAfter(hideOrMoveAfterSeconds, [this, autoSelectItem, autoHide] {
+        if (autoSelectItem)
+            Equip();
+        if (autoSelectItem || autoHide)
+            return animationRoot->FadeOut(0.25f, {this, [this] { dialog->CloseDialog(); }});
+        Tween::AnchoredY(animatedSection, 100, 0.25f).Relative();
+        equipSection->FadeIn(0.25f);
+    });
+}
+
+void CollectionItemUnlockedDialog::Equip() {
+    if (auto* active = container->TryGet<ISelectableManager>(item->CollectionId); active && item->IsKnownToClient())
+        active->ChangeActiveSelectable(item->Id);
+}
+
+void CollectionItemUnlockedDialog::Answer(const Ref<Button>& pressed, const Ref<Button>& other) {
+    if (std::exchange(hiding, true))
+        return;
+    if (pressed == equipButton)
+        Equip();
+    for (float delay = 0; const Ref<Button>& button : {pressed, other}) {
+        button->SetInteractable(false);
+        Tween::Scale(&button->Owner(), 0, 0.1f).Ease(Ease::InBack).Delay(std::exchange(delay, 0.07f));
+    }
+    RunAfter(0.2f, [this] { animationRoot->FadeOut(0.2f); });
+    RunAfter(0.4f, [this] { dialog->CloseDialog(); });
+}
+
+// On the screens that sell single items.
+class SetIndividualItemPurchaseSuccessAnimation : public KivoBehaviour {
+public:
+    void Inject(Container& c) override { c(store, dialogManager); }
+    void Start() override {
+        store->OnPurchaseSuccess.Subscribe(this, [this](const std::string&, const ProcessPurchaseRes& answer) {
+            if (!answer.PersonalizedIapRewards || !answer.PersonalizedIapRewards->SpecificItemFromCollection)
+                return;
+            const auto& bought = *answer.PersonalizedIapRewards->SpecificItemFromCollection;
+            dialogManager->CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
+                ->Play(bought.CollectionId, bought.CollectableId, true, true, 1, 3);
+        });
+    }
+
+private:
+    IAPStore* store = nullptr;
+    Ref<DialogManager> dialogManager;
+};
+KIVO_COMPONENT(SetIndividualItemPurchaseSuccessAnimation)
+
+void CollectablePreviewDialog::Describe(Fields& f) {
+    f("defaultTile", defaultTile).Required()("rarityText", rarityText).Required();
+}
+
+void CollectablePreviewDialog::Set(std::shared_ptr<const ICollectable> shown) {
+    const CollectablePtr item = std::dynamic_pointer_cast<const Collectable>(shown);
+    const auto* manager = container->TryGet<ICollectableManager>(item->CollectionId);
+    const CollectableConfigData* config = manager ? manager->Config() : nullptr;
+    ShowInPlaceOf(defaultTile, *container, config ? config->TemplateForPreviewDialog_Item : TemplatePath(), item,
+                  !config || config->TemplateForPreviewDialog_AllowRescale);
+    rarityText->SetText(item->LocalizedTier());
+}
+
+void CollectableUnlockedDialog::Set(int itemId, const std::string& collectionId) {
+    tile->Set(container->Get<CollectableProvider>()->Get(itemId, collectionId), 0);
+}
+
+void SelectableUnlockedDialog::Describe(Fields& f) {
+    CollectableUnlockedDialog::Describe(f);
+    f("useButton", useButton).Required()("titleText", titleText).Required()("footerText", footerText).Required();
+}
+
+void SelectableUnlockedDialog::Set(int itemId, const std::string& collectionId) {
+    CollectableUnlockedDialog::Set(itemId, collectionId);
+    auto* active = container->Get<ISelectableManager>(collectionId);
+    titleText->SetText(Translator::T("NEW_X_UNLOCKED", active->SelectableConfig()->Translated_CollectionItemName()));
+    footerText->SetActive(active->SelectableConfig()->FooterTextEnabledInNewXUnlockedDialog); // only where it is true
+    footerText->SetText(
+        Translator::T("USING_X_IN_GAME_CONSUMES", active->SelectableConfig()->Translated_CollectionName()));
+    useButton->SetActive(tile->CurrentSelectable()->IsKnownToClient());
+    useButton->OnClick(this, [this, active, itemId] {
+        const Callback<> close(this, [this] { container->Get<IDialog>()->CloseDialog(); });
+        active->ChangeActiveSelectable(itemId, close, close);
+    });
+}
+
+// --- a choice
+
+void CollectableSelectionDialog::Describe(Fields& f) {
+    f("itemsParent", itemsParent).Required()("claimButton", claimButton).Required();
+    f("callToAction", callToAction).Required()("allOwned", allOwned).Required();
+}
+
+void CollectableSelectionDialog::Inject(Container& c) {
+    container = &c;
+    c(dialog);
+}
+
+void CollectableSelectionDialog::Set(const std::string& collectionId, SelectableItemTier targetTier, int itemsCount,
+                                     const std::string& callToActionText, const std::string& allOwnedText,
+                                     Callback<const CollectablePtr&> onCollectableSelected) {
+    _collectionId = collectionId;
+    tier = targetTier;
+    count = itemsCount;
+    onSelected = std::move(onCollectableSelected);
+    callToAction->SetText(callToActionText);
+    allOwned->SetText(allOwnedText);
+}
+
+void CollectableSelectionDialog::Start() {
+    const auto* manager = container->TryGet<ICollectableManager>(_collectionId);
+    if (!manager || !onSelected) {
+        LogUtil::LogError(manager ? "CollectableSelectionDialog not set - it must be set from script after creation."
+                                  : "CollectableSelectionDialog invalid collection ID or not set.");
+        return dialog->CloseDialog();
+    }
+    std::vector<CollectablePtr> items = container->Get<ICollectableList>(_collectionId)->GetItemByTier(tier);
+    const auto isOwned = [manager](const CollectablePtr& item) { return manager->IsUnlocked(item->Id); };
+    std::erase_if(items, [](const CollectablePtr& item) { return !item->DisplayAsIfCanDropFromGiftbox(); });
+    canObtainNew = !std::ranges::all_of(items, isOwned);
+    if (canObtainNew)
+        std::erase_if(items, isOwned);
+
+    for (int shown = 0; shown < count && !items.empty(); ++shown) {
+        const auto drawn = items.begin() + Random::Shared().Below(static_cast<int>(items.size()));
+        const auto tile =
+            CreateTile(*container, manager->Config()->TemplateForCollectionsMenu_Item, nullptr, *itemsParent);
+        tile->Owner().SetName(Format("Choice_{0}", shown));
+        tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
+        tile->Set(*drawn, 0);
+        tile->Clicked.Subscribe(this, &CollectableSelectionDialog::Select);
+        items.erase(drawn);
+    }
+    allOwned->SetActive(!canObtainNew);
+    claimButton->SetInteractable(!canObtainNew);
+    claimButton->OnClick(this, &CollectableSelectionDialog::Claim);
+}
+
+void CollectableSelectionDialog::Select(const Ref<CollectableMenuItem>& tile) {
+    if (const auto before = std::exchange(selected, tile))
+        before->SetSelected(false);
+    tile->SetSelected(true);
+    claimButton->SetInteractable(true);
+}
+
+void CollectableSelectionDialog::Claim() {
+    dialog->CloseDialog();
+    std::exchange(onSelected, {})(canObtainNew ? selected->CurrentSelectable() : nullptr);
+}
+
+}

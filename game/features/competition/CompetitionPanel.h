@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+#include "game/services/notifications/PersistentNotificationsManager.h"
+#include "game/ui/dialogs/KeyInputHandler.h"
+
+namespace kivo {
+
+class DialogManager;
+class MainServerConnection;
+class MenuMusicManager;
+class TrophyRenderUI;
+struct Entrances;
+
+// What the screens of the tournament and of the arena have in common: they ask the server each time they open, tell
+// how the last match ended, and hand out the prize.
+class CompetitionPanel : public KivoBehaviour, public IKeyInputHandler {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    bool KeyDown(Key keycode) override;
+
+    bool IsEnabled() const { return Owner().IsActive(); }
+    bool AllowClose = true;
+    Event<bool> OnEnabledChange;
+    Ref<CanvasGroup> TrophyHighlight;
+
+protected:
+    CompetitionPanel(const char* tutorialKey, PersistentNotificationType prizeType)
+        : tutorialKey(tutorialKey)
+        , prizeType(prizeType) {}
+
+    virtual void Open() = 0;          // takes the last match's result over
+    virtual void Ask(int number) = 0; // an answer counts while IsAwaited(number), and ends in Loaded or LoadFailed
+    virtual void StartTutorial() = 0;
+    virtual void OfferResult() = 0;
+    virtual std::string PrizeText(const PersistentNotification& prize) const = 0;
+    virtual void OnPrizeClaimed(const PersistentNotification& prize) = 0;
+
+    void Load();
+    bool IsAwaited(int number) const { return number == loadNumber && IsEnabled(); }
+    void ShowContent(const std::string& trophyId);
+    void Loaded();
+    void LoadFailed();
+    std::int64_t Coins() const;
+    static std::int64_t CoinsOf(const PersistentNotification& prize) {
+        return prize.ClaimableReward ? +prize.ClaimableReward->Coins : 0;
+    }
+
+    bool isLoaded = false, hasLastMatchResult = false, lastMatchWon = false;
+    int lastGameIndex = 0; // points or wins before the last match
+
+    Container* scene = nullptr;
+    MainServerConnection* connection = nullptr;
+    Entrances* entrances = nullptr;
+    Ref<DialogManager> dialogManager;
+    Ref<MenuMusicManager> music;
+
+private:
+    void Close();
+    void ShowTutorial();
+    void QueueClaim();
+
+    Ref<CanvasGroup> loadingPanel, content;
+    Ref<Button> closeButton, infoButton;
+    Ref<TrophyRenderUI> trophyRenderUI;
+    Ref<Text> trophyNameText;
+
+    const char* tutorialKey;
+    PersistentNotificationType prizeType;
+    PersistentNotificationsManager* notifications = nullptr;
+    Ref<KeyInputHandler> keys;
+    int loadNumber = 0;
+    bool resumeOfferShown = false, isClaimQueued = false;
+};
+
+}

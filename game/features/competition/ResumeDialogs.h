@@ -1,0 +1,97 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/ui/dialogs/KeyInputHandler.h"
+
+namespace kivo {
+
+class ArenaMarksRow;
+class IDialog;
+class RankPointsRow;
+
+// Where the last match has left a run. A loss that the server would take back can be undone for charges.
+class ResumeBaseDialog : public KivoBehaviour, public IKeyInputHandler {
+public:
+    static constexpr char TUTORIAL_SHOWN_KEY[] = "RESUME_TOURNAMENT_ARENA_TUTORIAL_SHOWN_KEY";
+
+    struct Result {
+        int stageNumber = 0;
+        int lastGameIndex = 0; // points or wins before the match
+        int gamesCount = 0;
+        bool lastGameWon = false;
+        int roomGroupId = 0; // of an arena
+    };
+
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void Start() override;
+    bool KeyDown(Key keycode) override;
+
+    void SetWithResume(const Result& lostGame, int chargesPrice, Callback<> onResume);
+    void SetWithNoResume(const Result& lastGame);
+
+protected:
+    struct Reports {
+        const char *offerShown, *chargesOfferShown, *resumed;
+    };
+    explicit ResumeBaseDialog(Reports reports)
+        : reports(reports) {}
+
+    virtual void DisplayResult() = 0;
+    virtual void MakeServerCall(Callback<bool> onAnswer) = 0;
+    virtual void AnimateResume(Callback<> onDone) = 0;
+
+    Result result;
+    Container* scene = nullptr;
+
+private:
+    void Show(bool canResume);
+    void Resume();
+    void OnAnswer(bool resumed);
+    void Close();
+    void Report(const char* event) const;
+
+    Ref<Button> closeButton, resumeButton, continueButton;
+    Ref<Text> priceText;
+    std::vector<Ref<SceneObject>> resumeObjects, wonObjects, lostObjects;
+
+    Reports reports;
+    Ref<IDialog> dialog;
+    Callback<> OnResume;
+    int _resumeChargesPrice = 0;
+    bool isResuming = false; // from the call to the end of the movement
+};
+
+class ResumeArenaDialog : public ResumeBaseDialog {
+public:
+    static constexpr char resource[] = "UI/ResumeArenaDialog";
+    ResumeArenaDialog();
+    void Describe(Fields& f) override;
+
+private:
+    void DisplayResult() override;
+    void MakeServerCall(Callback<bool> onAnswer) override;
+    void AnimateResume(Callback<> onDone) override;
+
+    Ref<ArenaMarksRow> marks;
+};
+
+class ResumeTournamentDialog : public ResumeBaseDialog {
+public:
+    static constexpr char resource[] = "UI/ResumeTournamentDialog";
+    ResumeTournamentDialog();
+    void Describe(Fields& f) override;
+
+private:
+    void DisplayResult() override;
+    void MakeServerCall(Callback<bool> onAnswer) override;
+    void AnimateResume(Callback<> onDone) override;
+
+    Ref<RankPointsRow> points;
+};
+
+// Puts one of the two into the menu's queue; with a price, it offers to resume.
+void QueueResultDialog(Container& scene, const char* resource, const ResumeBaseDialog::Result& result,
+                       std::optional<int> resumePrice, Callback<> onResume);
+
+}

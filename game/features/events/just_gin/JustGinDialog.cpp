@@ -1,0 +1,113 @@
+#include "game/features/events/just_gin/JustGinDialog.h"
+#include "game/features/lobby/UnlockDialogs.h"
+#include "game/features/matchmaking/MatchMakingDialog.h"
+#include "game/features/store/StoreDialogLauncher.h"
+#include "game/foundation/configuration/FirebaseRemote.h"
+#include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/foundation/helpers/Numbers.h"
+#include "game/localization/Translator.h"
+#include "game/player/portraits/views/RecentClaimUserItem.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/lists/LiveFeed.h"
+#include "game/ui/widgets/ScrollRectPosition.h"
+#include "protocol/records/NonStandardGameModeService.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(JustGinStartMatchmakingButton)
+KIVO_COMPONENT(JustGinDialog)
+KIVO_COMPONENT(OpenJustGinDialogButton)
+KIVO_COMPONENT(NonStandardModeGameRecentClaims)
+
+bool JustGinHelper::IsPlayingJustGinGameNow() const {
+    const auto* launch = scene->TryGet<GameLaunchSettings>();
+    const auto* network = scene->TryGet<NetworkGameDataProvider>();
+    return launch && network && launch->GameType == GameType::NETWORK && network->Data.MatchData &&
+        network->Data.MatchData->MatchType == MatchType::JUST_GIN;
+}
+
+void JustGinStartMatchmakingButton::Describe(Fields& f) {
+    f("_matchmakeButton", _matchmakeButton).Required()("_coinsText", _coinsText).Required();
+    f("lock", lock).Required()("levelText", levelText).Required();
+}
+
+void JustGinStartMatchmakingButton::Set(const Shared<RoomInfoBet>& room) {
+    if (!std::exchange(_roomInfo, room))
+        _matchmakeButton->OnClick(this, &JustGinStartMatchmakingButton::Click);
+    _coinsText->SetText(GameUtil::FormatChips(room->BetCoins));
+    lock->SetActive(!scene->Get<RoomInfosRepresentation>()->IsUnlockedByLevel(room));
+    levelText->SetText(std::to_string(room->MinLevel));
+}
+
+void JustGinStartMatchmakingButton::Click() {
+    auto* dialogs = scene->Get<DialogManager>();
+    if (lock->IsActiveSelf())
+        return dialogs->CreateDialog<NotEnoughLevelDialog>("UI/NotEnoughLevelDialog")
+            ->SetDialog(_roomInfo->MinLevel, "JustGinButton");
+    if (scene->Get<UserRepStorage>()->UserRepData()->Coins < Coins()) {
+        Banners::DisplayNotification(Translator::T("NOTIFICATION_NOTENOUGHCOINS"));
+        return scene->Get<StoreDialogLauncher>()->Show("JustGinButton_NotEnoughCoins", StoreSegment::Coins);
+    }
+    dialogs->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
+        ->SetTarget(MatchData{.RoomId = _roomInfo->RoomId, .MatchType = MatchType::JUST_GIN, .BetCoins = Coins()});
+}
+
+std::string JustGinDialog::RoomIdAt(int position, const std::vector<int>& allowedNumbers) {
+    if (std::ranges::count(allowedNumbers, position) == 0 || position >= std::ssize(allowedNumbers) - 1)
+        return {};
+    return Format("room{0}-justgin", allowedNumbers[position]);
+}
+
+void JustGinDialog::Describe(Fields& f) {
+    f("_roomsRoot", _roomsRoot).Required()("_roomsScroll", _roomsScroll).Required();
+}
+
+void JustGinDialog::Inject(Container& c) {
+    c(rooms, user);
+}
+
+void JustGinDialog::Start() {
+    const std::vector<int> allowed =
+        FirebaseRemote::ListInt(FirebaseRemoteKeys::JustGinAllowedRoomIds, {0, 1, 2, 3, 4, 5, 6});
+    const auto& catalogue = rooms->RoomInfos->JustGinRooms;
+    int position = 0;
+    for (const auto& button : _roomsRoot->GetComponentsInChildren<JustGinStartMatchmakingButton>()) {
+        const std::string id = RoomIdAt(position++, allowed);
+        const auto room =
+            std::ranges::find_if(catalogue, [&](const auto& each) { return !id.empty() && each->RoomId == id; });
+        button->SetActive(room != catalogue.end());
+        if (room != catalogue.end())
+            button->Set(*room);
+    }
+    RunAfter(0.35f, {this, &JustGinDialog::ScrollToBestAffordable});
+}
+
+void JustGinDialog::ScrollToBestAffordable() {
+    Ref<JustGinStartMatchmakingButton> best;
+    for (const auto& button : _roomsRoot->GetComponentsInChildren<JustGinStartMatchmakingButton>())
+        if (button->Coins() <= user->UserRepData()->Coins && (!best || button->Coins() >= best->Coins()))
+            best = button;
+    if (best)
+        _roomsScroll->ScrollTo(&best->GetRect(), true);
+}
+
+void OpenJustGinDialogButton::Inject(Container& c) {
+    c(dialogManager);
+}
+
+void OpenJustGinDialogButton::Start() {
+    GetComponent<Button>()->OnClick(this, [this] { dialogManager->CreateDialog(JustGinDialog::resource); });
+}
+
+void NonStandardModeGameRecentClaims::Start() {
+    using Winner = DataMainServer::NonStandardGameMode::NonStandardGameModeWinnerEvt;
+    GetComponent<LiveFeedView>()->Follow<Winner, RecentClaimUserItem>(
+        "NonStandardGameModeWinner", 6,
+        [](const Winner& winner, RecentClaimUserItem& row) { row.Show(winner.UserRep, winner.EarnedCoins); },
+        [](const Winner& winner, bool) { return static_cast<bool>(winner.UserRep); });
+}
+
+}

@@ -1,0 +1,203 @@
+#include "engine/ui/Button.h"
+#include "game/features/chat/ConversationServices.h"
+#include "game/features/friends/RemovalCandidates.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/localization/LocText.h"
+#include "game/net/MainServerConnection.h"
+#include "game/player/contacts/FriendsManager.h"
+#include "game/player/portraits/views/UserView.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/ui/dialogs/ConfirmationDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/lists/ObjectPool.h"
+#include "game/ui/motion/FadeInOut.h"
+#include "game/ui/text/Countdowns.h"
+#include "protocol/clients/PrivateChatService.h"
+
+namespace kivo {
+
+struct CleanUpChoice : ObjectPoolItem, RemovalCandidate {
+    explicit CleanUpChoice(const RemovalCandidate& candidate)
+        : RemovalCandidate(candidate)
+        , remove(candidate.LooksInactive()) {}
+    bool remove;
+};
+
+class CleanFriendListItem : public ObjectPoolItemView<CleanUpChoice> {
+public:
+    void Describe(Fields& f) override {
+        f("userView", _userView)("lastMsgTimeAgo", _lastMsgTimeAgo)("statusText", _statusText);
+        f("toggle", _removeConversationToggle)("selectedState", _selectedState)("Toggled",
+                                                                                &CleanFriendListItem::Toggled);
+    }
+
+    void SetState(std::shared_ptr<CleanUpChoice> choice) override {
+        ObjectPoolItemView::SetState(choice);
+        _userView->Set(choice->user);
+        _statusText->SetActive(choice->conversation && choice->LooksInactive());
+        _lastMsgTimeAgo->SetText(LastMessageText(*choice));
+        _removeConversationToggle->SetOnWithoutEvent(choice->remove);
+        ShowSelection(0);
+    }
+
+private:
+    static std::string LastMessageText(const RemovalCandidate& candidate) {
+        if (!candidate.conversation)
+            return LocText::NO_PRIVATE_MESSAGES_WITH_USER();
+        if (!candidate.areFriends)
+            return {};
+        const DateTime day = UtcMoment(candidate.conversation->LastMessageTimestampUTC).ToLocal();
+        return Translator::T("LAST_MSG_USED_WITH_DATETIME",
+                             Format("{0:00}/{1:00}/{2:0000}", day.Month(), day.Day(), day.Year()));
+    }
+
+    void Toggled(bool on) {
+        Data()->remove = on;
+        ShowSelection(0.1f);
+    }
+
+    void ShowSelection(float seconds) {
+        Data()->remove ? _selectedState->FadeIn(seconds) : _selectedState->FadeOut(seconds);
+    }
+
+    Ref<UserView> _userView;
+    Ref<Text> _lastMsgTimeAgo;
+    Ref<SceneObject> _statusText;
+    Ref<Toggle> _removeConversationToggle;
+    Ref<FadeInOut> _selectedState;
+};
+KIVO_COMPONENT(CleanFriendListItem)
+
+class CleanUpList : public QueueObjectPool<CleanUpChoice> {};
+KIVO_COMPONENT(CleanUpList)
+
+// Removes many friends and conversations at once. Those that look inactive are chosen from the start.
+class CleanFriendListDialog : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override { c(mainServer, friendsManager, messagesCache, dialog, dialogManager); }
+    void Start() override;
+
+private:
+    using Choices = std::vector<std::shared_ptr<CleanUpChoice>>;
+
+    void Show(const DataMainServer::PrivateChat::GetConversationsRes& answer);
+    void AskToRemove();
+    void Remove(const Choices& chosen);
+    void CountAnswer(bool succeeded);
+
+    MainServerConnection* mainServer = nullptr;
+    FriendsManager* friendsManager = nullptr;
+    ConversationMessagesCache* messagesCache = nullptr;
+    Ref<IDialog> dialog;
+    Ref<DialogManager> dialogManager;
+
+    Ref<CleanUpList> list;
+    Ref<FadeInOut> _loadingFade;
+    Ref<SceneObject> emptyNotice;
+    Ref<Button> _removeBtn;
+    int unansweredCalls = 0;
+};
+KIVO_COMPONENT(CleanFriendListDialog)
+
+void CleanFriendListDialog::Describe(Fields& f) {
+    f("list", list)("loadingFade", _loadingFade)("emptyNotice", emptyNotice)("removeButton", _removeBtn);
+}
+
+void CleanFriendListDialog::Start() {
+    _removeBtn->OnClick(this, &CleanFriendListDialog::AskToRemove);
+    _removeBtn->SetInteractable(false);
+    _loadingFade->FadeIn(0.25f);
+    mainServer->PrivateChatService->GetConversations(DataMainServer::PrivateChat::GetConversationsReq())
+        .SetTarget(this)
+        .OnComplete(this, &CleanFriendListDialog::Show)
+        .OnFailed([this] {
+            LogUtil::LogError("RPC Failed, will close dialog");
+            Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
+            dialog->CloseDialog();
+        });
+}
+
+void CleanFriendListDialog::Show(const DataMainServer::PrivateChat::GetConversationsRes& answer) {
+    LogUtil::Log("Got results {0}", answer.Conversations.size());
+    std::vector<Shared<UserRep>> friends;
+    for (const Shared<FriendRep>& one : friendsManager->GetAll())
+        friends.push_back(one->UserRep);
+    for (const RemovalCandidate& candidate : RemovalCandidates(friends, answer.Conversations))
+        list->PushTail(std::make_shared<CleanUpChoice>(candidate));
+    list->ForceRefreshView();
+    emptyNotice->SetActive(list->Count() == 0);
+    _loadingFade->FadeOut(0.1f);
+    _removeBtn->SetInteractable(true);
+}
+
+void CleanFriendListDialog::AskToRemove() {
+    Choices chosen = list->GetAll();
+    std::erase_if(chosen, [](const auto& choice) { return !choice->remove; });
+    if (chosen.empty())
+        return;
+    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
+        ->Set(LocText::CONFIRM_AREYOUSURE(), Translator::T("CLEAN_FRIEND_LIST_CONFIRM_TEXT", chosen.size()), nullptr,
+              LocText::NO_BUTTON(), {this, [this, chosen] { Remove(chosen); }}, LocText::YES_BUTTON(), false, {},
+              ConfirmationDialog::ButtonColor::BLUE);
+}
+
+// All calls leave at once. The dialog closes with the last answer, or after five seconds without it.
+void CleanFriendListDialog::Remove(const Choices& chosen) {
+    _loadingFade->FadeIn(0.25f);
+    _removeBtn->SetInteractable(false);
+    const Callback<> succeeded(this, [this] { CountAnswer(true); }), failed(this, [this] { CountAnswer(false); });
+    for (const auto& choice : chosen) {
+        if (friendsManager->IsYourFriend(choice->user->UserId)) {
+            ++unansweredCalls;
+            friendsManager->RemoveFriend(
+                choice->user->UserId, [succeeded] { succeeded(); }, failed);
+        }
+        if (!choice->conversation)
+            continue;
+        ++unansweredCalls;
+        DataMainServer::PrivateChat::RemoveConversationReq request;
+        request.ConversationId = choice->conversation->ConversationId;
+        mainServer->PrivateChatService->RemoveConversation(request)
+            .NotSettingTargetOnPurpose()
+            .OnComplete([cache = messagesCache, id = +request.ConversationId, succeeded] {
+                cache->RemoveCache(id);
+                succeeded();
+            })
+            .OnFailed(failed);
+    }
+    RunAfter(unansweredCalls > 0 ? 5 : 0, [this] { dialog->CloseDialog(); });
+}
+
+void CleanFriendListDialog::CountAnswer(bool succeeded) {
+    if (!succeeded)
+        Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
+    if (--unansweredCalls == 0)
+        dialog->CloseDialog();
+}
+
+// On a button.
+class OpenCleanFriendListDialog : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override {
+        f("fadeBackToBtn", _fadeBackToBtn)("closeDialogOnCleanFriendsClose", _closeDialogOnCleanFriendsClose);
+    }
+    void Inject(Container& c) override { c(_dialogManager).Optional(_dialog); }
+    void Awake() override { GetComponent<Button>()->OnClick(this, &OpenCleanFriendListDialog::Open); }
+
+private:
+    void Open() {
+        const auto cleanUp = _dialogManager->CreateDialog<DialogFadeTo>("UI/CleanFriendListDialog");
+        if (_fadeBackToBtn)
+            cleanUp->SetFadeOutTransform(&GetRect());
+        if (_closeDialogOnCleanFriendsClose && _dialog)
+            cleanUp->OnFadeOutComplete.Subscribe(_dialog.Get(), &IDialog::CloseDialog);
+    }
+
+    Ref<DialogManager> _dialogManager;
+    Ref<IDialog> _dialog;
+    bool _fadeBackToBtn = true, _closeDialogOnCleanFriendsClose = false;
+};
+KIVO_COMPONENT(OpenCleanFriendListDialog)
+
+}

@@ -1,0 +1,62 @@
+#include "game/features/leaderboards/LeaderboardUser.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/foundation/helpers/Numbers.h"
+#include "game/player/portraits/invented/FakeUserRep.h"
+#include "game/player/portraits/views/UserView.h"
+#include "game/ui/Entrances.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(LeaderboardUser)
+
+void LeaderboardRow::Describe(Fields& f) {
+    f("bgImage", bgImage)("scoreDisplay", scoreDisplay)("placeText", placeText)("placeImage", placeImage);
+    f("placeTextTop3", placeTextTop3)("placeSprites", placeSprites);
+}
+
+void LeaderboardRow::Inject(Container& c) {
+    c(entrances);
+}
+
+void LeaderboardRow::SetStanding(int rank, double score, Color bgColor) {
+    constexpr double largest = 9e18;
+    bgImage->SetColor(bgColor);
+    scoreDisplay->SetText(GameUtil::FormatChips(std::abs(score) < largest ? static_cast<std::int64_t>(score) : 0));
+    const bool hasMedal = rank >= 1 && rank <= std::ssize(placeSprites);
+    placeText->SetActive(!hasMedal);
+    placeText->SetText("#" + std::to_string(rank));
+    placeImage->SetActive(hasMedal);
+    if (!hasMedal)
+        return;
+    placeImage->SetSprite(placeSprites[rank - 1]);
+    placeTextTop3->SetText(std::to_string(rank));
+}
+
+void LeaderboardUser::Describe(Fields& f) {
+    LeaderboardRow::Describe(f);
+    f("userView", _userView)("frameImage", _frameImg)("ShowPlayerProfile", &LeaderboardUser::ShowPlayerProfile);
+}
+
+void LeaderboardUser::SetPlayerInfo(const DataMainServer::Leaderboards::LeaderboardItem& item, Color bgColor,
+                                    std::optional<Color> frameColor) {
+    SetStanding(item.Rank, item.Score, bgColor);
+    Shared<DataMainServer::UserRep> user = item.User;
+    if (!user) {
+        user = Shared<DataMainServer::UserRep>::New();
+        user->Name = "?";
+        user->UserId = FakeUserRep::FakeUserId;
+    }
+    _userView->Set(user);
+    if (!_frameImg)
+        return;
+    _frameImg->SetActive(frameColor.has_value());
+    _frameImg->SetColor(frameColor.value_or(Color()));
+}
+
+void LeaderboardUser::ShowPlayerProfile() {
+    entrances->ProfileOf(_userView->User(),
+                         {.canReport = false, .canAdd = false, .canBlock = false, .canEditSelfProfile = false});
+}
+
+}

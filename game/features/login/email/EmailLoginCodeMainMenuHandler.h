@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/core/Container.h"
+
+namespace DataMainServer::AuthEmail {
+struct ProcessLoginLinkCodeRes;
+}
+
+namespace kivo {
+
+class ConfirmationDialog;
+class DeepLink;
+class IDialog;
+class MainServerConnection;
+
+// Follows the links of log-in mails: the account is tied to the address, or the player changes to the one that is.
+// A link that got no answer is tried again at the menu's next visit.
+class EmailLoginCodeMainMenuHandler : public Initializable, public Mortal {
+public:
+    void Inject(Container& c);
+    void Initialize() override;
+
+private:
+    using Answer = DataMainServer::AuthEmail::ProcessLoginLinkCodeRes;
+
+    void TryLink(const std::shared_ptr<DeepLink>& link);
+    Ref<ConfirmationDialog> Decide(const Answer& answer);
+    Ref<ConfirmationDialog> AskToLink(const std::string& email);
+    Ref<ConfirmationDialog> AskToSwitch(const Answer& answer);
+    Ref<ConfirmationDialog> TellIsLinked(const std::string& email);
+    void LinkAccount(const std::string& email);
+    Ref<ConfirmationDialog> Open(std::string_view resource);
+    void ShowNext(std::function<Ref<ConfirmationDialog>()> open);
+
+    Container* scene = nullptr;
+    MainServerConnection* mainServer = nullptr;
+    std::set<std::string> codesUnderWay;
+};
+
+}

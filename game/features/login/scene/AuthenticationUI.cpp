@@ -1,0 +1,135 @@
+#include "game/features/login/scene/AuthenticationUI.h"
+#include "engine/core/Random.h"
+#include "engine/core/Scenes.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "game/features/adverts/AdManager.h"
+#include "game/features/adverts/consent/GDPRDialog.h"
+#include "game/features/match/GameLauncher.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/foundation/storage/LocalStatsService.h"
+#include "game/localization/LocText.h"
+#include "game/localization/Translator.h"
+#include "game/net/MainServerConnection.h"
+#include "game/net/NetworkGameData.h"
+#include "game/services/account/AuthenticationManager.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/rooms/CompetitionData.h"
+#include "game/table/board/GameSceneSetup.h"
+#include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
+#include "game/ui/dialogs/DialogManager.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(AuthenticationUI)
+
+void AuthenticationUI::Describe(Fields& f) {
+    f("disconnectedPanel", disconnectedPanel)("takeControlPanel", takeControlPanel)("progressBar", progressBar);
+    f("loadingInfoText", loadingInfoText)("percentageText", percentageText)("infoTexts", infoTexts).Required();
+}
+
+void AuthenticationUI::Inject(Container& c) {
+    scene = &c;
+    c(mainServer, authenticationManager, localStatsService);
+}
+
+void AuthenticationUI::Start() {
+    Random& random = Random::Shared();
+    ShowProgress(0);
+    progressBarValue = random.Range(70, 85);
+    mainServer->OnConnectionStateChanged.Subscribe(this, [this](bool connected) {
+        if (connected && !handlingPostAuthenticationState)
+            progressBarValue = Random::Shared().Range(90, 97);
+    });
+    loadingInfoText->SetText(Translator::T(infoTexts[random.Below(static_cast<int>(infoTexts.size()))]));
+
+    GDPR_Accepted = localStatsService->Stats().GDPR_Accepted;
+    if (GDPR_Accepted)
+        return HandleConsent();
+    scene->Get<DialogManager>()->CreateDialog<GDPRDialog>(GDPRDialog::resource)->Set({this, [this] {
+                                                                                          HandleConsent();
+                                                                                          RunAfter(0.2f, [this] {
+                                                                                              GDPR_Accepted = true;
+                                                                                          });
+                                                                                      }});
+}
+
+void AuthenticationUI::HandleConsent() {
+    scene->Get<IAdManager>()->KivoGDPRAccepted();
+    RunAfter(6, [this] { waitedLong = true; });
+}
+
+void AuthenticationUI::ShowProgress(float percent) {
+    progressBar->SetValue(percent);
+    percentageText->SetText(std::to_string(static_cast<int>(percent)) + "%");
+}
+
+void AuthenticationUI::Update() {
+    if (!GDPR_Accepted || handlingPostAuthenticationState)
+        return;
+    if (progressBar->Value() < progressBarValue)
+        ShowProgress(std::min<float>(progressBar->Value() + 50 * Time::Delta(), progressBarValue));
+
+    // A server that answers only with errors is as good as none.
+    const AuthenticationState state = authenticationManager->AuthenticationState();
+    const bool outOfReach = !mainServer->IsConnected() || state == AuthenticationState::AUTHENTICATION_FAILED ||
+        state == AuthenticationState::NOT_AUTHENTICATED;
+    const bool triedAll = !mainServer->IsConnected() && mainServer->HasTriedToConnectToEachEndPoint();
+    disconnectedPanel->SetActive(outOfReach && (waitedLong || triedAll));
+    takeControlPanel->SetActive(state == AuthenticationState::AUTHENTICATED_FROM_ANOTHER_DEVICE);
+    if (state == AuthenticationState::AUTHENTICATED)
+        HandleAuthenticated();
+}
+
+// Whatever is wrong with what an earlier run left behind, the player gets on.
+void AuthenticationUI::HandleAuthenticated() {
+    handlingPostAuthenticationState = true;
+    ShowProgress(100);
+    bool rejoining = false;
+    Guard("returning to the game", [&] { rejoining = TryToRejoin(); });
+    if (!rejoining)
+        AuthenticationDone();
+}
+
+bool AuthenticationUI::TryToRejoin() {
+    const auto restore = [](auto* provider) {
+        if (!provider->HasRestorationData())
+            return;
+        provider->RestoreData();
+        provider->RemoveRestorationData();
+    };
+    restore(scene->Get<TournamentDataProvider>());
+    restore(scene->Get<ArenaDataProvider>());
+
+    auto* network = scene->Get<NetworkGameDataProvider>();
+    if (!network->HasRestorationData() || !network->RestoreData())
+        return false;
+    network->RemoveRestorationData();
+    const auto failed = [this] {
+        Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
+        scene->Get<AuthenticationSceneEvents>()->OnRejoinFailed.RaiseGuarded("lost game");
+        AuthenticationDone();
+    };
+    const auto rejoin = [this, failed] { scene->Get<GameLauncher>()->Reconnect({this, failed}); };
+    scene->Get<BoardLoader>()->LoadBoard(network->Data.MatchData.value_or(MatchData()), BoardLoader::Done(this, rejoin),
+                                         false, this);
+    return true;
+}
+
+void AuthenticationUI::AuthenticationDone() {
+    if (const UserRepRef& user = scene->Get<UserRepStorage>()->UserRepData(); user && user->Level > 1) {
+        LogUtil::LogWarning("Marking tutorials as done, as the user is already level {0}", +user->Level);
+        localStatsService->Modify([](LocalStats& stats) {
+            stats.TutorialFinished = 1;
+            stats.MenuTutorialFinished = 1;
+        });
+    }
+    auto* firstTime = scene->Get<FirstTimeUserExperienceStarter>();
+    if (firstTime->FinishedInGameTutorial())
+        Scenes::Load("MainMenu");
+    else
+        firstTime->StartGameTutorial();
+}
+
+}

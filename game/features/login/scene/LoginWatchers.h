@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/core/Container.h"
+#include "engine/core/DateTime.h"
+#include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/net/Neighbours.h"
+
+// The menu shows what the last log-in brought. Where that may be out of date, these lead back to "Authentication".
+
+namespace kivo {
+
+class AuthenticationManager;
+
+// Covers the menu while the player is logged out, and gives up after six seconds.
+class MainMenuAuthenticationHandler : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void Awake() override;
+
+private:
+    void HandleState();
+
+    Ref<SceneObject> offlineOverlay;
+    AuthenticationManager* authenticationManager = nullptr;
+    DelayedCall timer;
+};
+
+class LoadAuthenticationSceneIfBackgroundedForTooLong : public KivoBehaviour {
+public:
+    void Update() override;
+
+private:
+    DateTime lastUpdateCall = DateTime::UtcNow();
+};
+
+class MainMenuUserChangedReloader : public Initializable, public Mortal {
+public:
+    void Inject(Container& c);
+    void Initialize() override;
+
+private:
+    AuthenticationManager* authenticationManager = nullptr;
+    std::string _lastKnownUserId;
+};
+
+// Hands the server's later changes of the features' log-in data to their stores.
+class RefreshAuthFeatureStructsAfterEvent : public Mortal {
+public:
+    void Inject(Container& c);
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace kivo {
+
+// The number that stands for an account for a few minutes, as the player reads and types it.
+struct TicketCode {
+    static std::string ToText(std::int64_t code);                // "12-34-56-78-90"
+    static std::optional<std::int64_t> Parse(std::string typed); // dashes and blanks don't matter
+};
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/core/Container.h"
+#include "game/net/NetworkGameData.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
+
+namespace kivo {
+
+class GameServerConnection;
+
+KIVO_ENUM(ConnectFailReason, FAILED_TO_CONNECT, FAILED_TO_CONNECT_TIMEOUT, FAILED_TO_JOIN, JOIN_RETURNED_FALSE)
+
+// Takes the player to a table on a game server. Each attempt ends with the scene "Game", or with one call of onFail.
+class GameLauncher : public Mortal {
+public:
+    using JoinData = Shared<NetworkGameData::JoinData>;
+    using User = Shared<DataMainServer::UserRep>;
+    using OnFail = Callback<ConnectFailReason>;
+    using DebugControls = Shared<DataGameServer::JoinGameDebugControls>;
+    static constexpr int FIRST_CONTROLLER_ID = 10, SECOND_CONTROLLER_ID = 20; // the player, the opponent
+
+    void Inject(Container& c) { container = &c; }
+
+    void JoinNetworkGame(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData,
+                         OnFail onFail, const DebugControls& debugControls = {});
+    // The same once the table's pictures are there. Without the target, if one is given, nothing is joined.
+    void LoadBoardAndJoin(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData,
+                          OnFail onFail, const Ref<Object>& target = {});
+    void Reconnect(OnFail onFail); // to the game that NetworkGameDataProvider holds
+    void ForgetGame();             // no later start of the program returns to it
+
+private:
+    struct Attempt;
+    using AttemptPtr = std::shared_ptr<Attempt>;
+    void OnConnected(const AttemptPtr& attempt, bool success);
+    void OnJoined(const AttemptPtr& attempt, const DataGameServer::JoinGameRes& answer);
+    void Fail(const AttemptPtr& attempt, ConnectFailReason reason);
+    void SetupBoardResource(const MatchData& matchData);
+    void LoadGameScene(std::shared_ptr<GameLaunchSettings> launchSettings, const Ref<GameServerConnection>& gameServer);
+
+    Container* container = nullptr;
+};
+
+}

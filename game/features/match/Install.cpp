@@ -1,0 +1,48 @@
+#include "engine/core/SceneServices.h"
+#include "game/features/match/AfterTheGame.h"
+#include "game/features/match/GameLauncher.h"
+#include "game/features/match/RecentOpponents.h"
+#include "game/features/match/UserStateSharing.h"
+#include "game/features/match/ending/MatchRewards.h"
+#include "game/features/match/ending/NetworkEndDialogs.h"
+#include "game/features/match/playing/NetworkGameAnalytics.h"
+#include "game/features/match/playing/NetworkGameController.h"
+#include "game/features/match/playing/Reconnecting.h"
+#include "game/foundation/device/ScreenSleepController.h"
+#include "game/services/purchases/IAPStore.h"
+#include "game/table/game/GameInstaller.h"
+#include "game/ui/layout/FeatureSlot.h"
+
+namespace kivo {
+
+void MainMenuStartMatchMaking::Initialize() {
+    container->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, &MainMenuStartMatchMaking::Clear);
+}
+
+static void InstallNetworkGame(Container& scene) {
+    scene.Bind<NetworkGameController>()
+        .As<NetworkGameControllerBase, GameController, GameControllerBase, IGameStages>()
+        .OnNewObject()
+        .Eager();
+    scene.Bind<GameServerDisconnectHandler>();
+    scene.Bind<OpponentRematchTracker>();
+    scene.Bind<GameKnownRewardsStorage>();
+    scene.Bind<NetworkGameAnalytics>();
+    scene.Bind<ScreenSleepKeepAwakeBehavior>().OnNewObject().Eager();
+}
+
+}
+
+namespace kivo::install {
+
+void Match(Container& project) {
+    project.Bind<MatchEvents>();
+    project.Bind<GameLauncher>();
+    project.Bind<MainMenuStartMatchMaking>();
+    project.Bind<PlayLogsStorage>().As<IPlayLogsStorage>();
+    project.Bind<UserStateSharing>();
+    GameKinds::Register(GameType::NETWORK, InstallNetworkGame);
+    FillSlot(project, "Table", "UI/InGame/RunPoints");
+}
+
+}

@@ -1,0 +1,173 @@
+#include "game/features/match/playing/Reconnecting.h"
+#include "engine/core/Scenes.h"
+#include "game/features/match/AfterTheGame.h"
+#include "game/features/match/GameLauncher.h"
+#include "game/features/match/playing/NetworkGameControllerBase.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/localization/LocText.h"
+#include "game/net/GameServerConnection.h"
+#include "game/services/account/SafeMainMenuSceneOpener.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "protocol/clients/GameService.h"
+
+namespace kivo {
+
+// --- a broken connection
+
+void GameServerDisconnectHandler::Inject(Container& c) {
+    c(manager, connection, settings);
+}
+
+void GameServerDisconnectHandler::Initialize() {
+    connection->OnConnectionStateChanged.Subscribe(this, &GameServerDisconnectHandler::OnConnectionStateChanged);
+    OnConnectionStateChanged(connection->IsConnected());
+}
+
+void GameServerDisconnectHandler::OnConnectionStateChanged(bool connected) {
+    if (connected || !ReconnectWhenDisconnected)
+        return;
+    connection->PauseEventCallbacks();
+    Scenes::Load("GameReconnect", [launched = std::make_shared<GameLaunchSettings>(*settings)](Container& scene) {
+        scene.Bind<GameLaunchSettings>().From(launched);
+    });
+}
+
+void GameServerDisconnectHandler::DisconnectWithoutReconnect() {
+    ReconnectWhenDisconnected = false;
+    if (connection->IsConnected())
+        connection->Disconnect();
+}
+
+void GameServerDisconnectHandler::Dispose() {
+    DisconnectWithoutReconnect();
+    if (manager)
+        manager->RemoveConnection(connection);
+}
+
+class GameReconnect : public KivoBehaviour {
+public:
+    void Inject(Container& c) override { c(dialogManager); }
+    void Start() override { dialogManager->CreateDialog("UI/GameReconnectDialog"); }
+
+private:
+    DialogManager* dialogManager = nullptr;
+};
+KIVO_COMPONENT(GameReconnect)
+
+// Tries again and again, until the player is back, the server knows the game no more, or the player gives up.
+class GameReconnectDialog : public KivoBehaviour {
+public:
+    static constexpr float MAX_RECONNECT_INTERVAL = 3, INCREMENT_INTERVAL_BY = 1;
+
+    void Describe(Fields& f) override { f("GiveUp", &GameReconnectDialog::GiveUp); }
+    void Inject(Container& c) override { c(launcher, network, mainMenu, boardLoader, events); }
+    void Start() override { Connect(); }
+
+    void Update() override {
+        if (reachability == Device::Current().reachability)
+            return;
+        reachability = Device::Current().reachability;
+        LogUtil::Log("OnInternetReachabilityChange: {0}", reachability);
+        if (reachability != Reachability::NotReachable && wait.IsPending()) {
+            wait.Stop();
+            reconnectInterval = 0;
+            RetryLater();
+        }
+    }
+
+private:
+    void Connect() {
+        LogUtil::Log("Try to connect");
+        const auto join = [this] { launcher->Reconnect({this, &GameReconnectDialog::OnFailed}); };
+        boardLoader->LoadBoard(network->Data.MatchData.value_or(MatchData()), BoardLoader::Done(this, join), true,
+                               this);
+    }
+
+    void OnFailed(ConnectFailReason reason) {
+        if (reason == ConnectFailReason::JOIN_RETURNED_FALSE) {
+            Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
+            return GiveUp();
+        }
+        LogUtil::Log("Failed to connect");
+        RetryLater();
+    }
+
+    void RetryLater() {
+        LogUtil::Log("ReconnectAfter: {0}", reconnectInterval);
+        wait = RunAfter(reconnectInterval, {this, &GameReconnectDialog::Connect});
+        reconnectInterval = std::min(reconnectInterval + INCREMENT_INTERVAL_BY, MAX_RECONNECT_INTERVAL);
+    }
+
+    void GiveUp() {
+        wait.Stop();
+        launcher->ForgetGame();
+        events->OnGameAbandoned.RaiseGuarded("abandoned game");
+        mainMenu->OpenMainMenuOrAuthSceneIfNotAuthenticated();
+    }
+
+    DelayedCall wait;
+    float reconnectInterval = 0;
+    Reachability reachability = Device::Current().reachability;
+
+    GameLauncher* launcher = nullptr;
+    NetworkGameDataProvider* network = nullptr;
+    SafeMainMenuSceneOpener* mainMenu = nullptr;
+    BoardLoader* boardLoader = nullptr;
+    MatchEvents* events = nullptr;
+};
+KIVO_COMPONENT(GameReconnectDialog)
+
+// --- an opponent who doesn't come
+
+class WaitForOpponentDialog : public KivoBehaviour {
+public:
+    static constexpr float SHOW_LEAVE_BUTTON_DELAY = 20;
+
+    void Describe(Fields& f) override {
+        f("leaveContainer", leaveContainer).Required()("Leave", &WaitForOpponentDialog::Leave);
+    }
+    void Inject(Container& c) override { c(dialog, connection, mainMenu, game, launcher); }
+
+    void Start() override {
+        leaveContainer->SetActive(false);
+        RunAfter(SHOW_LEAVE_BUTTON_DELAY, {this, [this] { leaveContainer->SetActive(true); }});
+    }
+    void Update() override {
+        if (game->HasRoundStartedEvt() || game->GameStage != GameStage::CREATED)
+            Close();
+    }
+
+private:
+    void Leave() {
+        DataGameServer::LeaveGameReq request;
+        request.Reason = DataGameServer::LeaveGameReason::RESIGN_IF_NOT_STARTED;
+        connection->PauseEventCallbacks(); // the server calls leaving a lost game; there was none
+        connection->GameService->LeaveGame(request)
+            .SetTarget(this)
+            .OnComplete([this](const DataGameServer::LeaveGameRes& answer) {
+                if (!answer.Success) {
+                    connection->ResumeEventCallbacks();
+                    return Close();
+                }
+                launcher->ForgetGame();
+                mainMenu->OpenMainMenuOrAuthSceneIfNotAuthenticated();
+            })
+            .OnFailed([this] { mainMenu->OpenMainMenuOrAuthSceneIfNotAuthenticated(); });
+    }
+
+    void Close() {
+        if (dialog->CurrentState() == DialogState::SHOWN)
+            dialog->CloseDialog();
+    }
+
+    Ref<SceneObject> leaveContainer;
+    Ref<IDialog> dialog;
+    Ref<GameServerConnection> connection;
+    SafeMainMenuSceneOpener* mainMenu = nullptr;
+    NetworkGameControllerBase* game = nullptr;
+    GameLauncher* launcher = nullptr;
+};
+KIVO_COMPONENT(WaitForOpponentDialog)
+
+}

@@ -1,0 +1,280 @@
+#include "game/features/matchmaking/MatchMakingDialog.h"
+#include "game/features/match/AfterTheGame.h"
+#include "game/features/matchmaking/MatchMakingStage.h"
+#include "game/features/matchmaking/OpponentRules.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/foundation/storage/LocalStatsService.h"
+#include "game/localization/LocText.h"
+#include "game/net/MainServerConnection.h"
+#include "game/player/portraits/invented/FakeUserRep.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/services/analytics/Analytics.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/device/gates/DebugGates.h"
+#include "game/table/board/GameSceneSetup.h"
+#include "game/ui/dialogs/IDialog.h"
+#include "protocol/clients/MatchmakingService.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(MatchMakingDialog)
+
+namespace Search = DataMainServer::Matchmaking;
+
+static constexpr float opponentShownSeconds = 2.5f, refusedCancelSeconds = 5;
+
+template <class Room>
+static MatchData MatchIn(const Room& room, MatchType type, const std::string& board = {},
+                         const std::string& name = {}) {
+    const auto unlessEmpty = [](const std::string& text) { return text.empty() ? std::nullopt : std::optional(text); };
+    return {room->RoomId, type, room->BetCoins, unlessEmpty(board), false, unlessEmpty(name)};
+}
+
+bool MatchMakingDialog::ShouldMatchmakeWithAI(std::int64_t betCoins, Container& container) {
+    return NeedsAnEasyGame(container.Get<LocalStatsService>()->Stats(),
+                           container.Get<UserRepStorage>()->UserRepData()->Level, betCoins);
+}
+
+void MatchMakingDialog::Describe(Fields& f) {
+    f("stage", stage).Required()("cancelButton", cancelButton).Required()("canvasGroup", canvasGroup).Required();
+    f("loadingPanel", loadingPanel).Required()("_matchmakeWithAiInstead", _matchmakeWithAiInstead).Required();
+    f("_boardSwitchRoot", _boardSwitchRoot).Required()("matchStartSound", matchStartSound).Required();
+}
+
+void MatchMakingDialog::Inject(Container& c) {
+    container = &c;
+    c(dialog, connection, ownTable);
+}
+
+void MatchMakingDialog::Awake() {
+    container->Get<MainMenuStartMatchMaking>()->Clear();
+}
+
+void MatchMakingDialog::SetTarget(const BetRoom& room, const std::string& overrideBoardId,
+                                  const std::string& customMatchName) {
+    SetTarget(MatchIn(room, MatchType::BET, overrideBoardId, customMatchName));
+}
+
+void MatchMakingDialog::SetTarget(const Shared<DataMainServer::RoomInfosNS::RoomInfoArena>& room,
+                                  const std::string& overrideBoardId, const std::string& customMatchName) {
+    SetTarget(MatchIn(room, MatchType::ARENA, overrideBoardId, customMatchName));
+}
+
+void MatchMakingDialog::SetTarget(const Shared<DataMainServer::RoomInfosNS::RoomInfoTournamentRank>& room,
+                                  const std::string& overrideBoardId, const std::string& customMatchName) {
+    SetTarget(MatchIn(room, MatchType::RANKED_TOURNAMENT, overrideBoardId, customMatchName));
+}
+
+void MatchMakingDialog::SetFakeGameTarget(const BetRoom& room, AIType type) {
+    SetFakeGameTarget(MatchIn(room, MatchType::BET), type);
+}
+
+void MatchMakingDialog::SetFakeGameTarget(const kivo::MatchData& matchData, AIType type,
+                                          const GameLauncher::DebugControls& debugControls) {
+    MatchData = matchData;
+    aiType = type;
+    _debugControls = debugControls;
+}
+
+void MatchMakingDialog::Start() {
+    constexpr int keyPriority = 10;
+    ownTable->Show(&Owner(), _boardSwitchRoot);
+    dialog->OnFadingOut.Subscribe(this, [this] { ownTable->Hide(); });
+    container->Get<KeyInputHandler>()->AddListener(keyPriority, this);
+    cancelButton->OnClick(this, &MatchMakingDialog::OnCancelMatchClick);
+    _matchmakeWithAiInstead->OnClick(this, &MatchMakingDialog::MatchWithComputerInstead);
+    connection->OnConnectionStateChanged.Subscribe(this, [this](bool connected) {
+        if (!connected && !isMatchFound) // a table that is laid needs the main server no more
+            CancelMatchmaking();
+    });
+    connection->MatchmakingService->OnMatchFound.Subscribe(this, &MatchMakingDialog::OnMatchFound);
+    connection->MatchmakingService->OnMatchCancelled.Subscribe(this, [this](const Search::MatchCancelledEvt& event) {
+        LogUtil::Log("OnMatchCancelled: {0}", Search::MatchCancelledReason(event.Reason));
+        Banners::DisplayNotification(LocText::MATCH_MAKING_INTERNAL_SERVER_ERROR());
+        CancelMatchmaking();
+    });
+
+    stage->Begin(container->Get<UserRepStorage>()->UserRepData(), MatchData ? MatchData->BetCoins : 0);
+    if (MatchData)
+        container->Get<BoardLoader>()->LoadBoard(*MatchData, BoardLoader::Done(this, &MatchMakingDialog::OnBoardLoaded),
+                                                 false, this);
+}
+
+// --- the search
+
+void MatchMakingDialog::OnBoardLoaded() {
+    const bool isTester = KivoDebugCheck::IsDebugWeakCheck();
+    if (isTester && Input::IsKeyDown(Key::LeftShift))
+        return FindMatch(true);
+    startDelay = RunAfter(FIND_MATCH_DELAY, {this, [this, isTester] {
+                                                 FindMatch(false);
+                                                 _matchmakeWithAiInstead->SetActive(isTester);
+                                             }});
+}
+
+void MatchMakingDialog::MatchWithComputerInstead() {
+    _matchmakeWithAiInstead->SetInteractable(false);
+    connection->MatchmakingService->TryCancelMatchmaking(Search::TryCancelMatchmakingReq())
+        .SetTarget(this)
+        .OnComplete([this] {
+            matchmakingInProgress = isMatchFound;
+            FindMatch(true);
+        })
+        .OnFailed([this] { CloseDialog(); });
+}
+
+void MatchMakingDialog::FindMatch(bool instant) {
+    if (matchmakingCancelled || matchmakingInProgress)
+        return;
+    matchmakingInProgress = true;
+    matchMakingStartTime = DateTime::Now();
+    stage->SetSearching(true);
+
+    const auto follow = [this, instant](const auto& call) {
+        call.SetTarget(this)
+            .OnComplete([this, instant] {
+                if (instant && Device::Current().isDebugBuild)
+                    Banners::DisplayNotification("Instantly matched with AI (debug notification)");
+                container->Get<NetworkGameDataProvider>()->Data.MatchData = MatchData;
+            })
+            .OnFailed([this] {
+                if (isMatchFound)
+                    return;
+                LogUtil::LogError("Matchmaking Failed");
+                Banners::DisplayNotification(LocText::MATCH_MAKING_FAILED_NOTIFICATION());
+                CancelMatchmaking();
+            });
+    };
+    const auto filled = [this, instant](auto request) {
+        request.RoomId = MatchData->RoomId;
+        request.DebugInstantMatchWithAI = instant;
+        if constexpr (requires { request.DontMatchWithUsers; }) {
+            const bool meetsAnybody = DebugSwitches::Current().IgnoreDontMatchWithUsers;
+            request.IgnoreAllMatchmakingBlocks = meetsAnybody;
+            request.DontMatchWithUsers = meetsAnybody
+                ? std::vector<std::string>()
+                : GetDontMatchWithUsers(container->Get<LocalStatsService>()->Stats());
+        }
+        return request;
+    };
+
+    auto& service = *connection->MatchmakingService;
+    if (MatchData->MatchType == MatchType::RANKED_TOURNAMENT) {
+        follow(service.StartMatchmakingTournament(filled(Search::StartMatchmakingTournamentReq())));
+    } else if (MatchData->MatchType == MatchType::ARENA) {
+        follow(service.StartMatchmakingArena(filled(Search::StartMatchmakingArenaReq())));
+    } else if (MatchData->MatchType == MatchType::BET && aiType) {
+        auto request = filled(Search::StartMatchmakingAIReq());
+        request.AIType = *aiType;
+        request.MatchDelaySecs = 1;
+        follow(service.StartMatchmakingAI(request));
+    } else {
+        auto request = filled(Search::StartMatchmakingBetReq());
+        request.GameMode =
+            MatchData->MatchType == MatchType::JUST_GIN ? Search::GameMode::JUST_GIN : Search::GameMode::NORMAL;
+        follow(service.StartMatchmakingBet(request));
+    }
+}
+
+void MatchMakingDialog::OnMatchFound(const Search::MatchFoundEvt& event) {
+    if (matchmakingCancelled || !matchmakingInProgress || std::exchange(isMatchFound, true))
+        return;
+    cancelWait.Stop();
+    const bool isAI = !event.OpponentUserRep;
+    const GameLauncher::User opponent = isAI ? container->Get<FakeUserRep>()->CreateFakeRandomly()
+                                             : static_cast<const GameLauncher::User&>(event.OpponentUserRep);
+    LogUtil::Log("OnMatchFound");
+    stage->ShowOpponent(opponent);
+    cancelButton->SetInteractable(DebugSwitches::Current().CancelMatchMakingAnytime);
+    _matchmakeWithAiInstead->SetActive(false);
+    Report(AnalyticsEvents::MatchMaking_MatchFound, isAI);
+    if (MatchData->MatchType == MatchType::JUST_GIN)
+        Report(AnalyticsEvents::MatchMaking_MatchFound_JustGin, isAI);
+    joinDelay =
+        RunAfter(opponentShownSeconds,
+                 {this, [this, startData = static_cast<const GameLauncher::JoinData&>(event.StartData), opponent] {
+                      JoinGame(startData, opponent);
+                  }});
+}
+
+void MatchMakingDialog::JoinGame(const GameLauncher::JoinData& startData, const GameLauncher::User& opponent) {
+    OnGameStart.RaiseGuarded("start of a game", *MatchData);
+    matchStartSound->Play();
+    canvasGroup->SetInteractable(false);
+    loadingPanel->SetActive(true);
+    const auto failed = [this](ConnectFailReason reason) {
+        LogUtil::LogError("Matchmaking Failed: {0}", reason);
+        Banners::DisplayNotification(LocText::MATCH_MAKING_FAILED_NOTIFICATION());
+        canvasGroup->SetInteractable(true);
+        loadingPanel->SetActive(false);
+        CancelMatchmaking();
+    };
+    const bool mayPrepareDeal = KivoDebugCheck::IsDebugWeakCheck();
+    container->Get<GameLauncher>()->JoinNetworkGame(startData, opponent, *MatchData, {this, failed},
+                                                    mayPrepareDeal ? _debugControls : GameLauncher::DebugControls());
+}
+
+// --- giving it up
+
+bool MatchMakingDialog::KeyDown(Key keycode) {
+    if (keycode != Key::Escape || matchmakingCancelled)
+        return false;
+    OnCancelMatchClick();
+    return true;
+}
+
+void MatchMakingDialog::OnCancelMatchClick() {
+    if (_disallowCanceling || (isMatchFound && !DebugSwitches::Current().CancelMatchMakingAnytime))
+        return;
+    if (!matchmakingInProgress || isMatchFound)
+        return CancelByPlayer();
+    connection->MatchmakingService->TryCancelMatchmaking(Search::TryCancelMatchmakingReq())
+        .SetTarget(this)
+        .OnComplete([this](const Search::TryCancelMatchmakingRes& answer) {
+            if (answer.CancelSuccess) {
+                LogUtil::Log("Cancelled matchmaking. CancelSuccess=true");
+                return CancelByPlayer();
+            }
+            LogUtil::Log("Cancel matchmaking failed. CancelSuccess=false");
+            if (!isMatchFound && !cancelWait.IsPending()) // the news of a match may be on its way
+                cancelWait = RunAfter(refusedCancelSeconds, {this, &MatchMakingDialog::CancelMatchmaking});
+        })
+        .OnFailed([this] {
+            LogUtil::Log("Cancel matchmaking failed!");
+            if (!isMatchFound)
+                CancelMatchmaking();
+        });
+}
+
+void MatchMakingDialog::CancelByPlayer() {
+    if (MatchData && !matchmakingCancelled)
+        Report(AnalyticsEvents::MatchMaking_Canceled);
+    CancelMatchmaking();
+}
+
+void MatchMakingDialog::CancelMatchmaking() {
+    if (std::exchange(matchmakingCancelled, true))
+        return;
+    matchmakingInProgress = false;
+    startDelay.Stop();
+    joinDelay.Stop();
+    stage->SetSearching(false);
+    CloseDialog();
+}
+
+void MatchMakingDialog::CloseDialog() {
+    dialog->CloseDialog();
+}
+
+void MatchMakingDialog::Report(const char* event, std::optional<bool> isAI) const {
+    const double seconds = matchMakingStartTime ? (DateTime::Now() - *matchMakingStartTime).TotalSeconds() : 0;
+    AnalyticsParameters parameters{{"Bet", MatchData->BetCoins},
+                                   {"MatchMakingDuration", seconds},
+                                   {"RoomId", MatchData->RoomId},
+                                   {"MatchType", MatchData->MatchType}};
+    if (isAI)
+        parameters.emplace_back("IsAI", *isAI);
+    Analytics::Event(event, parameters);
+}
+
+}

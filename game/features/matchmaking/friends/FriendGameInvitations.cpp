@@ -1,0 +1,249 @@
+#include "game/features/matchmaking/friends/FriendGameInvitations.h"
+#include "engine/motion/Tween.h"
+#include "game/features/match/AfterTheGame.h"
+#include "game/features/match/GameLauncher.h"
+#include "game/foundation/helpers/Numbers.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/localization/LocText.h"
+#include "game/net/MainServerConnection.h"
+#include "game/player/portraits/views/UserView.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/notifications/NotificationAssets.h"
+#include "game/services/rooms/RoomInfosRepresentation.h"
+#include "game/table/game/GameController.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "protocol/clients/FriendsGameService.h"
+
+namespace kivo {
+
+namespace Invited = DataMainServer::FriendsGame;
+
+static constexpr float invitationSlideSeconds = 0.3f;
+
+// --- the invitation
+
+void FriendGameInvitationState::Inject(Container& c) {
+    container = &c;
+    c(connection);
+}
+
+void FriendGameInvitationState::Initialize() {
+    auto& service = *connection->FriendsGameService;
+    service.OnInvitationReceived.Subscribe(this, [this](const Invited::InvitationReceivedEvt& event) {
+        Forget();
+        InvitationReceivedEvt = event;
+        if (event.SenderUser && Room())
+            OnInvitationReceived.RaiseGuarded("invitation to a game");
+        else
+            Declare(Intent::DECLINE, {});
+    });
+    service.OnInvitationCancelled.Subscribe(this, &FriendGameInvitationState::Forget);
+    service.OnGameStart.Subscribe(this, &FriendGameInvitationState::OnGameStart);
+    // The server forgets it with the connection, and every change of account makes a new one.
+    connection->OnConnectionStateChanged.Subscribe(this, &FriendGameInvitationState::Forget);
+    connection->OnAuthenticated.Subscribe(this, &FriendGameInvitationState::Forget);
+}
+
+Shared<RoomInfoBet> FriendGameInvitationState::Room() const {
+    return container->Get<RoomInfosRepresentation>()->FindBetRoomInfo(InvitationReceivedEvt->BetRoomId);
+}
+
+void FriendGameInvitationState::Forget() {
+    agreedMatch.reset();
+    if (std::exchange(InvitationReceivedEvt, nullptr))
+        OnInvitationOver.RaiseGuarded("invitation to a game");
+}
+
+void FriendGameInvitationState::Declare(Intent intent, Callback<> onFailed) {
+    if (!HasInviteWaiting())
+        return;
+    if (intent == Intent::READY)
+        agreedMatch = PrivateMatchIn(*Room());
+    Invited::DeclareIntentReq request;
+    request.Intent = intent;
+    connection->FriendsGameService->DeclareIntent(request)
+        .NotSettingTargetOnPurpose()
+        .OnComplete(this,
+                    [this, intent, answered = InvitationReceivedEvt] {
+                        if (answered.get() != InvitationReceivedEvt.get())
+                            return;
+                        if (intent == Intent::ACCEPT)
+                            return InvitationAccepted.RaiseGuarded("invitation to a game");
+                        InvitationReceivedEvt = nullptr;
+                        OnInvitationOver.RaiseGuarded("invitation to a game");
+                    })
+        .OnFailed([intent, onFailed] {
+            LogUtil::LogError(intent == Intent::READY        ? "Failed to send ready."
+                                  : intent == Intent::ACCEPT ? "Failed to accept invitation"
+                                                             : "Failed to decline invitation");
+            Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
+            onFailed();
+        });
+}
+
+void FriendGameInvitationState::OnGameStart(const Invited::GameStartEvt& event) {
+    const std::optional<MatchData> match = agreedMatch;
+    if (!match)
+        return;
+    Forget();
+    container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, *match, [] {
+        LogUtil::LogError("Failed to start the game");
+        Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
+    });
+}
+
+// --- its dialog, which slides in at the side
+
+class FriendGameInvitationDialog : public KivoBehaviour {
+public:
+    using Intent = FriendGameInvitationState::Intent;
+
+    void Describe(Fields& f) override {
+        f("frame", frame).Required()("sender", sender).Required()("betText", betText).Required();
+        f("_targetGamePointsText", _targetGamePointsText).Required()("buttons", buttons).Required();
+        f("acceptButton", acceptButton)
+            .Required()("readyButton", readyButton)
+            .Required()("declineButton", declineButton)
+            .Required();
+    }
+    void Inject(Container& c) override {
+        container = &c;
+        c(state, dialog, sounds);
+    }
+
+    void Awake() override {
+        readyButton->OnClick(this,
+                             [this] { Answer(Intent::READY, "FriendGameInvitationDialog_NotEnoughCoinsToSendReady"); });
+        acceptButton->OnClick(this,
+                              [this] { Answer(Intent::ACCEPT, "FriendGameInvitationDialog_NotEnoughCoinsToAccept"); });
+        declineButton->OnClick(this, [this] { Answer(Intent::DECLINE, {}); });
+        state->InvitationAccepted.Subscribe(this, &FriendGameInvitationDialog::HideFrame);
+        state->OnInvitationOver.Subscribe(this, &FriendGameInvitationDialog::HideFrame);
+        hiddenX = frame->AnchoredPosition().x + frame->GetRect().Width() * 1.2f;
+        Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).From().Whole();
+        sounds->PlayTogether();
+    }
+
+    void SetGameInfo(const Shared<DataMainServer::UserRep>& from, std::int64_t betCoins, bool gameInProgress,
+                     int targetGamePoints) {
+        bet = betCoins;
+        readyButton->SetActive(!gameInProgress);
+        acceptButton->SetActive(gameInProgress);
+        sender->Set(from);
+        betText->SetText(GameUtil::FormatChips(bet));
+        _targetGamePointsText->SetText(Translator::T(LocKey::GOAL_PTS, targetGamePoints));
+    }
+
+    void HideFrame() {
+        buttons->SetInteractable(false);
+        Tween::Kill(frame);
+        Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).Whole().OnComplete(this, [this] {
+            dialog->CloseDialog();
+        });
+    }
+
+private:
+    void Answer(Intent intent, const std::string& storeOrigin) {
+        if (intent != Intent::DECLINE && !HasCoinsOrOpenStore(*container, bet, storeOrigin))
+            return;
+        buttons->SetInteractable(false);
+        state->Declare(intent, {this, [this] { buttons->SetInteractable(true); }});
+    }
+
+    Ref<RectTransform> frame;
+    Ref<UserView> sender;
+    Ref<Text> betText, _targetGamePointsText;
+    Ref<CanvasGroup> buttons;
+    Ref<Button> acceptButton, readyButton, declineButton;
+    std::int64_t bet = 0;
+    float hiddenX = 0;
+
+    Container* container = nullptr;
+    FriendGameInvitationState* state = nullptr;
+    Ref<IDialog> dialog;
+    INotificationAudioPlayer* sounds = nullptr;
+};
+KIVO_COMPONENT(FriendGameInvitationDialog)
+
+void FriendGameInvitationInMenu::Inject(Container& c) {
+    container = &c;
+    c(state);
+}
+
+void FriendGameInvitationInMenu::Start() {
+    state->OnInvitationReceived.Subscribe(this, [this] { Show(IsGameInProgress()); });
+    Show(IsGameInProgress());
+}
+
+void FriendGameInvitationInMenu::Show(bool gameInProgress) {
+    if (!state->HasInviteWaiting() || !state->Room())
+        return;
+    if (shown)
+        shown->GetComponent<FriendGameInvitationDialog>()->HideFrame();
+    const auto dialog =
+        container->Get<DialogManager>()->CreateDialog<FriendGameInvitationDialog>("UI/FriendGameInvitationDialog");
+    const auto& invitation = *state->InvitationReceivedEvt;
+    dialog->SetGameInfo(invitation.SenderUser, state->Room()->BetCoins, gameInProgress, invitation.TargetGamePoints);
+    shown = &dialog->Owner();
+}
+
+void FriendGameInvitationInGame::Start() {
+    if (!container->Has<GameController>())
+        return;
+    container->Get<MatchEvents>()->AfterEndDialog.Subscribe(this, &FriendGameInvitationInMenu::ShowInvitationAfterGame);
+    FriendGameInvitationInMenu::Start();
+}
+
+bool FriendGameInvitationInGame::IsGameInProgress() const {
+    return container->Get<GameController>()->GameStage != GameStage::DONE;
+}
+
+// --- the friend who waits beside the table
+
+class FriendlyGameWaitingUI : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override {
+        f("group", group)
+            .Required()("arrow", arrow)
+            .Required()("friendView", friendView)
+            .Required()("betText", betText)
+            .Required();
+        f("Toggle", &FriendlyGameWaitingUI::Toggle)("Decline", &FriendlyGameWaitingUI::Decline);
+    }
+    void Inject(Container& c) override { c(state); }
+
+    void Awake() override {
+        SetVisible(false);
+        state->InvitationAccepted.Subscribe(this, [this] {
+            friendView->Set(state->InvitationReceivedEvt->SenderUser);
+            betText->SetText(GameUtil::FormatChips(state->Room()->BetCoins));
+            SetVisible(true);
+        });
+        state->OnInvitationOver.Subscribe(this,
+                                          [this] { Slide(false).OnComplete(this, [this] { SetVisible(false); }); });
+    }
+
+private:
+    void SetVisible(bool visible) { group->SetActive(visible); }
+    void Toggle() { Slide(!expanded); }
+    void Decline() { state->Declare(FriendGameInvitationState::Intent::DECLINE, {}); }
+
+    Tween Slide(bool expand) {
+        expanded = expand;
+        RectTransform& panel = group->GetRect();
+        Tween::Kill(panel);
+        Tween::Kill(arrow);
+        Tween::LocalRotate(arrow, Vec3(0, 0, expand ? 180 : 0), invitationSlideSeconds);
+        return Tween::AnchoredX(panel, expand ? -panel.GetRect().Width() : 0, invitationSlideSeconds);
+    }
+
+    Ref<SceneObject> group;
+    Ref<Transform> arrow;
+    Ref<UserView> friendView;
+    Ref<Text> betText;
+    bool expanded = false;
+    FriendGameInvitationState* state = nullptr;
+};
+KIVO_COMPONENT(FriendlyGameWaitingUI)
+
+}

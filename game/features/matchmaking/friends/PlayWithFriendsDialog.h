@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
+#include "game/features/matchmaking/Stakes.h"
+#include "game/player/portraits/views/UserView.h"
+#include "protocol/records/FriendsGameService.h"
+#include "protocol/records/FriendsService.h"
+
+namespace kivo {
+
+class IDialog;
+class MainServerConnection;
+class PlayWithFriendBet;
+class PlayWithFriendUser;
+
+// The player invites a friend to a game: whom, for which stake, and up to how many points.
+class PlayWithFriendsDialog : public KivoBehaviour {
+public:
+    static constexpr char resource[] = "UI/PlayWithFriendsDialog";
+
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void Awake() override;
+    void OnDestroy() override;
+
+    void SetOpponent(const Shared<DataMainServer::UserRep>& user, bool scrollToFriend = true);
+    void CloseDialog();
+
+private:
+    template <class Row> Ref<Row> AddRow(const Ref<SceneObject>& rowTemplate);
+    void LoadFriends();
+    void SortFriends();
+    void OnFriendUpdated(const Shared<DataMainServer::Friends::FriendRep>& updated);
+    void Play();
+    void OnInvited(DataMainServer::FriendsGame::InviteFriendResult result);
+    void OnIntentReceived(const DataMainServer::FriendsGame::IntentReceivedEvt& event);
+    void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
+    void CancelInvitation();
+    void ShowWaiting(bool waiting);
+
+    Ref<SceneObject> friendTemplate, betTemplate, noFriendsMessage;
+    Ref<ScrollView> friendList, betList;
+    Ref<UserView> me, opponent;
+    Ref<Button> playButton, cancelButton;
+    Ref<CanvasGroup> mainPanel, waitingPanel;
+    Ref<Text> waitingText;
+    Ref<Toggle> _targetPoints50Toggle, _targetPoints100Toggle; // else it is 30
+
+    std::vector<Ref<PlayWithFriendUser>> users;
+    std::vector<Ref<PlayWithFriendBet>> bets;
+    Shared<DataMainServer::UserRep> activeOpponent;
+    std::optional<MatchData> invitedTo; // while an invitation is under way
+
+    Container* container = nullptr;
+    Ref<MainServerConnection> connection;
+    Ref<IDialog> dialog;
+};
+
+}

@@ -1,0 +1,23 @@
+#include "engine/core/SceneServices.h"
+#include "game/features/profile/PlayerProfileUI.h"
+#include "game/features/profile/ProfileClickPrompt.h"
+#include "game/ui/dialogs/DialogManager.h"
+
+namespace kivo::install {
+
+void Profile(Container& project) {
+    const auto open = [](Container& scene, const auto& player, ProfileOptions options) {
+        scene.Get<DialogManager>()
+            ->CreateDialog<PlayerProfileUI>(PlayerProfileUI::resource)
+            ->SetUserProfile(player, options);
+    };
+    project.Get<Entrances>()->Profile.LeadsTo(open);
+    project.Get<Entrances>()->ProfileOf.LeadsTo(open);
+
+    ForScene(project, "MainMenu", [](Container& scene) {
+        scene.Bind<ProfileClickPromptView>().FromScene();
+        scene.Bind<ProfileClickPrompt>();
+    });
+}
+
+}

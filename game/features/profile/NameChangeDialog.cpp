@@ -1,0 +1,117 @@
+#include "engine/core/Scenes.h"
+#include "engine/core/Utf.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "game/features/profile/ProfilePrices.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/localization/LocText.h"
+#include "game/net/MainServerConnection.h"
+#include "game/services/account/UserRepExtensions.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/device/social/FacebookManager.h"
+#include "game/services/device/social/FacebookSelfData.h"
+#include "game/ui/dialogs/IDialog.h"
+#include "protocol/clients/UserService.h"
+
+namespace kivo {
+
+// Another name costs charges; the first name from the social network is free.
+class NameChangeDialog : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override { container = &c; }
+    void Awake() override;
+
+private:
+    static constexpr std::size_t ONE_NAME_PART_MINIMUM_LENGTH = 2;
+
+    static bool IsTooShort(const std::string& userName);
+    bool WouldBeChangingToFacebookName() const {
+        return !_facebookName.empty() && newNameInput->GetText() == _facebookName;
+    }
+    int Cost() const { return WouldBeChangingToFacebookName() ? 0 : ProfilePrices::OfName(); }
+    void NameChanged();
+    void UseFacebookName();
+    void SetNewUserName();
+
+    Container* container = nullptr;
+    Ref<Button> acceptButton, useFacebookNameButton;
+    Ref<InputField> newNameInput;
+    Ref<SceneObject> _nameTooShortText;
+    Ref<Text> currentNameText, _costText;
+    std::string _facebookName;
+};
+KIVO_COMPONENT(NameChangeDialog)
+
+void NameChangeDialog::Describe(Fields& f) {
+    f("acceptButton", acceptButton)("useFacebookNameButton", useFacebookNameButton)("newNameInput", newNameInput);
+    f("nameTooShortText", _nameTooShortText)("currentNameText", currentNameText)("costText", _costText);
+}
+
+void NameChangeDialog::Awake() {
+    acceptButton->OnClick(this, &NameChangeDialog::SetNewUserName);
+    useFacebookNameButton->OnClick(this, &NameChangeDialog::UseFacebookName);
+    useFacebookNameButton->SetActive(container->Get<IFacebookManager>()->IsLoggedIn());
+    newNameInput->OnChanged(this, &NameChangeDialog::NameChanged);
+    newNameInput->submitted.Subscribe(this, [this] { acceptButton->Press(); });
+    currentNameText->SetText(
+        UserRepExtensions::GetLocalizationFixedName(container->Get<UserRepStorage>()->UserRepData()));
+    acceptButton->SetInteractable(false);
+    _costText->SetText(std::to_string(Cost()));
+}
+
+bool NameChangeDialog::IsTooShort(const std::string& userName) {
+    std::istringstream words(userName);
+    for (std::string word; std::getline(words, word, ' ');)
+        if (Utf16Length(word) >= ONE_NAME_PART_MINIMUM_LENGTH)
+            return false;
+    return true;
+}
+
+void NameChangeDialog::NameChanged() {
+    const bool isTooShort = IsTooShort(newNameInput->GetText());
+    _nameTooShortText->SetActive(isTooShort);
+    acceptButton->SetInteractable(!isTooShort);
+    _costText->SetText(std::to_string(Cost()));
+}
+
+void NameChangeDialog::UseFacebookName() {
+    container->Get<FacebookSelfData>()->GetMe({this, [this](const FacebookSelfData::UserData& me) {
+                                                   _facebookName = me.FirstName;
+                                                   newNameInput->SetTextWithoutEvent(me.FirstName);
+                                                   NameChanged();
+                                               }});
+}
+
+void NameChangeDialog::SetNewUserName() {
+    using DataMainServer::User::SetDisplayNameResult;
+    if (!ProfilePrices::CanPay(*container, Cost()))
+        return;
+    acceptButton->SetInteractable(false);
+    DataMainServer::User::SetDisplayNameReq request;
+    request.Name = newNameInput->GetText();
+    container->Get<MainServerConnection>()
+        ->UserService->SetDisplayName(request)
+        .NotSettingTargetOnPurpose()
+        .OnComplete([name = newNameInput->GetText(), cost = Cost(),
+                     isFree = WouldBeChangingToFacebookName()](const DataMainServer::User::SetDisplayNameRes& answer) {
+            if (answer.Result == SetDisplayNameResult::ACCEPTED) {
+                Scenes::Project().Get<UserRepStorage>()->SaveNewName(name);
+                if (!isFree)
+                    ProfilePrices::Pay(Scenes::Project(), cost, ProfilePrices::NameChangesKey);
+            } else if (answer.Result == SetDisplayNameResult::REJECTED) {
+                Banners::DisplayNotification(LocText::NAME_BLOCKED(), InGameNotificationType::NEGATIVE);
+                LogUtil::Log("Name rejected");
+            } else
+                LogUtil::Log("Name is waiting for verification.");
+        })
+        .OnFailed([] {
+            LogUtil::LogError("Failed to set the user name");
+            Banners::DisplayNotification(LocText::UNKNOWN_ERROR(), InGameNotificationType::NEGATIVE);
+        });
+    container->Get<IDialog>()->CloseDialog();
+}
+
+}

@@ -1,0 +1,21 @@
+#include "engine/core/SceneServices.h"
+#include "game/features/quests/QuestRefillCost.h"
+#include "game/features/quests/QuestSlotView.h"
+#include "game/features/quests/QuestSources.h"
+#include "game/net/LoginSteps.h"
+#include "game/ui/layout/FeatureSlot.h"
+
+namespace kivo::install {
+
+void Quests(Container& project) {
+    project.Bind<QuestManager>().As<IQuestEventHandler>();
+    project.Bind<QuestIconLoader>();
+    project.Bind<QuestRefillCost>();
+    project.Bind<InviteFriendToInstallGameQuestHelper>();
+    OnLogin<QuestManager>(project, 5,
+                          [](auto& quests, auto& answer) { quests.SetUserQuestsInfo(answer.UserQuestsInfo); });
+    FillSlot(project, "PauseQuests", "UI/Quests/PauseQuests");
+    ForScene(project, "Game", [](Container& scene) { scene.Bind<NetworkGameQuestObserver>(); });
+}
+
+}

@@ -1,0 +1,89 @@
+#pragma once
+#include "engine/core/Container.h"
+#include "engine/core/DateTime.h"
+#include "protocol/records/QuestsService.h"
+
+#include <deque>
+
+namespace kivo {
+
+class MainServerConnection;
+class UserRepStorage;
+
+using DataMainServer::Quests::Quest;
+using DataMainServer::Quests::QuestType;
+using DataMainServer::Quests::RenewSlotResult;
+using DataMainServer::Quests::UserQuestsInfo;
+using DataMainServer::Quests::WeeklyQuestsState;
+
+struct QuestExtensions {
+    static bool IsComplete(const Quest& quest) { return quest.ProgressCurrent >= quest.ProgressTarget; }
+};
+struct QuestDescription {
+    static std::string Get(QuestType type);
+};
+
+// Hears that the player has done something that a challenge may ask for.
+class IQuestEventHandler {
+public:
+    virtual ~IQuestEventHandler() = default;
+    virtual void HandleQuestEvent(QuestType type) = 0;
+};
+
+// The player's challenges, one in each slot from 1 on. Their steps reach the server one after the other.
+class QuestManager : public IQuestEventHandler, public Initializable, public Tickable, public Mortal {
+public:
+    static constexpr char QUEST_BONUS_TICKETS_KEY[] = "QUEST_BONUS_TICKETS_KEY";
+    static constexpr int QUEST_BONUS_MULTIPLIER = 2;
+    enum class RenewType { RefillAlreadyCompletedEarlier, RenewNotYetCompleted };
+    using Claimed = Callback<const Shared<Quest>& /* the next one, or none */, std::int64_t /* coins */>;
+    using Renewed = Callback<RenewSlotResult, const Shared<Quest>&>;
+
+    void Inject(Container& c);
+    void Initialize() override;
+    void Tick() override;
+
+    void SetUserQuestsInfo(const Shared<UserQuestsInfo>& newInfo);
+    const std::vector<Shared<Quest>>& Quests() const { return info->Slots; }
+    Shared<Quest> GetQuest(int slotNo) const; // none for an empty slot
+    int CompleteQuestCount() const;
+    bool CanRenewForFree() const { return info->CanRenewForFree; }
+    int QuestRenewChargesPrice() const { return info->RenewChargesCost; }
+    DateTime NextRefillTimeUTC() const;
+    bool HasMinRequiredLevel() const;
+
+    // The slot whose doubled reward was earned with an advert and not yet paid; -1 for none. It survives a restart.
+    static int UpgradedRewardSlot();
+    static void SetUpgradedRewardSlot(int slotNo);
+
+    void HandleQuestEvent(QuestType type) override;
+    void ClaimQuest(int slotNo, int multiplier, Claimed onSuccess, Callback<> onFail);
+    void RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, RenewType type); // a refill is paid by the caller
+    void RemoveQuest(int slotNo);
+    void AddQuest(const Shared<Quest>& quest);
+
+    Event<const Shared<Quest>&> OnQuestProgress, OnQuestComplete;
+    Event<> OnQuestsUpdated, OnCanRenewChanged;
+    Event<int> OnQuestsUpdatedAfterClaim; // the slot
+    Event<const Shared<WeeklyQuestsState>&, const Shared<DataMainServer::ClaimableReward::Reward>&>
+        OnWeeklyQuestProgress; // with a reward only where the claim has reached one
+
+private:
+    Shared<Quest> StillOpen(const Quest& queued) const;
+    void SendStep(const Quest& quest);
+    void OnStepTaken(int progress, bool completed);
+    void OnClaimAnswered(int slotNo, int multiplier, const DataMainServer::Quests::ClaimQuestRes& answer,
+                         const Claimed& onSuccess, const Callback<>& onFail);
+    void RemindOfUnclaimed() const;
+
+    Container* container = nullptr;
+    MainServerConnection* connection = nullptr;
+    UserRepStorage* userRepStorage = nullptr;
+    Shared<UserQuestsInfo> info = UserQuestsInfo();
+
+    std::deque<Shared<Quest>> steps; // each as its quest was when the step was made
+    bool isSending = false;
+    double sendAgainAt = 0;
+};
+
+}

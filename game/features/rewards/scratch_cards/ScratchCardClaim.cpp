@@ -1,0 +1,104 @@
+#include "game/features/rewards/scratch_cards/ScratchCardClaim.h"
+#include "game/net/MainServerConnection.h"
+#include "game/services/calendar/GameEventsManager.h"
+#include "protocol/clients/ScratchCardService.h"
+
+namespace kivo {
+
+namespace card_records = DataMainServer::ScratchCardService;
+
+void ScratchCardRepresentation::Inject(Container& c) {
+    c(mainServer, calendar);
+}
+
+void ScratchCardRepresentation::Initialize() {
+    mainServer->ScratchCardService->OnScratchCardTicketsEarned.Subscribe(
+        this, [this](const card_records::ScratchCardTicketsEarnedEvt& earned) {
+            Set(earned.UserScratchCardInfo);
+            OnTicketsReceivedFromEvent.Raise();
+        });
+}
+
+void ScratchCardRepresentation::Set(const Shared<card_records::ScratchCardFullInfo>& info) {
+    FullInfo = info;
+    Remembered.BeginAnewUnless(GetCurrentEventString());
+}
+
+void ScratchCardRepresentation::Set(const Shared<card_records::UserScratchCardInfo>& user) {
+    if (!FullInfo || !user)
+        return;
+    FullInfo->UserScratchCardInfo = user;
+    Remembered.SetEvent(GetCurrentEventString());
+}
+
+std::string ScratchCardRepresentation::GetCurrentEventString() const {
+    const Shared<GameEvent> event = calendar->FindFirstActiveEvent(GameEventId::SCRATCH_CARD);
+    return event ? event->Guid : std::string();
+}
+
+const card_records::ScratchCardTiersInfo& ScratchCardRepresentation::Tiers() const {
+    static const card_records::ScratchCardTiersInfo none;
+    return FullInfo && FullInfo->TiersInfo ? *FullInfo->TiersInfo : none;
+}
+
+TicketsByTier ScratchCardRepresentation::Tickets() const {
+    return FullInfo && FullInfo->UserScratchCardInfo ? FullInfo->UserScratchCardInfo->TiersToTicketCountMap
+                                                     : TicketsByTier();
+}
+
+void ScratchCardClaim::Inject(Container& c) {
+    c(mainServer, cards);
+}
+
+void ScratchCardClaim::Initialize() {
+    cards->OnTicketsReceivedFromEvent.Subscribe(this, [this] { NotifyPurchaseHandler(); });
+}
+
+void ScratchCardClaim::Claim(int tier, Callback<const ClaimScratchCardRes&> onComplete, Callback<> onFail) {
+    if (!cards->Tickets().contains(tier)) {
+        Log::Warning(Format("There has never been a ticket for a scratch card of tier {0}.", tier));
+        return onFail();
+    }
+    card_records::ClaimScratchCardReq request;
+    request.Tier = tier;
+    const auto store = [this](const ClaimScratchCardRes& answer) {
+        cards->Set(answer.UserScratchCardInfo);
+        cards->IncrementLastScratchedTier();
+    };
+    SendClaim(mainServer->ScratchCardService->ClaimScratchCard(request), "Failed to claim the scratch card", store,
+              std::move(onComplete), std::move(onFail));
+}
+
+void ScratchCardClaim::ClaimAll() {
+    for (const auto& [tier, count] : cards->Tickets())
+        for (int i = 0; i < count; ++i)
+            Claim(tier);
+}
+
+void ScratchCardManager::Inject(Container& c) {
+    c(mainServer, cards);
+}
+
+std::int64_t ScratchCardManager::GetMaxCoinPrizeForTier(int tier) const {
+    std::int64_t highest = 0;
+    for (const auto& prize : cards->Tiers().BaseRewardsList)
+        highest = std::max<std::int64_t>(highest, prize->Coins);
+    return tier == 0 ? highest : highest * GetPriceStep(tier).Multiplier;
+}
+
+void ScratchCardManager::ClaimTier0Ticket(Callback<> onSuccess, Callback<> onFailed) {
+    if (TicketsOfTier(cards->Tickets(), 0) > 0)
+        return onFailed();
+    mainServer->ScratchCardService->ClaimTier0Ticket(card_records::ClaimTier0TicketReq())
+        .NotSettingTargetOnPurpose()
+        .OnComplete([this, onSuccess](const card_records::ClaimTier0TicketRes& answer) {
+            cards->Set(answer.UserScratchCardInfo);
+            onSuccess();
+        })
+        .OnFailed([onFailed] {
+            Log::Error("_mainServerConnection.ScratchCardService.ClaimTier0Ticket failed");
+            onFailed();
+        });
+}
+
+}

@@ -1,0 +1,118 @@
+#include "game/features/rewards/wheels/PremiumRewardWheel.h"
+#include "game/features/rewards/frenzy/SpinningFrenzyEvent.h"
+#include "game/features/rewards/shared/SpinTheWheelConfirmCloseDialog.h"
+#include "game/foundation/configuration/FirebaseRemote.h"
+#include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/foundation/helpers/Numbers.h"
+#include "game/localization/Translator.h"
+#include "game/services/analytics/Analytics.h"
+#include "game/services/purchases/IAPStore.h"
+#include "game/ui/dialogs/DialogManager.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(PremiumRewardWheel)
+
+void PremiumRewardWheel::Describe(Fields& f) {
+    GenericRewardWheel::Describe(f);
+    f("buyButtons", buyButtons)("localizedPrice", localizedPrice).Required()("multiplierText", multiplierText);
+    f("callToActionText", callToActionText).Required()("highestPrizeText", highestPrizeText).Required();
+}
+
+void PremiumRewardWheel::Inject(Container& c) {
+    GenericRewardWheel::Inject(c);
+    c(offer, claim, store, dialogManager);
+}
+
+void PremiumRewardWheel::Set(int newTier, std::string source) {
+    tier = newTier;
+    offerSource = std::move(source);
+    SetClosing(true, false);
+}
+
+bool PremiumRewardWheel::LoadPrizes() {
+    std::vector<std::int64_t> amounts = manager->GetPaidPrizesList(tier);
+    // As the server reckons: the factor in single precision, the product cut off.
+    if (const auto steps = offer->PriceStepList(); tier >= 0 && tier < std::ssize(steps)) {
+        const auto factor = static_cast<float>(steps[tier].EarningsMultiplier * manager->GetEarningMultiplier(tier));
+        amounts = manager->GetPaidPrizesList(0);
+        for (std::int64_t& coins : amounts)
+            coins = static_cast<std::int64_t>(coins * static_cast<double>(factor));
+    }
+    if (!SetPrizes(
+            SpinTheWheelUtils::LayOut(amounts, [this](int slot) { return frenzy->GetDeluxeWheelPoints(slot, tier); })))
+        return false;
+
+    const std::int64_t times = std::max<std::int64_t>(20, GetHighestPrize() / 1000);
+    localizedPrice->SetText(manager->GetLocalizedPriceOfPaidTier(tier));
+    highestPrizeText->SetText(GameUtil::FormatWithCommas(GetHighestPrize()));
+    callToActionText->SetText(Translator::T("SPIN_AGAIN_TEXT", times));
+    if (multiplierText)
+        multiplierText->SetText(std::to_string(times) + "x");
+    return true;
+}
+
+void PremiumRewardWheel::Start() {
+    for (const Ref<Button>& button : buyButtons)
+        button->OnClick(this, &PremiumRewardWheel::Buy);
+    claim->AddHandler(this, 2);
+    RefreshSpinButton();
+    GenericRewardWheel::Start();
+    Spin();
+}
+
+void PremiumRewardWheel::OnDestroy() {
+    GenericRewardWheel::OnDestroy();
+    claim->RemoveHandler(this);
+}
+
+void PremiumRewardWheel::OnShown() {
+    SetClosing(true, true);
+}
+
+void PremiumRewardWheel::RefreshSpinButton() {
+    for (const Ref<Button>& button : buyButtons)
+        button->SetInteractable(!HasTickets());
+}
+
+void PremiumRewardWheel::Buy() {
+    if (!IsIdle() || spinning || !store->IsSupportedElseSaySo())
+        return;
+    Analytics::Event("DeluxeSpinTheWheelPurchaseButton");
+    manager->PurchaseTicket(tier, offerSource.empty() ? "DeluxeSpinTheWheel" : "DeluxeSpinTheWheel_" + offerSource);
+}
+
+bool PremiumRewardWheel::OnTicketPurchased() {
+    if (spinning || !HasTickets()) // the menu opens a wheel of the ticket's own tier
+        return false;
+    Log::Info("PremiumRewardWheel handled ticket purchase.");
+    RefreshSpinButton();
+    Spin();
+    return true;
+}
+
+void PremiumRewardWheel::Spin() {
+    if (!HasTickets() || !BeginSpin())
+        return;
+    const auto answered = [this](const ClaimWheelRes& answer) {
+        if (answer.ClaimedReward)
+            SpinTo(answer.ClaimedReward->Coins, answer.ClaimedReward->Coins);
+        else
+            Fail();
+    };
+    claim->ClaimDeluxeSpin(tier, {this, answered}, {this, [this] { Fail(); }});
+}
+
+void PremiumRewardWheel::ConfirmClose(Callback<> close) {
+    if (!FirebaseRemote::Bool(FirebaseRemoteKeys::SpinTheWheelConfirmCloseEnabled, true))
+        return close();
+    const auto buy = [this] {
+        Buy();
+        Analytics::Event("SpinTheWheelConfirm_Spin");
+    };
+    dialogManager->CreateDialog<SpinTheWheelConfirmCloseDialog>(SpinTheWheelConfirmCloseDialog::resource)
+        ->Set(GetHighestPrize(), manager->GetLocalizedPriceOfPaidTier(tier), {close, close, {this, buy}},
+              Translator::T("SPIN_BUTTON"));
+}
+
+}

@@ -1,0 +1,22 @@
+#include "engine/core/SceneServices.h"
+#include "game/features/table_extras/tables/BoardAutoUseToggle.h"
+#include "game/features/table_extras/tables/TableSwitchChargesCost.h"
+#include "game/net/GameServerConnection.h"
+#include "game/ui/layout/FeatureSlot.h"
+
+namespace kivo::install {
+
+void TableExtras(Container& project) {
+    project.Bind<InitialTableSwitcher_EnablerSetting>();
+    ForEveryScene(project,
+                  [](Container& scene) { scene.Bind<BoardSwitchEnablerPopup>().As<IBoardSwitchEnablerPopup>(); });
+    ForScene(project, "Game", [](Container& scene) {
+        if (!scene.Has<GameServerConnection>()) // a lesson has nobody to talk to
+            return;
+        scene.Bind<TableSwitchChargesCost>();
+        FillSlot(scene, "OverCards", "UI/TableExtras/Extras");
+        FillSlot(scene, "PauseMenuSettings", "UI/TableExtras/ChatSettings");
+    });
+}
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+#include "game/features/table_extras/chat/ChatCooldown.h"
+#include "game/foundation/audio/AudioUnit.h"
+#include "game/ui/dialogs/KeyInputHandler.h"
+#include "game/ui/motion/FadeInOut.h"
+#include "game/ui/motion/ShowHide.h"
+#include "protocol/records/InGameChatService.h"
+
+namespace kivo {
+
+class CollectableEmote;
+class EmotePicker;
+class GameServerConnection;
+class SpeechBubble;
+class Text;
+class Toggle;
+
+// What the players of a match can say to each other: a few phrases and their emotes. Everything goes through the game
+// server, which tells both, so the player's own bubble comes from there too.
+class PredefinedChat : public KivoBehaviour, public IKeyInputHandler {
+public:
+    static constexpr int DEFAULT_ANIM_EMOTE_CHARGES_COST = 2;
+    static int AnimatedEmoteCost();
+
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    void ShowPanel();
+    void HidePanel();
+    void OnOpenPanelClick() { panelVisible ? HidePanel() : ShowPanel(); }
+    bool KeyDown(Key keycode) override;
+
+private:
+    using MessageType = DataGameServer::ChatMessageType;
+
+    void SendPhrase(std::string key) { SendChatMessage(key, MessageType::PREDEFINED_TEXT); }
+    void ItemSelected(const CollectableEmote& emote);
+    void SendChatMessage(const std::string& data, MessageType type, int chargesCost = 0);
+    void ReportSent(const std::string& data, MessageType type);
+    void ProcessChatMessage(const DataGameServer::ChatMessageEvt& event);
+    bool WantsToHear(int seatId) const;
+    void ShowEmote(SpeechBubble& bubble, const CollectableEmote& emote, bool animated);
+
+    Ref<SpeechBubble> playerOneBubble, playerTwoBubble;
+    Ref<FadeInOut> background;
+    Ref<FadeInOutBase> content;
+    Ref<EmotePicker> picker;
+    Ref<SceneObject> costPanel;
+    Ref<Text> costText;
+    std::vector<Ref<FadeInOut>> cooldownPanels;
+    std::vector<Ref<Text>> cooldownTexts;
+    AssetRef<AudioUnit> textEmoteSound;
+
+    ChatCooldown cooldown;
+    bool didSendEmote = false, panelVisible = false, isGameOver = false;
+
+    Container* container = nullptr;
+    Ref<GameServerConnection> connection;
+    Ref<KeyInputHandler> keyInputHandler;
+};
+
+// Two switches of the pause menu, kept on the device.
+class PredefinedChatSettings : public KivoBehaviour {
+public:
+    static bool ReceiveEmoticons();
+    static bool EmoticonSounds();
+
+    void Describe(Fields& f) override;
+    void Start() override;
+
+private:
+    Ref<Toggle> receiveToggle, soundsToggle;
+};
+
+}

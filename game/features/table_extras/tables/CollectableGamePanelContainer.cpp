@@ -1,0 +1,111 @@
+#include "game/features/table_extras/tables/CollectableGamePanelContainer.h"
+
+#include "game/player/inventory/items/CollectableManager.h"
+#include "game/services/analytics/Analytics.h"
+#include "game/table/game/GameController.h"
+#include "game/table/rounds/TableAnimationsController.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(CollectableGamePanelContainer)
+KIVO_COMPONENT(DiceGameButton)
+
+static constexpr float sheetSeconds = 0.25f;
+
+void CollectableGamePanelContainer::CollectablePanelItem::Describe(Fields& f) {
+    f("panel", panel).Required()("button", button);
+    f("selectedIndicator", selectedIndicator)("notSelectedIndicator", notSelectedIndicator);
+}
+
+void CollectableGamePanelContainer::Describe(Fields& f) {
+    f("background", background).Required()("sheet", sheet).Required()("panels", _panels).Required();
+    f("Hide", &CollectableGamePanelContainer::Hide);
+}
+
+void CollectableGamePanelContainer::Start() {
+    for (std::size_t tab = 0; tab < _panels.size(); ++tab) {
+        _panels[tab].panel->OnEquipped.Subscribe(this, &CollectableGamePanelContainer::Hide);
+        if (_panels[tab].button)
+            _panels[tab].button->OnClick(this, [this, tab] { Select(tab); });
+    }
+}
+
+void CollectableGamePanelContainer::OnDestroy() {
+    if (keyInputHandler)
+        keyInputHandler->RemoveListener(this);
+}
+
+void CollectableGamePanelContainer::Show() {
+    if (std::exchange(isShown, true))
+        return;
+    keyInputHandler->AddListener(9, this);
+    background->FadeIn(sheetSeconds);
+    sheet->FadeIn(sheetSeconds);
+    Select(_lastOpenedPanel);
+}
+
+void CollectableGamePanelContainer::Hide() {
+    if (!std::exchange(isShown, false))
+        return;
+    keyInputHandler->RemoveListener(this);
+    background->FadeOut(sheetSeconds);
+    sheet->FadeOut(sheetSeconds);
+    _panels[_lastOpenedPanel].panel->Hide();
+}
+
+void CollectableGamePanelContainer::Select(std::size_t tab) {
+    _lastOpenedPanel = tab;
+    for (const CollectablePanelItem& item : _panels) {
+        const bool isCurrent = &item == &_panels[tab];
+        isCurrent ? item.panel->Show() : item.panel->Hide();
+        if (item.selectedIndicator)
+            item.selectedIndicator->SetActive(isCurrent);
+        if (item.notSelectedIndicator)
+            item.notSelectedIndicator->SetActive(!isCurrent);
+    }
+}
+
+bool CollectableGamePanelContainer::KeyDown(Key keycode) {
+    if (keycode == Key::Escape)
+        Hide();
+    return keycode == Key::Escape;
+}
+
+// --- its button
+
+void DiceGameButton::Describe(Fields& f) {
+    f("collectablePanelContainer", collectablePanelContainer).Required()("button", button).Required();
+}
+
+void DiceGameButton::Start() {
+    SetActive(container->Get<ICollectableManager>(CollectionIds::Tables)->IsFeatureActive());
+    button->OnClick(this, &DiceGameButton::ButtonClick);
+}
+
+void DiceGameButton::ButtonClick() {
+    collectablePanelContainer->Show();
+    Analytics::Event("DiceGameButton_ButtonClick");
+}
+
+// Nothing covers the cards while they are dealt, laid down or counted.
+class HideCollectionSelectionDuringTableAnimations : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("button", button).Required()("panel", panel).Required(); }
+    void Inject(Container& c) override { c(animations, game); }
+    void Update() override {
+        const bool isBusy = animations->IsPlayingAnimation() || game->GameStage == GameStage::DONE;
+        button->SetInteractable(!isBusy);
+        if (isBusy)
+            panel->Hide();
+    }
+
+private:
+    Ref<DiceGameButton> button;
+    Ref<CollectableGamePanelContainer> panel;
+    TableAnimationsController* animations = nullptr;
+    GameController* game = nullptr;
+};
+
+KIVO_COMPONENT(HideCollectionSelectionDuringTableAnimations)
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/ui/dialogs/KeyInputHandler.h"
+#include "game/ui/motion/FadeInOut.h"
+#include "game/ui/motion/ShowHide.h"
+
+namespace kivo {
+
+// What one tab of the sheet below shows.
+class CollectablePanel : public KivoBehaviour {
+public:
+    virtual void Show() = 0;
+    virtual void Hide() = 0;
+    Event<> OnEquipped; // an attempt has ended, well or not
+};
+
+// The sheet on which the player changes the looks of a running game.
+class CollectableGamePanelContainer : public KivoBehaviour, public IKeyInputHandler {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override { c(keyInputHandler); }
+    void Start() override;
+    void OnDestroy() override;
+
+    void Show();
+    void Hide();
+    bool IsShown() const { return isShown; }
+    bool KeyDown(Key keycode) override;
+
+private:
+    struct CollectablePanelItem {
+        Ref<CollectablePanel> panel;
+        Ref<Button> button; // this and the marks only where there are several tabs
+        Ref<SceneObject> selectedIndicator, notSelectedIndicator;
+        void Describe(Fields& f);
+    };
+    void Select(std::size_t tab);
+
+    Ref<FadeInOut> background;
+    Ref<FadeInOutBase> sheet;
+    std::vector<CollectablePanelItem> _panels;
+    std::size_t _lastOpenedPanel = 0;
+    bool isShown = false;
+    Ref<KeyInputHandler> keyInputHandler;
+};
+
+// Opens that sheet; there only for a player who has collected a table.
+class DiceGameButton : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override { container = &c; }
+    void Start() override;
+
+    void SetInteractable(bool interactable) { button->SetInteractable(interactable); }
+    void ButtonClick();
+
+private:
+    Ref<CollectableGamePanelContainer> collectablePanelContainer;
+    Ref<Button> button;
+    Container* container = nullptr;
+};
+
+}

@@ -1,0 +1,67 @@
+#include "game/menu/feedback/WriteUsDialog.h"
+
+#include "engine/phone/Device.h"
+#include "engine/ui/DropDown.h"
+#include "engine/ui/InputField.h"
+#include "game/localization/LocText.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/device/system/DeviceSettings.h"
+#include "game/services/device/system/KivoUrlOpener.h"
+#include "game/ui/dialogs/IDialog.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(WriteUsDialog)
+
+static std::string EscapedForMail(std::string_view text) {
+    static constexpr char digits[] = "0123456789ABCDEF";
+    std::string escaped;
+    for (const unsigned char letter : text) {
+        const bool isPlain = letter < 0x80 && (std::isalnum(letter) || letter == '-' || letter == '_' || letter == '.');
+        escaped += isPlain ? std::string{char(letter)} : std::string{'%', digits[letter / 16], digits[letter % 16]};
+    }
+    return escaped;
+}
+
+void WriteUsDialog::Describe(Fields& f) {
+    f("message", message).Required()("subjectDropdown", subjectDropdown).Required();
+    f("UI_Send", &WriteUsDialog::UI_Send);
+}
+
+void WriteUsDialog::Inject(Container& c) {
+    c(dialogBase, _userRepStorage);
+}
+
+void WriteUsDialog::Awake() {
+    subjectDropdown->SetOptions(
+        {LocText::WRITEUS_DROPDOWN_LABEL(), LocText::WRITEUS_MESSAGE_SUBJECT_POSITIVE(),
+         LocText::WRITEUS_MESSAGE_SUBJECT_SUGGESTION(), LocText::WRITEUS_MESSAGE_SUBJECT_ISSUE(),
+         LocText::WRITEUS_MESSAGE_SUBJECT_PURCHASE_ISSUE(), LocText::WRITEUS_MESSAGE_SUBJECT_OTHER()});
+}
+
+void WriteUsDialog::SelectTopic(const std::string& topic) {
+    const std::vector<std::string>& topics = subjectDropdown->Options();
+    if (const auto found = std::ranges::find(topics, topic); found != topics.end())
+        subjectDropdown->SetValue(static_cast<int>(found - topics.begin()));
+}
+
+void WriteUsDialog::UI_Send() {
+    const std::string& text = message->GetText();
+    const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+    const bool hasTopic = subjectDropdown->Value() >= 1;
+    if (!hasTopic || letters < MIN_MESSAGE_LENGTH) {
+        Banners::HideAllNotifications();
+        return Banners::DisplayNotification(hasTopic ? LocText::NOTIFICATION_WRITEUS_LIMIT()
+                                                     : LocText::NOTIFICATION_WRITEUS_NOSUBJECT());
+    }
+
+    const std::string subject = "Pelrando - " + subjectDropdown->Options()[subjectDropdown->Value()] + " - " +
+        Device::Current().applicationVersion;
+    const std::string body = text + "\n\nuserId: " + _userRepStorage->UserId();
+    KivoUrlOpener::Open("mailto:" + DeviceSettings::Current().SUPPORT_EMAIL + "?subject=" + EscapedForMail(subject) +
+                        "&body=" + EscapedForMail(body));
+    dialogBase->CloseDialog();
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "game/menu/opening/MenuOpening.h"
+
+namespace kivo::opening {
+
+using Step = void(MenuOpening& o);
+
+// MenuSteps.cpp
+Step NoteReceivedDice, PlayEntrance, GiveWayToTutorial, ClosestBetRoom, Pause, GiftboxClaimTutorial,
+    BackToArenaOrTournament;
+// StoreSteps.cpp
+Step InterstitialWithPostOffer, StoreAfterAdvert, WatchedAdToDouble, IDFA, PiggyBank, StarterPack, WatchAdOffer;
+// NewsSteps.cpp
+Step NotificationsPermission, AdminMessages, ClubIntroduction, ClubClashNews, RateUs, BackToClubClash;
+// PeopleSteps.cpp
+Step OfferToUpdateGame, FriendsWhoJoined, InvitationBonuses, FriendRequests, UploadPhotoFeaturePromo,
+    SignInWithEmailPromo, Gifts, YesterdaysRank, FriendInv, ProfileClickPrompt, FriendLimitCloseDialog;
+// PassSteps.cpp
+Step UncollectedPassRewards, DoubledQuestReward, BattlePass;
+// EventSteps.cpp
+Step CalendarDice, LeaderboardEventRewards, HotBoardResults;
+// RewardSteps.cpp
+Step HourlyBonusTicket, FreeWheel, DoubledWheel, ScratchCard, PromoCodes, WelcomeBonus;
+// CollectionSteps.cpp
+Step ExtraGiftboxRewards, Giftbox, ListenForGiftboxes, CollectionsPopupDialog;
+// ChatSteps.cpp
+Step TryOpenChatFromPushNotification;
+// LevelSteps.cpp
+Step LevelUps;
+// MatchSteps.cpp
+Step CarriedMatchmaking, WeeklyRing;
+// PopupSteps.cpp
+Step EventsAndOffersRoundRobin, LeaderboardEvent;
+
+}

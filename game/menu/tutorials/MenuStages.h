@@ -1,0 +1,120 @@
+#pragma once
+#include "game/tutorial/engine/TutorialStage.h"
+#include "game/tutorial/stages/Places.h"
+
+// The steps of lessons that know the menu's screens.
+
+namespace kivo {
+
+class MenuStage : public TutorialStage {
+public:
+    void Inject(Container& c) override { scene = &c; }
+
+protected:
+    Container* scene = nullptr;
+};
+
+class TutorialStage_ShowMainMenuBetRooms : public MenuStage {
+public:
+    explicit TutorialStage_ShowMainMenuBetRooms(bool findClosestBet)
+        : findClosestBet(findClosestBet) {}
+    void Begin() override;
+
+private:
+    bool findClosestBet;
+};
+
+class TutorialStage_BetRoomPage : public MenuStage {
+public:
+    TutorialStage_BetRoomPage(int pageIndex, bool instant)
+        : pageIndex(pageIndex)
+        , instant(instant) {}
+    void Begin() override;
+
+private:
+    int pageIndex;
+    bool instant;
+};
+
+// The next press on the first table finds an easy opponent, whatever the player has, and the search can't be given up.
+class TutorialStage_AssignFakeMatchMakingToRoomButton : public MenuStage {
+public:
+    void Begin() override;
+};
+
+// --- waiting
+
+class TutorialStage_WaitForAllDialogsToGetClosed : public MenuStage {
+public:
+    Result Tick(float) override;
+};
+
+class TutorialStage_WaitForCurrentDialogSimpleClose : public MenuStage {
+public:
+    void Begin() override;
+    Result Tick(float) override { return DoneWhen(askedToClose); }
+
+private:
+    bool askedToClose = false;
+};
+
+class TutorialStage_WaitForProfileDialogToLoad : public MenuStage {
+public:
+    Result Tick(float) override;
+};
+
+// A panel whose loading fails closes itself. Its lesson then ends, and the menu can be used again.
+class WaitForPanelToLoad : public MenuStage {
+protected:
+    Result Await(const Component& panel, bool isLoaded);
+};
+
+class TutorialStage_WaitForTournamentPanelToLoad : public WaitForPanelToLoad {
+public:
+    Result Tick(float) override;
+};
+
+class TutorialStage_WaitForArenaPanelToLoad : public WaitForPanelToLoad {
+public:
+    Result Tick(float) override;
+};
+
+class TutorialStage_WaitForTournamentPanelClosed : public MenuStage {
+public:
+    Result Tick(float) override;
+};
+
+// --- pointing; arrow and hand stay until a later step takes them away
+
+class TutorialStage_StartIndicatingElement : public MenuStage {
+public:
+    enum class Direction { FROM_UP, FROM_DOWN, FROM_LEFT, FROM_RIGHT, HAND };
+    TutorialStage_StartIndicatingElement(Provider<Ref<RectTransform>> element, Direction dir)
+        : element(std::move(element))
+        , dir(dir) {}
+    TutorialStage_StartIndicatingElement(std::string id, Direction dir)
+        : TutorialStage_StartIndicatingElement([id](Container& c) { return Named<RectTransform>(c, id); }, dir) {}
+    void Begin() override;
+
+private:
+    Provider<Ref<RectTransform>> element;
+    Direction dir;
+};
+
+class TutorialStage_ShowUserCoinTextArrow : public TutorialStage_StartIndicatingElement {
+public:
+    TutorialStage_ShowUserCoinTextArrow()
+        : TutorialStage_StartIndicatingElement("MainMenuCoinsText", Direction::FROM_DOWN) {}
+};
+
+class TutorialStage_EndIndicatingElement : public MenuStage {
+public:
+    explicit TutorialStage_EndIndicatingElement(bool usingHand)
+        : usingHand(usingHand) {}
+    void Begin() override;
+
+private:
+    bool usingHand;
+};
+
+}

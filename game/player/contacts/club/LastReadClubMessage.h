@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/Container.h"
+
+namespace kivo {
+
+class ClubInfoRepresentation;
+
+// When the newest club message that the player has seen was sent. The mark only moves forward.
+class LastReadClubMessage {
+public:
+    void Inject(Container& c);
+
+    void Set(std::int64_t timestamp);
+    std::int64_t GetFromPrefs();
+    bool DidReadLast(); // also where there is nothing to read
+    bool IsOlderThan(std::int64_t timestamp) { return Mark() < timestamp; }
+
+    Event<> OnChange;
+
+private:
+    std::int64_t Mark() { return _cachedTimestamp != 0 ? _cachedTimestamp : GetFromPrefs(); }
+
+    ClubInfoRepresentation* clubInfo = nullptr;
+    std::int64_t _cachedTimestamp = 0;
+};
+
+}

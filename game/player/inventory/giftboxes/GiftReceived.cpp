@@ -1,0 +1,31 @@
+#include "game/player/inventory/giftboxes/GiftReceived.h"
+
+#include "game/localization/ArabicSupportUtils.h"
+#include "game/localization/Translator.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/notifications/PersistentNotificationsManager.h"
+#include "protocol/NetworkUtil.h"
+
+namespace kivo {
+
+void GiftReceivedNotificationShower::Inject(Container& c) {
+    c(notifications);
+}
+
+void GiftReceivedNotificationShower::Initialize() {
+    notifications->OnNotificationReceived.Subscribe(this, &GiftReceivedNotificationShower::Show);
+}
+
+void GiftReceivedNotificationShower::Show(const Shared<PersistentNotification>& notification) {
+    using DataMainServer::PersistentNotifications::NotificationGiftReceived;
+    if (notification->Type != PersistentNotificationType::GiftReceived)
+        return;
+    const auto gift = NetworkUtil::TryDeserializeThrift<NotificationGiftReceived>(notification->Data);
+    if (!gift || !gift->SenderUserRep)
+        return;
+    const std::string sender = ArabicSupportUtils::FixIfRtl(gift->SenderUserRep->Name);
+    Banners::DisplayNotification(Translator::T("GIFT_RECEIVED_NOTIFICATION", sender),
+                                 {.type = InGameNotificationType::POSITIVE, .user = gift->SenderUserRep});
+}
+
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/core/Container.h"
+#include "protocol/records/GiftboxesService.h"
+
+namespace kivo {
+
+class MainServerConnection;
+class TicketCache;
+using DataMainServer::Giftboxes::BoxRewardItem;
+using DataMainServer::Giftboxes::GiftboxType;
+using BoxRewards = std::vector<Shared<BoxRewardItem>>;
+
+// A screen that has a say in what happens when a ticket for a giftbox arrives.
+class IGiftboxTicketHandler {
+public:
+    virtual ~IGiftboxTicketHandler() = default;
+    virtual bool OnTicketReceived() = 0; // true: taken, and nobody else is asked
+};
+
+// The player's tickets, and the only way to open a box for one.
+class GiftboxManager : public Initializable, public Mortal {
+public:
+    using BoxId = std::int64_t; // ties an opening's request to its success
+    using Tickets = wire::Map<GiftboxType, std::int32_t>;
+    static constexpr char EXTRA_REWARDS_TICKET[] = "EXTRA_REWARDS_TICKET"; // in the TicketCache, for a watched advert
+
+    void Inject(Container& c);
+    void Initialize() override;
+
+    void SetGiftboxInfo(const Shared<DataMainServer::Giftboxes::GiftboxAuthInfo>& info);
+    void SetTickets(const Tickets& tickets);
+    const Tickets& AllTickets() const { return boxTypeToTicketCount; }
+    bool HasTicket() const { return GetAnyTicket().has_value(); }
+    std::optional<GiftboxType> GetAnyTicket() const;
+    int GetSummedTicketCount() const;
+
+    // The highest priority is asked first, among equals the latest. A handler that is destroyed drops out by itself.
+    void AddHandler(IGiftboxTicketHandler* handler, int priority);
+    void RemoveHandler(const IGiftboxTicketHandler* handler);
+    void NotifyTicketHandler();
+
+    // Every answer completes, also a refusal: read its status.
+    void OpenBox(GiftboxType type, Callback<const DataMainServer::Giftboxes::OpenBoxRes&> onComplete = {},
+                 Callback<> onFail = {});
+    void ClaimExtraRewards(const std::string& securityGuid,
+                           Callback<const DataMainServer::Giftboxes::ClaimExtraRewardsRes&> onComplete,
+                           Callback<> onFail);
+    void ClaimAll(); // and show nothing
+    BoxId NewBoxId() { return ++lastBoxId; }
+    void InformRewardsEarnedFromExternalSource(BoxId boxId, const BoxRewards& rewards);
+
+    std::string LastKnownSecurityGuid;
+    Event<BoxId> OnOpenBoxRequested, OnExtraRewardsRequested;
+    Event<BoxId, const BoxRewards&> OnOpenBoxSuccess, OnExtraRewardsSuccess;
+    Event<> OpenBoxRequested, OpenBoxFailed, ExtraRewardsClaimRequested;
+
+private:
+    struct GiftboxTicketHandler {
+        int Prioryty;
+        IGiftboxTicketHandler* Handler;
+        std::weak_ptr<void> life;
+        bool mortal;
+    };
+
+    MainServerConnection* mainServer = nullptr;
+    TicketCache* ticketCache = nullptr;
+    std::vector<GiftboxTicketHandler> handlers; // in the order of asking
+    Tickets boxTypeToTicketCount;
+    bool _didEverAssignTickets = false;
+    BoxId lastBoxId = 0;
+};
+
+// Holds every opening back while it is among the handlers. One in the menu.
+class GiftboxStopper : public IGiftboxTicketHandler, public Disposable {
+public:
+    void Inject(Container& c) { c(giftboxManager); }
+    bool OnTicketReceived() override { return true; }
+    void Dispose() override { giftboxManager->RemoveHandler(this); }
+
+private:
+    GiftboxManager* giftboxManager = nullptr;
+};
+
+class GiftboxOpeningObserver {
+public:
+    void NotifyGiftboxOpened() { OnPostGiftboxOpening.RaiseGuarded("end of an opening"); }
+    Event<> OnPostGiftboxOpening; // an opening's dialog has closed, and its box was opened
+};
+
+}

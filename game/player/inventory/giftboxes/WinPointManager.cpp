@@ -1,0 +1,47 @@
+#include "game/player/inventory/giftboxes/WinPointManager.h"
+
+#include "game/foundation/logging/LogUtil.h"
+#include "game/net/MainServerConnection.h"
+#include "game/services/analytics/Analytics.h"
+#include "protocol/clients/GiftboxesService.h"
+
+namespace kivo {
+
+namespace boxes = DataMainServer::Giftboxes;
+
+void WinPointManager::Inject(Container& c) {
+    c(mainServer);
+}
+
+void WinPointManager::Initialize() {
+    mainServer->GiftboxesService->OnWinPointsChanged.Subscribe(
+        this, [this](const boxes::WinPointsChangedEvt& event) { Change(event.CurrentWinPointCount); });
+}
+
+void WinPointManager::SetWinPoints(const Shared<boxes::GiftboxAuthInfo>& info) {
+    if (info && info->WinPointsInfo)
+        Change(info->WinPointsInfo->CurrentWinPointCount);
+}
+
+void WinPointManager::Change(int points) {
+    WinPoints = points;
+    OnWinPointsChange.RaiseGuarded("change of the win points", points);
+}
+
+void WinPointManager::ClaimGiftbox(Callback<const boxes::ClaimWinPointBoxRes&> onComplete, Callback<> onFail) {
+    const auto answered = [this, onComplete](const boxes::ClaimWinPointBoxRes& answer) {
+        if (answer.Result == boxes::ClaimWinPointBoxResult::SUCCESS)
+            Change(0);
+        onComplete.Run("a claimed giftbox", answer);
+        Analytics::Event("WinPointManager_ClaimSuccess", {{"Result", answer.Result}});
+    };
+    mainServer->GiftboxesService->ClaimWinPointBox(boxes::ClaimWinPointBoxReq())
+        .NotSettingTargetOnPurpose()
+        .OnComplete(this, answered)
+        .OnFailed([onFail] {
+            onFail();
+            LogUtil::Log("Failed to claim the winpoint giftbox.");
+        });
+}
+
+}

@@ -1,0 +1,96 @@
+#include "game/player/inventory/items/CollectableManager.h"
+
+#include "game/foundation/logging/LogUtil.h"
+#include "game/net/MainServerConnection.h"
+#include "protocol/clients/CollectablesService.h"
+
+namespace kivo {
+
+using DataMainServer::CollectablesService::CollectablesAuthInfo;
+using DataMainServer::CollectablesService::CollectionModifiedEvt;
+using DataMainServer::CollectablesService::CollectionUserState;
+using DataMainServer::CollectablesService::GetCollectionRes;
+
+void CollectableManager::Inject(Container& c) {
+    if (const auto* found = c.TryGet<CollectableConfig>(_collectionId))
+        config = found->CollectableConfigData;
+    c.WithId(_collectableList, _collectionId);
+}
+
+bool CollectableManager::IsAnyUnlocked() const {
+    return std::ranges::any_of(_ownedCardCount, [](const auto& owned) { return owned.second >= CARDS_TO_UNLOCK; });
+}
+
+int CollectableManager::GetCardsToUnlock(int itemId) const {
+    if (IsDefault(itemId))
+        return 0;
+    const auto owned = _ownedCardCount.find(itemId);
+    return std::max(0, CARDS_TO_UNLOCK - (owned == _ownedCardCount.end() ? 0 : owned->second));
+}
+
+void CollectableManager::SetAuthInfo(const CollectionUserState& state) {
+    if (state.CollectionId != _collectionId)
+        return;
+    _ownedCardCount.clear();
+    if (state.UserState)
+        for (const auto& [itemId, pieces] : state.UserState->OwnedPiecesByItemId)
+            if (pieces > 0)
+                _ownedCardCount[itemId] = pieces;
+    OnOwnedCollectableInfoChange.RaiseGuarded("change of a collection");
+}
+
+std::optional<int> CollectableManager::TryFindFirstLockedId_PreferLowTier() const {
+    CollectablePtr best;
+    for (const CollectablePtr& item : _collectableList->GetAllItems())
+        if (item->DisplayAsIfCanDropFromGiftbox() && !IsUnlocked(item->Id) && (!best || item->Tier < best->Tier))
+            best = item;
+    return best ? std::optional(best->Id) : std::nullopt;
+}
+
+void CollectableManagerAuthInfoProvider::Inject(Container& c) {
+    container = &c;
+    c(mainServer);
+}
+
+void CollectableManagerAuthInfoProvider::Initialize() {
+    mainServer->CollectablesService->OnCollectionModified.Subscribe(this, [this](const CollectionModifiedEvt& event) {
+        Set(event.CollectionAfterModification, event.CollectionId);
+    });
+}
+
+void CollectableManagerAuthInfoProvider::Set(const Shared<CollectablesAuthInfo>& info) {
+    CollectableAuthInfo = info ? info : Shared<CollectablesAuthInfo>::New();
+    // What the answer leaves out is empty: the account may be another one than before.
+    for (const char* id : CollectionIds::All)
+        if (std::ranges::none_of(CollectableAuthInfo->Collections,
+                                 [id](const auto& s) { return s->CollectionId == id; })) {
+            CollectionUserState empty;
+            empty.CollectionId = id;
+            empty.UserState.Edit();
+            CollectableAuthInfo->Collections.push_back(empty);
+        }
+    for (const auto& state : CollectableAuthInfo->Collections)
+        KivoRun::TryRun("CollectableManagerAuthInfoProvider_" + state->CollectionId, [&] { Apply(*state); });
+}
+
+void CollectableManagerAuthInfoProvider::Set(const Shared<GetCollectionRes>& stateAfter,
+                                             const std::string& collectionId) {
+    if (!CollectableAuthInfo)
+        return;
+    for (const auto& state : CollectableAuthInfo->Collections)
+        if (state->CollectionId == collectionId) {
+            state->UserState = stateAfter;
+            return Apply(*state);
+        }
+    LogUtil::LogError("CollectablesRepStorage Set not found collecting with id " + collectionId);
+}
+
+void CollectableManagerAuthInfoProvider::Apply(const CollectionUserState& state) {
+    const std::string& id = state.CollectionId;
+    if (auto* manager = container->TryGet<ICollectableManager>(id))
+        manager->SetAuthInfo(state);
+    else
+        LogUtil::LogError("Null collectableManager " + id + " and server sends us data for that collection.");
+}
+
+}

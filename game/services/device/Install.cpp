@@ -1,0 +1,42 @@
+#include "game/services/device/browser/BrowserShims.h"
+#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DeveloperAids.h"
+#include "game/services/device/gates/OfficeIPChecker.h"
+#include "game/services/device/links/DeepLinkSources.h"
+#include "game/services/device/social/FacebookManager.h"
+#include "game/services/device/system/AndroidSystem.h"
+#include "game/services/device/system/Haptics.h"
+#include "game/services/device/system/KivoUrlOpener.h"
+#include "game/services/device/tracking/AppTrackingTransparency.h"
+#include "game/services/device/version/VersionCheck.h"
+
+namespace kivo::install {
+
+void Device(Container& project) {
+    const kivo::Device& device = kivo::Device::Current();
+    project.Bind<HapticFeedbackUniversal>().As<IHapticFeedback>();
+    if (device.isEditor)
+        project.Bind<EmailAppOpener_Dummy>().As<IEmailAppOpener>();
+    else
+        project.Bind<EmailAppOpener_Android>().As<IEmailAppOpener>();
+    project.Bind<AndroidAppStoreUrlOpener>().As<INativeAppStoreUrlOpener>();
+    if (device.platform == Platform::Android)
+        project.Bind<KivoAnrShieldInitializer>().OnNewObject().Eager();
+    if (device.platform == Platform::Browser)
+        for (const char* id : {"WebContentLoaderDiskWebOffers", "ChatMessagesContentLoaderDiskWebOffers",
+                               "WebContentLoaderDiskAssetBundles"})
+            project.Bind<WebContentLoaderDiskWebGL>().As<IWebContentLoaderDisk>().WithId(id);
+    project.Bind<WebGLExternalAPIHandler>().OnNewObject().Eager();
+
+    project.Bind<OfficeIPChecker>().Eager();
+    project.Bind<DebugPrefsOptions>();
+    project.Bind<SetServerConnectionSettingsForDevelopers>().Eager();
+
+    DeepLinkDependencyBinder::BindToContainer(project);
+    project.Bind<AlwaysAllowedAppTrackingTransparency>().As<IAppTrackingTransparency>();
+    project.Bind<AppTrackingTransparencyAppLaunchPrompt>().Eager();
+    InstallSocialNetwork(project);
+    InstallVersionCheck(project);
+}
+
+}

@@ -1,0 +1,33 @@
+#include "game/services/device/gates/DebugGates.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/core/World.h"
+#include "engine/phone/Device.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/services/device/gates/OfficeIPChecker.h"
+
+namespace kivo {
+
+bool DebugGates::IsDebug() {
+    if (KivoDebugCheck::IsDebugWeakCheck())
+        return true;
+    const auto* office = Scenes::Project().TryGet<OfficeIPChecker>();
+    return office && office->IsInsideOffice();
+}
+
+DebugSwitches& DebugSwitches::Current() {
+    return World::Current().Part<DebugSwitches>();
+}
+
+bool DebugPrefsOptions::Switch::Get() const {
+    return Device::Current().isDebugBuild ? KivoPlayerPrefs::GetBool(key) : inMemory;
+}
+
+void DebugPrefsOptions::Switch::Set(bool on) {
+    if (Device::Current().isDebugBuild)
+        KivoPlayerPrefs::SetBool(key, on);
+    else
+        inMemory = on;
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/Container.h"
+
+namespace kivo {
+
+// Finds out, once a run, whether the device is in its makers' network. A device that gets no answer is outside.
+class OfficeIPChecker : public Initializable, public Mortal {
+public:
+    enum class CheckingState { NotChecked, CheckedIsInsideOffice, CheckedIsOutsideOffice };
+
+    void Initialize() override;
+
+    CheckingState State() const { return state; }
+    bool IsInsideOffice() const { return state == CheckingState::CheckedIsInsideOffice; }
+    bool IsOutsideOffice() const { return state == CheckingState::CheckedIsOutsideOffice; }
+    void RunAfterChecked(Callback<bool> action); // inside?
+
+private:
+    void StartIpCheck(int attemptsLeft);
+    void SetState(bool inside);
+
+    CheckingState state = CheckingState::NotChecked;
+    std::vector<Callback<bool>> scheduledAfterIPCheckExecs;
+};
+
+}

@@ -1,0 +1,17 @@
+#include "game/services/device/version/ApplicationQuit.h"
+#include "engine/core/World.h"
+#include "engine/phone/Device.h"
+#include "engine/storage/Preferences.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
+
+namespace kivo {
+
+void ApplicationQuit::Quit() {
+    if (Prevented || Device::Current().platform == Platform::Browser)
+        return;
+    KivoPlayerPrefs::Save();
+    Preferences::Program().Save();
+    World::Current().RequestQuit();
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/core/Container.h"
+#include "game/services/purchases/IAPStoreSystem.h"
+
+namespace kivo {
+
+class IAPStore_PurchaseExtrasDataTracker;
+class MainServerConnection;
+
+// The way of a purchase through the phone's store. What it delivers is confirmed only after the server has credited
+// it; until then the phone delivers it again, and so it outlives a lost connection or a closed game.
+class IAPStoreSystem_Engine : public IIAPStoreSystem, public IIAPStoreRestoreSupport, public Mortal {
+public:
+    void Inject(Container& c);
+
+    void Initialize(IIAPStoreListener* newListener, const std::vector<IAPStoreSystemProductInfo>& products) override;
+    std::optional<IAPProductInfo> GetProductInfo(const std::string& productId) const override;
+    void PurchaseProduct(const std::string& productId) override;
+    IIAPStoreRestoreSupport* RestoreSupport() override { return this; }
+    void RestorePurchases() override {} // everything that is sold is consumed
+
+private:
+    void Delivered(const Purchases::Purchase& purchase);
+    void Verify(const Purchases::Purchase& purchase);
+    void HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer);
+    static void Confirm(const Purchases::Purchase& purchase);
+
+    IIAPStoreListener* listener = nullptr;
+    MainServerConnection* mainServer = nullptr;
+    IAPStore_PurchaseExtrasDataTracker* extrasTracker = nullptr;
+    bool isReady = false;
+};
+
+// What the player is told of a purchase that didn't go through, in place of all other banners.
+struct PurchaseBanners {
+    static void Failed();
+    static void Pending();
+};
+
+}

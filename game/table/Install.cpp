@@ -1,0 +1,30 @@
+#include "engine/core/SceneServices.h"
+#include "game/table/board/GameSceneSetup.h"
+#include "game/table/moves/CardAnimations.h"
+#include "game/table/results/MatchHistory.h"
+#include "game/table/results/WinCounters.h"
+
+namespace kivo {
+
+// What each scene has of its own from which a game may start.
+class TableServices : public SceneServices {
+public:
+    void InstallBindings(Container& scene) override { scene.Bind<BoardLoader>(); }
+};
+
+}
+
+namespace kivo::install {
+
+void Table(Container& project) {
+    project.Bind<GameSceneSetup>();
+    project.Bind<RoomResourceMap>();
+    project.Bind<TableServices>().As<SceneServices>();
+    project.Bind<SingleplayerGameData>();
+    project.Bind<UserWinCountTracker>();
+    project.Bind<MatchHistory>();
+    project.Bind<SuspiciousUserBehaviour>();
+    project.Bind<GameCardAnimationSet>().From(Asset::Load<GameCardAnimationSet>("GameTemplates/CardMoves"));
+}
+
+}

@@ -1,0 +1,21 @@
+#include "engine/phone/DeviceControls.h"
+#include "game/ui/Entrances.h"
+#include "game/ui/dialogs/DialogInstaller.h"
+#include "game/ui/earning/EarningAnimations.h"
+#include "game/ui/layout/ScreenInstaller.h"
+#include "game/ui/layout/TransformProvider.h"
+#include "game/ui/phone/PhoneSheet.h"
+
+namespace kivo::install {
+
+void Interface(Container& project) {
+    project.Bind<Entrances>();
+    project.Bind<TransformProvider>();
+    if (auto sheet = project.Bind<PhoneSheet>(); DeviceControls::HasRealWindow())
+        sheet.Eager();
+    ScreenInstaller::InstallProject(project);
+    DialogInstaller::InstallProject(project);
+    EarningInstaller::InstallProject(project);
+}
+
+}

@@ -1,0 +1,65 @@
+#include "game/ui/phone/PhoneSheet.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+
+namespace kivo {
+
+class PhoneSheetView : public Component {
+public:
+    void Describe(Fields& f) override {
+        f("title", title)("text", text)("choice", choice)("moneyNote", moneyNote)("advert", advert);
+    }
+
+    void Show(Container& container, const PhoneQuestion& question, const Callback<int>& onAnswer) {
+        title->SetText(question.title);
+        text->SetText(question.text);
+        moneyNote->SetActive(question.title == "Store" || question.title == "Advert");
+        advert->SetActive(question.title == "Advert");
+        for (int number = 0; number < std::ssize(question.choices); ++number) {
+            const Ref<SceneObject> button = container.Instantiate(choice, &choice->Parent()->GetTransform());
+            button->SetName(question.choices[number]);
+            button->SetActive(true);
+            button->GetComponentInChildren<Text>()->SetText(question.choices[number]);
+            button->GetComponent<Button>()->OnClick(this, [this, onAnswer, number] {
+                const Callback<int> answer = onAnswer;
+                Owner().Destroy();
+                answer(number);
+            });
+        }
+    }
+
+private:
+    Ref<Text> title, text;
+    Ref<SceneObject> choice, moneyNote, advert;
+};
+
+class PhoneNoticeView : public Component {
+public:
+    void Describe(Fields& f) override { f("title", title)("text", text); }
+
+    void Show(const std::string& heading, const std::string& message) {
+        title->SetText(heading);
+        text->SetText(message);
+        RunAfterRealTime(4, [this] { Owner().Destroy(); });
+    }
+
+private:
+    Ref<Text> title, text;
+};
+
+KIVO_COMPONENT(PhoneSheetView)
+KIVO_COMPONENT(PhoneNoticeView)
+
+void PhoneSheet::Ask(const PhoneQuestion& question, Callback<int> onAnswer) {
+    const Ref<PhoneSheetView> view = project->Instantiate<PhoneSheetView>("UI/Phone/PhoneSheet");
+    view->Owner().KeepAcrossScenes();
+    view->Show(*project, question, onAnswer);
+}
+
+void PhoneSheet::Notice(const std::string& title, const std::string& text) {
+    const Ref<PhoneNoticeView> view = project->Instantiate<PhoneNoticeView>("UI/Phone/PhoneNotice");
+    view->Owner().KeepAcrossScenes();
+    view->Show(title, text);
+}
+
+}

@@ -1,0 +1,78 @@
+#include "tests/play/journeys/chat/Talking.h"
+
+#include "devserver/clubs/Clubs.h"
+#include "game/player/contacts/ChatMessageJson.h"
+
+namespace kivo::play {
+
+static void OpenClubConversation(Player& player) {
+    player.CloseDialogs();
+    player.Touch("FriendsButton");
+    player.Touch("clubRow");
+    player.Await("ClubConversationPanel");
+    player.Pass(0.6f);
+}
+
+TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    OtherPlayer ben(venue, Talker("Ben"));
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = "Knockers";
+    devserver::Club& club =
+        devserver::FoundClub(anna.Account(), info, devserver::ClubMemberRank::Officer_InvitesExpels);
+    anna.Pass(1);
+    OpenClubConversation(anna);
+
+    devserver::ApplyTo(club, ben.Account());
+    anna.Await("acceptMember");
+    anna.Pass(1);
+    anna.Shoot("ClubConversation_request");
+    anna.Touch("acceptMember");
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::ClubOf(ben.Account()); }));
+    anna.AwaitGone("acceptMember");
+
+    Say(anna, "Welcome, Ben");
+    anna.Touch("announce");
+    Say(anna, "The clash begins at eight");
+    ben.Do([](Player& me) {
+        OpenClubConversation(me);
+        me.Await("MessageList/The clash begins at eight");
+        EXPECT_FALSE(me.Sees("announce"));
+        Say(me, "I will be there");
+        me.Shoot("ClubConversation_member");
+    });
+    anna.Await("MessageList/I will be there");
+    anna.Pass(1);
+    anna.Shoot("ClubConversation_leader");
+
+    venue.Page("/debug/clash/start");
+    anna.Pass(2);
+    anna.CloseDialogs();
+    anna.Await("ClubConversationPanel/clash", 40);
+    anna.Pass(1);
+    anna.Shoot("ClubConversation_clash");
+
+    devserver::Dismiss(club, ben.Account(), devserver::ClubWire::MessageType::USER_KICKED);
+    ben.Do([](Player& me) { me.AwaitGone("ClubConversationPanel"); });
+}
+
+TEST(ClubInvitation, LeadsFromAConversationToTheClub) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& ben = SilentFriend(venue, anna, "Ben");
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = "Knockers";
+    ClubJoinSuggestionData suggestion;
+    suggestion.ClubId = devserver::FoundClub(ben, info, devserver::ClubMemberRank::Officer_InvitesExpels).Id();
+    const ChatMessageJsonWithData body(CustomJsonType::CLUB_JOIN_SUGGESTION, suggestion);
+    devserver::WriteTo(anna.Account(), ben, body.ToMessage());
+    OpenFirstConversation(anna);
+    anna.Await("MessageList/Knockers");
+    anna.Pass(8);
+    anna.Shoot("FriendsPanel_clubInvitation");
+    anna.Touch("seeClub");
+    EXPECT_TRUE(anna.PassUntil([&] { return !anna.ForemostDialog().empty(); }));
+}
+
+}

@@ -1,0 +1,32 @@
+#include "tests/play/journeys/chat/Talking.h"
+
+#include "game/player/contacts/invitations/FriendInvitationLink.h"
+
+namespace kivo::play {
+
+TEST(InvitationLink, IsAskedForAgainAfterAFailureAndForgottenWithTheAccount) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    anna.Tolerate();
+    auto& link = anna.Get<FriendInvitationLink>();
+    link.ForgetAccount();
+    int links = 0, failures = 0;
+    const auto ask = [&] {
+        link.Get([&](const std::string& address) { links += !address.empty(); }, [&] { ++failures; });
+    };
+
+    venue.Faults().calls["FriendInvitationService.CreateFriendInvitationLink"] = devserver::Faults::Mishap::Error;
+    ask(), ask();
+    EXPECT_TRUE(anna.PassUntil([&] { return failures == 2; }));
+    venue.Faults().calls.clear();
+    ask();
+    EXPECT_TRUE(anna.PassUntil([&] { return links == 1; }));
+
+    link.ForgetAccount();
+    ask();
+    link.ForgetAccount();
+    anna.Pass(2);
+    EXPECT_FALSE(link.HasCachedInvitationUrl());
+}
+
+}

@@ -1,0 +1,222 @@
+#include "tests/play/journeys/chat/Talking.h"
+
+#include "engine/phone/Phone.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/Microphone.h"
+#include "engine/ui/InputField.h"
+#include "game/features/chat/voice/AudioEncodingUtils.h"
+#include "game/player/contacts/ChatMessageJson.h"
+#include "game/ui/dialogs/DialogManager.h"
+
+namespace kivo::play {
+
+static Ref<InputField> MessageField() {
+    return sight::FindAll("message").at(0)->GetComponent<InputField>();
+}
+
+// How much of the sound is this tone, from 0 to 1.
+static double ShareOfTone(const std::vector<float>& samples, double hertz) {
+    double sine = 0, cosine = 0, power = 1e-9;
+    for (std::size_t i = 0; i < samples.size(); ++i) {
+        const double angle = 2 * std::numbers::pi * hertz * static_cast<double>(i) / AudioEncodingUtils::FREQUENCY;
+        sine += samples[i] * std::sin(angle);
+        cosine += samples[i] * std::cos(angle);
+        power += samples[i] * samples[i];
+    }
+    return 2 * (sine * sine + cosine * cosine) / power / static_cast<double>(samples.size());
+}
+
+TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
+    Venue venue;
+    Player anna(venue, Talker("Anna", {"--platform", "ios"}));
+    OtherPlayer ben(venue, Talker("Ben"));
+    devserver::AskToBeFriends(ben.Account(), anna.Account());
+    anna.Pass(1);
+    anna.Shoot("MainMenu_asked");
+    anna.CloseDialogs();
+    anna.Touch("FriendsButton");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_request");
+    anna.Touch("acceptRequest");
+    anna.Touch("ConversationListItem");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_silence");
+
+    Say(anna, "Hello Ben");
+    EXPECT_EQ(MessageField()->GetText(), "");
+    EXPECT_TRUE(MessageField()->IsFocused());
+    ben.Do([](Player& me) {
+        me.CloseDialogs();
+        me.Shoot("MainMenu_unread");
+        OpenFirstConversation(me);
+        me.Await("MessageList/Hello Ben");
+        Say(me, "Hello Anna, shall we play a game tonight? I have two hours after dinner and a pocket full of coins.");
+    });
+    anna.Touch("translate");
+    anna.Await("original");
+
+    Phone::Current().pictures.Script({"Take the picture"});
+    anna.Touch("camera");
+    ben.Do([](Player& me) {
+        me.Await("bubble/media/Picture");
+        me.AwaitGone("Picture/LoadingSign");
+    });
+    anna.Shoot("FriendsPanel_photograph");
+
+    anna.Touch("emotes");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_emotes");
+    anna.Touch("Emote_10");
+    ben.Do([](Player& me) { me.Await("AnimatedEmoteDisplay"); });
+
+    std::vector<float> tone(3 * AudioEncodingUtils::FREQUENCY);
+    for (std::size_t i = 0; i < tone.size(); ++i)
+        tone[i] = 0.4f *
+            static_cast<float>(
+                      std::sin(2 * std::numbers::pi * 440 * static_cast<double>(i) / AudioEncodingUtils::FREQUENCY));
+    Microphone::Pretend(tone);
+    Phone::Current().permissions.Set(Permissions::microphone, true);
+    anna.Touch("record");
+    anna.Pass(2);
+    anna.Shoot("FriendsPanel_recording");
+    anna.Touch("stopRecording");
+    anna.Await("discardRecording", 200);
+    anna.Pass(0.5f);
+    anna.Shoot("FriendsPanel_recorded");
+    anna.Touch("send");
+    EXPECT_GT(ben.Do([](Player& me) {
+        me.Touch("playVoice");
+        const auto source = sight::FindAll("VoicePlayerUI").at(0)->GetComponent<AudioSource>();
+        me.PassUntil([&] { return source->clip != nullptr; }, 200);
+        me.Shoot("FriendsPanel_received");
+        return ShareOfTone(source->clip->Samples(), 440);
+    }),
+              0.9);
+    anna.Shoot("FriendsPanel_sent");
+    EXPECT_TRUE(anna.CanTouch("MessageList/playVoice"));
+
+    anna.Touch("options");
+    anna.Touch("ConversationOptionsDialog/block");
+    anna.Touch("ConfirmationDialog/right");
+    EXPECT_TRUE(anna.PassUntil([&] { return devserver::HasBlocked(anna.Account(), ben.Account().Id()); }));
+    anna.AwaitGone("ConversationListItem");
+    ben.Do([](Player& me) {
+        me.Pass(1);
+        me.Shoot("FriendsPanel_blocked");
+    });
+
+    anna.Get<DialogManager>().CreateDialog("UI/BlockedUsersListDialog");
+    anna.TouchBeside("BlockedUsersListDialog/Ben", "unblock");
+    EXPECT_TRUE(anna.PassUntil([&] { return !devserver::HasBlocked(anna.Account(), ben.Account().Id()); }));
+}
+
+TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    SilentFriend(venue, anna, "Ben");
+    OpenFirstConversation(anna);
+    anna.Tolerate();
+    venue.Faults().calls["PrivateChatService.SendMessageToUser"] = devserver::Faults::Mishap::Error;
+    Say(anna, "Are you there?");
+    EXPECT_EQ(MessageField()->GetText(), "Are you there?");
+    EXPECT_EQ(MessageCount(), 0);
+    anna.Shoot("FriendsPanel_refused");
+
+    venue.Faults().calls.clear();
+    anna.Touch("send");
+    anna.Await("MessageList/Are you there?");
+    EXPECT_EQ(MessageCount(), 1);
+}
+
+TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& mallory = SilentFriend(venue, anna, "<size=300>M</size><color=red>" + std::string(200, 'W'));
+    OpenFirstConversation(anna);
+    const std::string marker(ChatMessageJsonBase::MESSAGE_WITH_JSON_PREFIX);
+    const std::vector<std::string> messages = {
+        std::string(20'000, 'W'),
+        std::string(400, '\n') + "down",
+        "<b><size=200>big</size> <sprite=3> {0} {1",
+        "مرحبا بالعالم \u202Eabc שלום",
+        "\xff\xfe broken",
+        marker,
+        marker + "{\"Type\":",
+        marker + "{\"Type\":4711}",
+        ChatMessageJsonWithUrl(CustomJsonType::IMAGE, "file:///etc/passwd").ToMessage(),
+        ChatMessageJsonWithUrl(CustomJsonType::ANIMATED_EMOTE, "").ToMessage(),
+        ChatMessageJsonWithUrl(CustomJsonType::CLUB_JOIN_SUGGESTION, "").ToMessage(),
+    };
+    for (std::size_t i = 0; i < messages.size(); ++i) {
+        devserver::WriteTo(anna.Account(), mallory, messages[i]);
+        anna.Pass(0.7f);
+        if (i % 3 == 1)
+            anna.Shoot("FriendsPanel_hostile" + std::to_string(i));
+    }
+    EXPECT_EQ(MessageCount(), std::ssize(messages));
+    EXPECT_EQ(anna.ForemostDialog(), "");
+    Say(anna, "Still here");
+    anna.Await("MessageList/Still here");
+}
+
+TEST(Conversations, NewMessagesWaitWhileOldOnesAreRead) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& ben = SilentFriend(venue, anna, "Ben");
+    for (int i = 0; i < 90; ++i)
+        devserver::WriteTo(anna.Account(), ben, "Line " + std::to_string(i));
+    venue.Page("/debug/friends/add?count=12");
+    anna.Pass(1);
+    anna.CloseDialogs();
+    anna.Touch("FriendsButton");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_unread");
+    anna.Touch("friendRows/Ben");
+    anna.Await("MessageList/Line 89");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_many");
+    const Vec2 middle = anna.PlaceOf("MessageList");
+    for (int swipes = 0; swipes < 80 && !anna.Sees("Line 0"); ++swipes)
+        anna.Drag(middle + Vec2(0, 120), middle - Vec2(0, 120), 0.15f), anna.Pass(0.4f);
+    EXPECT_EQ(MessageCount(), 90);
+
+    devserver::WriteTo(anna.Account(), ben, "The latest");
+    anna.Pass(1);
+    EXPECT_TRUE(anna.Sees("Line 0"));
+    anna.Shoot("FriendsPanel_readingUp");
+    anna.Touch("toNewest");
+    anna.Await("MessageList/The latest");
+
+    anna.Touch("options");
+    anna.Touch("ConversationOptionsDialog/delete");
+    anna.Touch("ConfirmationDialog/right");
+    anna.AwaitGone("MessageList/The latest");
+}
+
+TEST(Conversations, OpenAsDialogsToo) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::WriteTo(anna.Account(), SilentFriend(venue, anna, "Ben"), "Good evening");
+    anna.Pass(8);
+    anna.Get<DialogManager>().CreateDialog("UI/ConversationListDialog");
+    anna.Touch("ConversationListDialog/ConversationListItem");
+    anna.Await("ChatDialog/Good evening");
+    Say(anna, "Good night");
+    anna.Await("ChatDialog/MessageList/Good night");
+    anna.Shoot("ChatDialog_written");
+    anna.Touch("ChatDialog/closeConversation");
+    anna.AwaitGone("ChatDialog");
+}
+
+TEST(Conversations, FriendsAreInvitedWithALink) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    anna.Touch("FriendsButton");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_nobody");
+    anna.Touch("FriendsPanel/invite");
+    anna.Pass(2);
+    EXPECT_NE(anna.ForemostDialog(), "");
+}
+
+}

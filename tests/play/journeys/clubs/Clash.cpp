@@ -1,0 +1,101 @@
+#include "game/services/account/UserRepStorage.h"
+#include "tests/play/journeys/clubs/ClubLife.h"
+#include "tests/play/player/Matches.h"
+
+namespace kivo::play {
+
+static void EnterBattle(Venue& venue, Player& anna) {
+    JoinByTouch(anna, "Knock on Wood");
+    ClaimWelcome(anna);
+    anna.Touch("clashTab");
+    anna.Await("clashPage/pause");
+    anna.Pass(1);
+    anna.Shoot("ClubDialog_waiting");
+    anna.CloseDialogs();
+    venue.Page("/debug/clash/start");
+    anna.Touch("ClubClashBattleFoundDialog/start");
+    anna.Await("clashPage/fight");
+}
+
+TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
+    Venue venue;
+    Player anna(venue, {.level = 12, .coins = 20'000, .name = "Anna"});
+    EnterBattle(venue, anna);
+    venue.Page("/debug/clash/fight");
+    anna.Pass(12);
+    anna.Shoot("ClubDialog_battle");
+
+    anna.Touch("ClashRoom", 0);
+    AwaitDeal(anna);
+    Win(anna);
+    anna.Await("PostGamePoints/earned", 30);
+    anna.Pass(1);
+    anna.Shoot("Table_clashPoints");
+    EXPECT_GT(ClubOf(anna.Account())->Find(anna.Account().Id())->battlePoints, 0);
+    LeaveTable(anna);
+    while (!anna.PassUntil([&] { return anna.Sees("clashPage"); }, 4) && !anna.ForemostDialog().empty())
+        anna.Back();
+    anna.Await("clashPage");
+    anna.CloseDialogs();
+    anna.Shoot("MainMenu_battle");
+
+    venue.Page("/debug/clash/points?points=5000");
+    const std::int64_t coins = anna.Account().rep.Coins;
+    venue.Page("/debug/clash/end");
+    anna.Touch("ClubClashBattleEndedDialog/claim");
+    anna.AwaitGone("ClubClashBattleEndedDialog");
+    EXPECT_GT(std::int64_t(anna.Account().rep.Coins), coins);
+    anna.CloseDialogs();
+
+    venue.Page("/debug/clash/end-season");
+    anna.Touch("ClubClashSeasonEndedDialog/claim");
+    anna.AwaitGone("ClubClashSeasonEndedDialog");
+    anna.CloseDialogs();
+    EXPECT_EQ(std::int64_t(anna.Get<UserRepStorage>().UserRepData()->Coins), std::int64_t(anna.Account().rep.Coins));
+    anna.Touch("ClubButton");
+    anna.Await("clubPage");
+    anna.Pass(2);
+    anna.Shoot("ClubDialog_member");
+}
+
+TEST(Clash, ARewardThatCouldNotBeClaimedComesAgain) {
+    Venue venue;
+    Player anna(venue, {.level = 12, .coins = 0});
+    EnterBattle(venue, anna);
+    anna.CloseDialogs();
+    venue.Page("/debug/clash/points?points=5000");
+    venue.Page("/debug/clash/end");
+    const std::int64_t coins = anna.Account().rep.Coins;
+    anna.Tolerate();
+    venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = Mishap::Error;
+    anna.Touch("ClubClashBattleEndedDialog/claim");
+    anna.AwaitGone("ClubClashBattleEndedDialog");
+    EXPECT_EQ(std::int64_t(anna.Account().rep.Coins), coins);
+
+    venue.Faults().calls.clear();
+    Scenes::Load("MainMenu");
+    anna.Touch("ClubClashBattleEndedDialog/claim");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Account().rep.Coins > coins; }));
+}
+
+TEST(Clash, IsExplainedAndSellsShields) {
+    Venue venue;
+    Player anna(venue, {.level = 12});
+    EnterBattle(venue, anna);
+    anna.Touch("clashPage/division");
+    anna.Await("ClubClashInfoDialog");
+    for (int page = 0; page < 6 && anna.PassUntil([&] { return anna.CanTouch("ClubClashInfoDialog/after"); }, 2);
+         ++page) {
+        anna.Touch("ClubClashInfoDialog/after");
+        anna.Pass(1);
+        anna.Shoot("ClubClashInfoDialog_" + std::to_string(page));
+    }
+    anna.Back();
+
+    const int shields = ClubOf(anna.Account())->shields;
+    anna.Touch("moreShields");
+    anna.Touch("ClubClashBuyShieldsDialog/buy");
+    EXPECT_TRUE(anna.PassUntil([&] { return ClubOf(anna.Account())->shields > shields; }));
+}
+
+}

@@ -1,0 +1,236 @@
+#include "devserver/services/Rooms.h"
+#include "devserver/tables/Tables.h"
+#include "game/features/competition/ResumeDialogs.h"
+#include "game/features/competition/arena/ArenaPanel.h"
+#include "game/features/competition/tournament/TournamentPanel.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/player/inventory/ChargesManager.h"
+#include "tests/play/player/Matches.h"
+#include "tests/play/player/OtherPlayer.h"
+
+namespace kivo::play {
+
+namespace {
+
+using Mishap = devserver::Faults::Mishap;
+constexpr std::int64_t purse = 50'000;
+const Arrival veteran{.level = 40, .coins = purse, .name = "Anna"};
+
+void KnowsTheLessons(Player&) {
+    for (const char* key : {TournamentPanel::TOURNAMENT_TUTORIAL_SHOWN_KEY, ArenaPanel::ARENA_TUTORIAL_SHOWN_KEY,
+                            ResumeBaseDialog::TUTORIAL_SHOWN_KEY})
+        KivoPlayerPrefs::SetBool(key, true);
+    KivoPlayerPrefs::Save();
+}
+
+void OpenArena(Player& me) {
+    GoToRoom(me, "ArenaButton0");
+    me.Touch("ArenaButton0");
+}
+
+// The menu's opening may have other things to show first.
+void AwaitInMenu(Player& me, std::string_view dialog) {
+    for (int step = 0; step < 60 && !me.Sees(dialog); ++step) {
+        me.Pass(1);
+        if (!me.Sees(dialog) && !me.ForemostDialog().empty())
+            me.Back();
+    }
+    me.Await(dialog);
+}
+
+void PlayFromPanel(Player& me, bool wins, const std::string& picture) {
+    me.Touch("play");
+    AwaitDeal(me);
+    me.Pass(6);
+    me.Shoot("Game_" + picture);
+    wins ? Win(me) : Lose(me);
+    me.Pass(6);
+    me.Shoot("GameEndDialog_" + picture);
+    LeaveTable(me);
+}
+
+void GoOn(Player& me, const std::string& dialog, const std::string& picture) {
+    AwaitInMenu(me, dialog);
+    me.Pass(3);
+    me.Shoot(dialog + "_" + picture);
+    me.Touch(dialog + (me.Sees(dialog + "/resume") ? "/resume" : "/continue"));
+    me.AwaitGone(dialog);
+    me.Pass(1.5f);
+}
+
+void Claim(Player& me, std::int64_t prize) {
+    me.Await("ClaimCoinsDialog");
+    const std::int64_t before = me.Account().rep.Coins;
+    me.Touch("ClaimCoinsDialog/claim");
+    me.AwaitGone("ClaimCoinsDialog");
+    me.Pass(3);
+    EXPECT_EQ(me.Account().rep.Coins, before + prize);
+}
+
+}
+
+TEST(Tournament, ARankIsEnteredWonAndPaid) {
+    Venue venue;
+    Player anna(venue, veteran);
+    KnowsTheLessons(anna);
+    const auto& rank = *devserver::Rooms().TournamentRankRooms[0];
+    anna.Touch("TournamentButton");
+    anna.Pass(2.5f);
+    anna.Shoot("Tournament_outside");
+    EXPECT_FALSE(anna.CanTouch("play"));
+    anna.Touch("rank2");
+    EXPECT_FALSE(anna.CanTouch("enter"));
+    anna.Touch("rank1");
+    anna.Touch("enter");
+
+    PlayFromPanel(anna, true, "point");
+    GoOn(anna, "ResumeTournamentDialog", "won");
+    anna.Shoot("Tournament_inside");
+    EXPECT_EQ(anna.Account().rep.Coins, purse - rank.EntryCoins + rank.BetCoins);
+
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
+    PlayFromPanel(anna, false, "pointLost");
+    GoOn(anna, "ResumeTournamentDialog", "offer");
+    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 5);
+
+    PlayFromPanel(anna, true, "rankComplete");
+    GoOn(anna, "ResumeTournamentDialog", "complete");
+    Claim(anna, rank.RewardCoins);
+    anna.Shoot("Tournament_second");
+    EXPECT_TRUE(anna.CanTouch("enter"));
+}
+
+TEST(Tournament, ANewWeekBringsItsRingOnce) {
+    Venue venue;
+    OtherPlayer ben(venue, veteran);
+    venue.Page("/debug/tournament/end-week");
+    for (const char* expected : {"1", "0"}) {
+        ben.Do([](Player&) { KivoPlayerPrefs::Save(); });
+        ben.Kill();
+        ben.Start();
+        ben.Do(
+            [](Player& me, const std::string& shown) {
+                me.AwaitScene("MainMenu");
+                if (shown == "1")
+                    AwaitInMenu(me, "TournamentWeeklyRingDialog");
+                me.Pass(5);
+                EXPECT_EQ(me.Sees("TournamentWeeklyRingDialog"), shown == "1");
+                me.CloseDialogs();
+                me.Await("TournamentButton/badge");
+            },
+            expected);
+    }
+}
+
+TEST(Arena, ARunIsLostResumedAndWon) {
+    Venue venue;
+    Player anna(venue, veteran);
+    KnowsTheLessons(anna);
+    const auto& room = *devserver::Rooms().ArenaRooms[0];
+    GoToRoom(anna, "ArenaButton0");
+    anna.Shoot("MainMenu_arena");
+    anna.Touch("ArenaButton0");
+    anna.Pass(1.5f);
+    anna.Shoot("Arena_outside");
+    EXPECT_TRUE(anna.Sees("Entrant"));
+    EXPECT_FALSE(anna.CanTouch("play"));
+    anna.Touch("enter");
+
+    PlayFromPanel(anna, true, "arenaWon");
+    GoOn(anna, "ResumeArenaDialog", "won");
+    PlayFromPanel(anna, false, "arenaLost");
+    GoOn(anna, "ResumeArenaDialog", "offer");
+    EXPECT_EQ(anna.TextOf("wins"), "1/3");
+    EXPECT_EQ(anna.Account().rep.Coins, purse - room.EntryCoins);
+    anna.Shoot("Arena_inside");
+    PlayFromPanel(anna, true, "arenaWon");
+    GoOn(anna, "ResumeArenaDialog", "second");
+    PlayFromPanel(anna, true, "arenaComplete");
+    GoOn(anna, "ResumeArenaDialog", "complete");
+    Claim(anna, room.RewardCoins);
+    EXPECT_TRUE(anna.CanTouch("enter"));
+}
+
+struct BothRuns : testing::TestWithParam<std::string> {
+    static void Open(Player& me, const std::string& kind) {
+        KnowsTheLessons(me);
+        kind == "Arena" ? OpenArena(me) : me.Touch("TournamentButton");
+    }
+    bool IsArena() const { return GetParam() == "Arena"; }
+    Venue venue;
+};
+INSTANTIATE_TEST_SUITE_P(, BothRuns, testing::Values("Arena", "Tournament"),
+                         [](const auto& info) { return info.param; });
+
+TEST_P(BothRuns, GoOnAfterTheGameWasKilled) {
+    OtherPlayer ben(venue, veteran);
+    ben.Do(
+        [](Player& me, const std::string& kind) {
+            Open(me, kind);
+            me.Touch("enter");
+            me.Touch("play");
+            AwaitDeal(me);
+            PlayTurn(me);
+        },
+        GetParam());
+    ben.Kill();
+    ben.Start();
+    ben.Do([](Player& me) { AwaitDeal(me); });
+    devserver::Table& table = *devserver::TableOf(ben.Account());
+    table.WinForTesters(table.GetSetup().seats[0].userId == ben.Account().Id() ? 0 : 1);
+    ben.Do(
+        [](Player& me, const std::string& kind) {
+            me.Await("GameEndDialog");
+            LeaveTable(me);
+            GoOn(me, "Resume" + kind + "Dialog", "afterRestart");
+            EXPECT_TRUE(me.CanTouch("play"));
+        },
+        GetParam());
+}
+
+TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
+    Player anna(venue, veteran);
+    anna.Tolerate();
+    const std::string load = IsArena() ? "ArenaService.GetSelfArenaData" : "RankedTournamentService.GetSelfRankData";
+    const std::string enter = IsArena() ? "ArenaService.EnterArena" : "RankedTournamentService.StartRank";
+    const std::int64_t fee = IsArena() ? +devserver::Rooms().ArenaRooms[0]->EntryCoins
+                                       : +devserver::Rooms().TournamentRankRooms[0]->EntryCoins;
+
+    venue.Faults().calls = {{load, Mishap::Error}};
+    Open(anna, GetParam());
+    anna.Pass(2);
+    EXPECT_TRUE(anna.Sees("RoomPanel"));
+
+    venue.Faults().calls = {{enter, Mishap::Error}};
+    Open(anna, GetParam());
+    anna.Touch("enter");
+    anna.Pass(2);
+    EXPECT_EQ(anna.Account().rep.Coins, purse);
+
+    venue.Faults().calls = {{enter, Mishap::DropAfter}};
+    anna.Touch("enter");
+    anna.Pass(1);
+    venue.Faults().calls.clear();
+    anna.Pass(20);
+    anna.CloseDialogs();
+    venue.Faults().answerDelay = 2;
+    if (anna.Sees("RoomPanel"))
+        Open(anna, GetParam());
+    else
+        anna.Touch("enter");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("play"); }));
+    EXPECT_EQ(anna.Account().rep.Coins, purse - fee);
+}
+
+TEST(Tournament, OpensWithTheTwentiethLevel) {
+    Venue venue;
+    const auto almostThere = [](devserver::Player& account) {
+        account.xp.CurrentXP = account.xp.XPNeededToLevelUp - 1;
+    };
+    Player anna(venue, {.level = 19, .coins = purse, .prepare = almostThere});
+    WinAMatch(anna);
+    AwaitInMenu(anna, "TournamentUnlockedDialog");
+    anna.Pass(1);
+}
+
+}

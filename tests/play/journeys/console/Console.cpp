@@ -1,0 +1,74 @@
+#include "game/debug/console/DebugConsoleEnabler.h"
+#include "game/foundation/configuration/FirebaseRemote.h"
+#include "game/player/inventory/ChargesManager.h"
+#include "tests/play/player/Matches.h"
+
+namespace kivo::play {
+
+TEST(Console, APlayerSeesNothingOfIt) {
+    Venue venue;
+    Player anna(venue);
+    anna.Press(FunctionKey(2));
+    EXPECT_FALSE(anna.Sees("DebugConsole"));
+}
+
+TEST(Console, ItsCheatsReachTheServer) {
+    Venue venue;
+    Player anna(venue, {.level = 20, .coins = 100, .arguments = {"--debug"}});
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
+    anna.Touch("DebugTrigger");
+    anna.Pass(0.5f);
+    anna.Shoot("DebugConsole");
+    anna.Write("CoinsAmount", "77");
+    anna.Press(Key::Return);
+    for (const char* action : {"AddCoins", "AddCharges", "AddRandomFriend", "AddPiggyBankCoins", "SetTournamentRank",
+                               "FreeStoreReward", "Extras", "AddWinPoint", "UnlockAllCollectablesWithSet",
+                               "LockAllCollectables", "MakeAllQuestsClaimable", "Log", "All", "SetHourlyBonusStage"})
+        anna.Touch(std::string("DebugConsole/") + action);
+    anna.AwaitGone("DebugConsole/panel");
+    EXPECT_EQ(anna.Account().rep.Coins, 177);
+    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges + 1);
+
+    anna.Press(FunctionKey(2));
+    anna.Write("DebugConsole/lines/FilterAll", "piggy");
+    anna.Press(Key::Return);
+    anna.AwaitGone("AddCoins");
+    EXPECT_TRUE(anna.Sees("FillPiggyBankToFull"));
+}
+
+TEST(Console, OverridesARemoteSetting) {
+    Venue venue;
+    Player anna(venue, {.arguments = {"--debug"}});
+    anna.Press(FunctionKey(2));
+    anna.Touch("FirebaseScene");
+    anna.Write("filter", "createclub");
+    anna.Write("CreateClubCostCharges/input", "7");
+    anna.Touch("CreateClubCostCharges/permanent");
+    EXPECT_EQ(FirebaseRemote::Int("CreateClubCostCharges", 1), 7);
+    anna.Touch("reset");
+    EXPECT_EQ(FirebaseRemote::Int("CreateClubCostCharges", 1), 1);
+}
+
+TEST(Console, ItsMenuOpensTheDialogThatWasChosenAndDealsTheHandThatWasLaidOut) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .arguments = {"--debug"}});
+    anna.Press(FunctionKey(2));
+    anna.Touch("DebugScene");
+    anna.Await("authTokens");
+    anna.Pass(0.5f);
+    anna.Shoot("DebugMenu");
+    EXPECT_TRUE(anna.Reads("***"));
+    anna.Touch("All dialogs");
+    anna.Touch("LanguageSelectDialog");
+    anna.Pass(1);
+    EXPECT_EQ(anna.ForemostDialog(), "LanguageSelectDialog");
+    anna.Back();
+    anna.Touch("Games");
+    anna.Touch("Gin in hand");
+    AwaitDeal(anna);
+    anna.Press(FunctionKey(2));
+    anna.Touch("WinGame");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.ForemostDialog().starts_with("GameEnd"); }, 60));
+}
+
+}

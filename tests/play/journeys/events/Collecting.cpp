@@ -1,0 +1,171 @@
+#include "devserver/services/collections/Charges.h"
+#include "tests/play/journeys/rewards/Purse.h"
+#include "tests/play/player/Matches.h"
+
+namespace kivo::play {
+
+TEST(Collecting, AHeartIsWonAtTheTableAndAStageIsPaid) {
+    Venue venue;
+    StartEvent(venue, "VALENTINES_HEART_COLLECTION");
+    Player anna(venue, {.level = 8, .coins = 5000});
+    venue.Page("/debug/collect?kind=VALENTINES_HEART_COLLECTION&total=4");
+    anna.Touch("HeartsButton");
+    anna.Touch("CollectEventPlayButton");
+    AwaitDeal(anna);
+    Win(anna);
+    anna.Await("EventNotice");
+    anna.Pass(2);
+    anna.Shoot("Notice_heart");
+    LeaveTable(anna);
+    anna.CloseDialogs();
+    EXPECT_EQ(anna.TextOf("HeartsButton/count"), "x5");
+
+    for (const Mishap mishap : allMishaps) {
+        const auto claim = [&] {
+            anna.Touch("HeartsButton");
+            anna.Touch("ClaimStage");
+        };
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "CollectForRewardsEventService.ClaimReward", mishap, claim),
+                  mishap == Mishap::DropAfter ? 8000 : 0);
+    }
+    anna.Touch("HeartsButton");
+    anna.Pass(1);
+    EXPECT_FALSE(anna.Sees("ClaimStage"));
+}
+
+struct FullCollection {
+    const char *kind, *button;
+    int total, stages;
+    std::int64_t coins; // without what its wheels and giftboxes bring
+};
+
+class EveryStage : public testing::TestWithParam<FullCollection> {};
+
+TEST_P(EveryStage, IsClaimedOnce) {
+    const auto& [kind, button, total, stages, coins] = GetParam();
+    Venue venue;
+    StartEvent(venue, kind);
+    Player anna(venue, {.level = 8, .coins = 0});
+    venue.Page(Format("/debug/collect?kind={0}&total={1}&today=20", kind, total / 2));
+    anna.Touch(button);
+    anna.Pass(1.5f);
+    anna.Shoot(std::string(button) + "_half");
+    anna.CloseDialogs();
+
+    venue.Page(Format("/debug/collect?kind={0}&total={1}", kind, total));
+    for (int stage = 0; stage < stages; ++stage) {
+        anna.Touch(button);
+        anna.Touch("ClaimStage");
+        anna.Pass(2);
+        if (anna.Sees("SpinTheWheelContainerDialog")) {
+            anna.Touch("spin");
+            anna.Await("buy", 40);
+        }
+        anna.CloseDialogs();
+    }
+    EXPECT_GE(CoinsOf(anna.Account()), coins);
+    ExpectTrueCounter(anna);
+    EXPECT_FALSE(anna.Sees(std::string(button) + "/badge"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Collecting, EveryStage,
+                         testing::Values(FullCollection{"VALENTINES_HEART_COLLECTION", "HeartsButton", 14, 3, 20'000},
+                                         FullCollection{"CHRISTMAS_CANDYCANE_COLLECTION", "CandyCaneButton", 100, 5,
+                                                        18'000},
+                                         FullCollection{"EASTER_EGG_COLLECTION", "EggsButton", 5, 1, 0},
+                                         FullCollection{"DICE_MADNESS_COLLECTION", "DiceMadnessButton", 6000, 6, 2500},
+                                         FullCollection{"LUCKY_SEVEN_COLLECTION", "LuckySevenButton", 1200, 6, 2500},
+                                         FullCollection{"DOUBLE_BLAST_COLLECTION", "DoubleBlastButton", 2000, 6, 2500}),
+                         [](const auto& event) { return event.param.button; });
+
+TEST(Calendar, AWonKeyOpensADoor) {
+    Venue venue;
+    StartEvent(venue, "ADVENT_CALENDAR&days=20");
+    Player anna(venue, {.level = 8, .coins = 5000});
+    SitDown(anna);
+    Win(anna);
+    anna.Await("KeysPanel");
+    anna.Pass(1);
+    anna.Shoot("Notice_key");
+    LeaveTable(anna);
+    anna.CloseDialogs();
+
+    for (const Mishap mishap : allMishaps) {
+        const auto open = [&] {
+            anna.Touch("CalendarButton");
+            anna.Touch("Door", 0);
+            anna.Touch("WatchAdToDoubleDialog/collect");
+        };
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "KeyGameEventService.OpenLock", mishap, open),
+                  mishap == Mishap::DropAfter ? 350 : 0);
+    }
+}
+
+TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
+    Venue venue;
+    StartEvent(venue, "ADVENT_CALENDAR&days=20");
+    Player anna(venue, {.level = 8, .coins = 0});
+    venue.Page("/debug/keys?count=99");
+    AwaitLogin(anna);
+    anna.Touch("CalendarButton");
+    bool sawDelivery = false;
+    for (int door = 0; door < 24; ++door) {
+        if (door > 0 && door % 8 == 0)
+            anna.Touch("doors/after");
+        anna.Touch("Door", door);
+        anna.Touch("WatchAdToDoubleDialog/collect");
+        anna.AwaitGone("WatchAdToDoubleDialog");
+        anna.Pass(1);
+        if (anna.Sees("upgrade") && !std::exchange(sawDelivery, true)) {
+            anna.Shoot("Calendar_delivery");
+            anna.Touch("upgrade");
+            anna.Await("GiftboxAdventSpecialOffer");
+            anna.Pass(1);
+            anna.Back();
+        }
+    }
+    EXPECT_TRUE(sawDelivery);
+    anna.Touch("DiceReceivedDialog/frameClose");
+    anna.AwaitGone("DiceReceivedDialog");
+    anna.CloseDialogs();
+    ExpectTrueCounter(anna);
+
+    venue.Page("/debug/keys/deliver");
+    anna.Touch("CalendarButton");
+    anna.Await("GiftboxOpeningDialog");
+}
+
+TEST(Calendar, AGiftboxThatComesAfterItsEndIsNotLost) {
+    Venue venue;
+    StartEvent(venue, "ADVENT_CALENDAR&days=20");
+    Player anna(venue, {.level = 8});
+    venue.Page("/debug/keys?count=99");
+    AwaitLogin(anna);
+    anna.Touch("CalendarButton");
+    for (int door = 0; door < 6; ++door) {
+        anna.Touch("Door", door);
+        anna.Touch("WatchAdToDoubleDialog/collect");
+        anna.AwaitGone("WatchAdToDoubleDialog");
+    }
+    anna.CloseDialogs();
+    venue.Page("/debug/events/end?kind=ADVENT_CALENDAR");
+    venue.Page("/debug/keys/deliver");
+    AwaitLogin(anna);
+    ReopenMenu(anna);
+    ASSERT_TRUE(CloseAllUpTo(anna, "RewardGiftboxDialog"));
+    anna.Touch("RewardGiftboxDialog/claim");
+    anna.Await("GiftboxOpeningDialog");
+}
+
+TEST(Calendar, InItsLastDaysTheDiceCostCharges) {
+    Venue venue;
+    StartEvent(venue, "ADVENT_CALENDAR&days=20&in=-19.5");
+    Player anna(venue, {.level = 8, .prepare = [](auto& account) { GiveCharges(account, 300); }});
+    anna.Touch("CalendarButton");
+    anna.Pass(1);
+    anna.Shoot("Calendar_lastDays");
+    anna.Touch("buyDice");
+    anna.Await("NewCollectableUnlockedDialog");
+}
+
+}

@@ -1,0 +1,46 @@
+#include "game/services/account/UserRepStorage.h"
+#include "game/services/banners/InGameNotificationManager.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "tests/play/player/Player.h"
+
+namespace kivo::play {
+
+TEST(Banners, ComeOneAfterTheOtherAndOnlyOnce) {
+    Venue venue;
+    Player anna(venue, {.name = "Annabelle"});
+    Banners::DisplayNotification("First", InGameNotificationType::POSITIVE);
+    Banners::DisplayNotification("Withdrawn", {.tag = "friends"});
+    for (int twice = 0; twice < 2; ++twice)
+        Banners::DisplayNotification("A <b>second</b> one, which is so long that it can't stand on one line of any "
+                                     "window, however wide that may be, and goes on for a while even after that",
+                                     InGameNotificationType::NEGATIVE);
+    const Shared<DataMainServer::UserRep> sender(anna.Account().rep);
+    Banners::DisplayNotification("Third", {.type = InGameNotificationType::CHAT, .user = sender});
+    Banners::HideNotificationTag("friends");
+
+    std::string order;
+    for (int look = 0; look < 60; ++look) {
+        anna.Pass(0.5f);
+        for (const std::string word : {"First", "Withdrawn", "second", "Third"})
+            if (anna.Reads(word) && !order.ends_with(word)) {
+                order += word;
+                anna.Pass(0.5f);
+                anna.Shoot("Banner_" + word);
+            }
+    }
+    EXPECT_EQ(order, "FirstsecondThird");
+    EXPECT_FALSE(anna.Sees("Banner"));
+}
+
+TEST(Device, ItsDialogsOpenAndClose) {
+    Venue venue;
+    Player anna(venue);
+    for (const std::string dialog : {"NotificationsSettingsDialog", "RequestIDFADialog", "MarlowenPromoDialog"}) {
+        anna.Get<DialogManager>().CreateDialog("UI/" + dialog);
+        anna.Pass(2);
+        anna.CloseDialogs();
+        EXPECT_FALSE(anna.Sees(dialog));
+    }
+}
+
+}

@@ -1,0 +1,152 @@
+#include "devserver/services/FriendsService.h"
+#include "devserver/services/PersistentNotificationsService.h"
+#include "engine/core/Scenes.h"
+#include "engine/phone/Phone.h"
+#include "game/features/friends/PlayerList.h"
+#include "game/player/contacts/FriendRequests.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "tests/play/player/Player.h"
+
+namespace kivo::play {
+
+namespace {
+
+using Mishap = devserver::Faults::Mishap;
+
+devserver::Player& Somebody(devserver::World& world, const std::string& name) {
+    devserver::Player& player = world.NewPlayer(name);
+    player.SetLevel(world.Number(2, 40));
+    return player;
+}
+
+void BefriendMany(devserver::Player& account, int count) {
+    for (int i = 0; i < count; ++i)
+        devserver::MakeFriends(account, Somebody(account.world, Format("Friend {0:000}", i)));
+}
+
+}
+
+TEST(Friends, RequestsAreAnsweredAtTheStartAndInTheirList) {
+    Venue venue;
+    const auto beAsked = [](devserver::Player& account) {
+        for (const char* name : {"Ben", "Cleo", "Dan", "Eve", "<size=200>Finn", "Gus"})
+            devserver::AskToBeFriends(Somebody(account.world, name), account);
+    };
+    Player anna(venue, {.level = 2, .prepare = beAsked, .closesDialogs = false});
+    for (const char* answer : {"accept", "reject", "frameClose"}) {
+        anna.Touch(std::string("FriendRequestAcceptDialog/") + answer);
+        anna.AwaitGone("FriendRequestAcceptDialog");
+    }
+    anna.CloseDialogs();
+    EXPECT_EQ(devserver::FriendsOf(anna.Account()).size(), 1u);
+
+    anna.Get<DialogManager>().CreateDialog("UI/FriendsDialog");
+    anna.Touch("FriendsDialog/requests");
+    anna.Tolerate();
+    venue.Faults().calls["FriendsService.AcceptFriendRequest"] = Mishap::Error;
+    anna.TouchBeside("Dan", "accept");
+    anna.Await("Dan"); // is back
+    venue.Faults().calls.clear();
+    anna.TouchBeside("Dan", "accept");
+    anna.TouchBeside("Eve", "block");
+    anna.Pass(1);
+    EXPECT_EQ(anna.Find<PlayerList>()->Count(), 2);
+    EXPECT_EQ(devserver::FriendsOf(anna.Account()).size(), 2u);
+    anna.Back();
+
+    anna.Touch("FriendsDialog/blocked");
+    anna.TouchBeside("Eve", "unblock");
+    anna.Await("BlockedUsersListDialog/empty");
+    anna.Pass(1);
+    EXPECT_FALSE(anna.Sees("Eve"));
+}
+
+TEST(Friends, TheListLeadsToAGameAConversationAndNewFriends) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .prepare = [](devserver::Player& account) { BefriendMany(account, 3); }});
+    anna.Get<DialogManager>().CreateDialog("UI/FriendsDialog");
+    anna.Touch("friendList");
+    for (const auto& [button, dialog] : {std::pair("play", "PlayWithFriendsDialog"), {"write", "ChatDialog"}}) {
+        anna.TouchBeside("Friend 001", button);
+        anna.Await(dialog);
+        anna.Pass(0.5f);
+        anna.Back();
+        anna.AwaitGone(dialog);
+    }
+    anna.TouchBeside("Friend 001", "remove");
+    anna.AwaitGone("Friend 001");
+
+    devserver::Player& ben = Somebody(venue.Server(), "Ben");
+    anna.Write("otherId", ben.Id());
+    anna.Touch("FriendListDialog/send");
+    EXPECT_TRUE(anna.PassUntil([&] { return devserver::HasAsked(anna.Account(), ben.Id()); }));
+    anna.Back();
+
+    devserver::Player& cleo = Somebody(venue.Server(), "Cleo");
+    anna.Get<FriendSentRequestsManager>().SendFriendRequest(cleo.rep, nullptr, nullptr, {});
+    anna.Pass(0.5f);
+    anna.Touch("sentRequests");
+    anna.Pass(1);
+    anna.TouchBeside("Cleo", "cancel");
+    anna.Pass(1);
+    EXPECT_FALSE(devserver::HasAsked(anna.Account(), cleo.Id()));
+    EXPECT_EQ(devserver::FriendsOf(anna.Account()).size(), 2u);
+}
+
+TEST(Friends, ANearlyFullListIsTidiedUp) {
+    Venue venue;
+    Player anna(venue,
+                {.level = 2,
+                 .prepare = [](devserver::Player& account) { BefriendMany(account, 195); },
+                 .closesDialogs = false});
+    anna.Touch("CleanFriendListSuggestionDialog/tidy");
+    anna.TouchBeside("Friend 001", "lastMessage"); // stays
+    anna.Pass(0.5f);
+    anna.Shoot("CleanFriendListDialog_chosen");
+    EXPECT_LT(anna.Find<PooledList>()->Rows().size(), 30u);
+    anna.Touch("CleanFriendListDialog/tidy");
+    EXPECT_THAT(anna.TextOf("ConfirmationDialog/content"), testing::HasSubstr("194"));
+    anna.Touch("ConfirmationDialog/right");
+    anna.AwaitGone("CleanFriendListSuggestionDialog");
+    const auto left = devserver::FriendsOf(anna.Account());
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_EQ(left[0]->rep.Name, "Friend 001");
+}
+
+TEST(Friends, ThoseWhoJoinedAreAnnouncedOnce) {
+    namespace news = DataMainServer::PersistentNotifications;
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    devserver::Player& ben = Somebody(venue.Server(), "Ben");
+    devserver::MakeFriends(anna.Account(), ben);
+    news::NotificationFriendInvitationJoined joined;
+    joined.FriendUserRep = ben.rep;
+    venue.Page("/debug/social/friend-joined");
+    devserver::Notify(anna.Account(), news::PersistentNotificationType::FriendInvitationJoined, joined, {});
+    devserver::Notify(anna.Account(), news::PersistentNotificationType::FriendInvitationProcessed, joined, {});
+    anna.Pass(0.5f);
+    Scenes::Load("MainMenu");
+
+    anna.Touch("FacebookFriendJoinedDialog/add");
+    anna.Touch("InvitationFriendJoinedDialog/frameClose");
+    anna.Touch("InvitationFriendAddedDialog/write");
+    anna.Await("ConversationPanel");
+    Scenes::Load("MainMenu");
+    anna.Pass(5);
+    EXPECT_THAT(anna.ForemostDialog(), testing::Not(testing::HasSubstr("Friend")));
+}
+
+TEST(Friends, FromTheSocialNetworkAreAsked) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    Phone::Current().socialNetwork.LogIn({});
+    anna.Pass(2);
+    anna.Get<DialogManager>().CreateDialog("UI/FacebookFriendsDialog");
+    anna.Touch("FacebookFriendsDialog/add", 1);
+    anna.Await("FACEBOOK_FRIEND_PENDING");
+    anna.Shoot("FacebookFriendsDialog_asked");
+    anna.Touch("showProfile");
+    anna.Await("UserProfileDialog");
+}
+
+}

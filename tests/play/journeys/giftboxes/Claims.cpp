@@ -1,0 +1,98 @@
+#include "devserver/services/PersistentNotificationsService.h"
+#include "game/features/giftboxes/claims/NotificationDialogs.h"
+#include "game/features/giftboxes/offers/CardRevealDialogs.h"
+#include "game/services/notifications/PersistentNotificationsManager.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/earning/EarningTarget.h"
+#include "tests/play/player/Player.h"
+
+namespace kivo::play {
+
+namespace {
+
+namespace news = DataMainServer::PersistentNotifications;
+
+// Leaves the prize on the server, and opens the dialog for it.
+template <class Dialog> void Offer(Player& player, const news::PersistentNotificationReward& prize) {
+    news::NotificationAdminMessage message;
+    message.MessageText = "Thank you for playing with us.";
+    devserver::Notify(player.Account(), PersistentNotificationType::AdminMessage, message, prize);
+    player.Pass(1);
+    player.CloseDialogs();
+    const auto waiting = player.Get<PersistentNotificationsManager>().GetAll(PersistentNotificationType::AdminMessage);
+    ASSERT_FALSE(waiting.empty());
+    const auto dialog = player.Get<DialogManager>().template CreateDialog<Dialog>(Dialog::resource);
+    if constexpr (std::is_same_v<Dialog, AdminMessageDialog>)
+        dialog->Set(waiting.back());
+    else
+        dialog->Set("Well played!", "You finished third this week.", waiting.back());
+    player.Pass(2);
+}
+
+}
+
+TEST(Claims, APrizeIsPaidOnceAndItsBoxOpensAfterwards) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 0});
+    news::PersistentNotificationReward prize;
+    prize.Coins = 2'500;
+    prize.Charges = 20;
+    prize.GiftboxTier2Tickets = 1;
+    Offer<ClaimRewardsDialog>(anna, prize);
+    const Vec2 button = anna.PlaceOf("Claim");
+    anna.Tap(button);
+    anna.Tap(button);
+    anna.Await("GiftboxOpeningDialog");
+    EXPECT_FALSE(anna.Sees("ClaimRewardsDialog/Claim") && anna.CanTouch("Claim"));
+    EXPECT_GE(anna.Account().rep.Coins, 2'500);
+}
+
+TEST(Claims, ARefusalReleasesTheCounters) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 0});
+    news::PersistentNotificationReward prize;
+    prize.Coins = 2'500;
+    prize.Trophy = "ring_leaderboard3";
+    Offer<ClaimCoinsDialog>(anna, prize);
+    anna.Tolerate();
+    venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = devserver::Faults::Mishap::Error;
+    anna.Touch("Claim");
+    anna.AwaitGone("ClaimCoinsDialog");
+    EXPECT_EQ(anna.Account().rep.Coins, 0);
+    for (const auto& counter : World::Current().FindAll<EarningTarget>())
+        EXPECT_EQ(counter->VisibleCurrency(), counter->Currency());
+
+    venue.Faults().calls.clear();
+    Offer<ClaimCoinsDialog>(anna, prize);
+    anna.Touch("Claim");
+    anna.AwaitGone("ClaimCoinsDialog");
+    EXPECT_EQ(anna.Account().rep.Coins, 2'500);
+}
+
+TEST(Claims, AWildCardIsTurnedOver) {
+    Venue venue;
+    Player anna(venue, {.level = 8});
+    BoxRewardItem card;
+    card.Type = DataMainServer::Giftboxes::GiftboxRewardType::COLLECTABLE;
+    card.CollectionId = "Tables";
+    card.TypeItemId = "11";
+    card.Count = 1;
+    anna.Get<DialogManager>().CreateDialog<WildCardDialog>(WildCardDialog::resource)->Set({card});
+    anna.Touch("TurnCard");
+    anna.Await("Tap to collect");
+    EXPECT_TRUE(anna.Reads("3 to go"));
+    anna.Shoot("WildCardDialog_turned");
+    anna.Touch("TurnCard");
+    anna.AwaitGone("WildCardDialog");
+}
+
+TEST(Claims, AMessageIsReadAndRemoved) {
+    Venue venue;
+    Player anna(venue, {.level = 8});
+    Offer<AdminMessageDialog>(anna, {});
+    EXPECT_TRUE(anna.Reads("Thank you for playing"));
+    anna.Touch("OK");
+    anna.AwaitGone("AdminMessageDialog");
+}
+
+}

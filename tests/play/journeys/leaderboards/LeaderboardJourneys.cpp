@@ -1,0 +1,86 @@
+#include "devserver/services/FriendsService.h"
+#include "devserver/services/collections/Items.h"
+#include "engine/core/Scenes.h"
+#include "game/ui/Entrances.h"
+#include "tests/play/player/Matches.h"
+
+namespace kivo::play {
+
+TEST(Leaderboards, ShowWhatWasWonAndKeepTheOwnRowInSight) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .name = "Annabel"});
+    devserver::MakeFriends(anna.Account(), *venue.Server().Residents().back());
+    WinAMatch(anna);
+    anna.CloseDialogs();
+    anna.Touch("LeaderboardsButton");
+    EXPECT_NE(anna.TextOf("userSnappingBar/score"), "0");
+    anna.Pass(1);
+    anna.Shoot("LeaderboardsDialog_today");
+    const std::string left = anna.TextOf("countdown/time");
+
+    anna.Touch("LeaderboardsDialog/allTime");
+    anna.AwaitGone("countdown");
+    anna.Touch("LeaderboardsDialog/country");
+    anna.Pass(1);
+    anna.Shoot("LeaderboardsDialog_country");
+    anna.Touch("LeaderboardsDialog/world");
+    anna.Touch("LeaderboardsDialog/today");
+    EXPECT_EQ(anna.TextOf("countdown/time").size(), left.size());
+    EXPECT_NE(anna.TextOf("countdown/time"), "00:00:00");
+    anna.Touch("LeaderboardUser", 0);
+    anna.Await("UserProfileDialog");
+    anna.Back();
+
+    anna.Touch("LeaderboardsDialog/clubs");
+    anna.Await("ClubLeaderboardItem");
+    anna.Pass(1);
+    anna.Shoot("LeaderboardsDialog_clubs");
+    EXPECT_TRUE(anna.Sees("ClubLeaderboardItem/1"));
+    EXPECT_FALSE(anna.Sees("ClubLeaderboardItem/0"));
+}
+
+TEST(Leaderboards, OutlastALateAndAFailingServer) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .name = "Annabel"});
+    anna.Tolerate();
+    venue.Faults().answerDelay = 4;
+    anna.Touch("LeaderboardsButton");
+    anna.Touch("LeaderboardsDialog/yesterday");
+    anna.Touch("LeaderboardsDialog/today");
+    anna.Pass(10);
+    EXPECT_EQ(sight::FindAll("LeaderboardsDialog/#4").size(), 1u); // nobody twice
+
+    venue.Faults().answerDelay = 0;
+    venue.Faults().calls["LeaderboardsService.GetLeaderboards"] = devserver::Faults::Mishap::Error;
+    anna.Touch("LeaderboardsDialog/allTime");
+    anna.Await("ERROR_CANT_LOAD_LEADERBOARD");
+    anna.Pass(1);
+    anna.Shoot("LeaderboardsDialog_failed");
+    venue.Faults().calls.clear();
+    anna.Touch("retry");
+    anna.Await("LeaderboardUser");
+    anna.CloseDialogs();
+
+    anna.Get<Entrances>().ClubLeaderboards("");
+    anna.Await("ClubLeaderboardItem");
+    EXPECT_FALSE(anna.Sees("LeaderboardUser"));
+}
+
+TEST(Leaderboards, YesterdaysWinnerClaimsCoinsAndRing) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 0});
+    venue.Page("/debug/leaderboards/score?coins=9000000");
+    venue.Page("/debug/leaderboards/end-day");
+    anna.Pass(0.5f);
+    Scenes::Load("MainMenu");
+    for (const char* place : {"number 1 in the world", "number 1 in your country"}) {
+        EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(place); })) << place;
+        anna.Pass(2);
+        anna.Touch("ClaimCoinsDialog/CLAIM_BUTTON");
+        anna.AwaitGone("ClaimCoinsDialog");
+    }
+    EXPECT_EQ(anna.Account().rep.Coins, 55'000);
+    EXPECT_TRUE(devserver::TrophiesOf(anna.Account()).contains("ring_leaderboard1"));
+}
+
+}

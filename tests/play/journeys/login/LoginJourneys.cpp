@@ -1,0 +1,269 @@
+#include "devserver/Client.h"
+#include "devserver/services/AuthService.h"
+#include "engine/core/Scenes.h"
+#include "engine/phone/Phone.h"
+#include "game/foundation/configuration/FirebaseRemote.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/services/account/AuthTokenStorage.h"
+#include "game/services/account/AuthenticationManager.h"
+#include "game/services/account/UserDataSyncICloud.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "tests/play/player/OtherPlayer.h"
+
+namespace kivo::play {
+
+namespace {
+
+using Mishap = devserver::Faults::Mishap;
+
+std::string NameOf(Player& player) {
+    return player.Get<UserRepStorage>().UserRepData()->Name;
+}
+
+void AwaitMenuAs(Player& player, const std::string& name) {
+    EXPECT_TRUE(player.PassUntil([&] { return NameOf(player) == name; })) << NameOf(player);
+    player.Pass(1);
+    player.AwaitScene("MainMenu");
+    player.CloseDialogs();
+}
+
+devserver::Player& AccountElsewhere(Venue& venue, const std::string& identity) {
+    devserver::Player& account = venue.Server().NewPlayer("Robin");
+    account.SetLevel(14);
+    account.rep.Coins = 48'250;
+    devserver::SetOwner(identity, account);
+    return account;
+}
+
+// From the menu to the link in the mail.
+std::string AskForMail(Player& player, Venue& venue, const std::string& address) {
+    player.Touch("keepAccount");
+    player.Touch("SaveYourProgressDialog1/email");
+    player.Write("address", address);
+    player.Touch("EmailSignInDialog/send");
+    player.Await("EmailSignInDialog/done");
+    const std::string mails = venue.Page("/debug/mail");
+    const std::size_t link = mails.rfind("kivo://");
+    return mails.substr(link, mails.size() - link - 1);
+}
+
+}
+
+TEST(Login, ANewcomerConsentsAndIsTaught) {
+    Venue venue;
+    Player anna(venue, {.isNewcomer = true});
+    anna.Await("GDPRDialog");
+    anna.Back();
+    anna.Pass(8);
+    EXPECT_EQ(Scenes::ActiveName(), "Authentication");
+    anna.Touch("GDPRDialog/policy");
+    EXPECT_THAT(Phone::Current().otherApps.lastAddress, testing::HasSubstr("privacy"));
+    anna.Touch("GDPRDialog/accept");
+    anna.AwaitScene("Game");
+}
+
+TEST(Login, AnAbsentServerIsToldAndWaitedFor) {
+    devserver::Options options = Venue::Quiet();
+    options.dataFile = "world";
+    Venue venue(options);
+    Player anna(venue, {.level = 2, .name = "Anna"});
+    anna.Tolerate();
+    venue.StopServer();
+    anna.Await("offlineOverlay");
+    anna.Shoot("MainMenu_offline");
+    anna.AwaitScene("Authentication", 60);
+    anna.Await("disconnected");
+    anna.Shoot("Authentication_disconnected");
+
+    venue.StartServer();
+    venue.Faults().calls["AuthService.Authenticate"] = Mishap::Error;
+    anna.Pass(20);
+    EXPECT_EQ(Scenes::ActiveName(), "Authentication");
+    venue.Faults().calls.clear();
+    AwaitMenuAs(anna, "Anna");
+}
+
+TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .name = "Anna"});
+    OtherPlayer tablet(venue, {.level = 2, .name = "Tablet"});
+    anna.Touch("SettingsButton");
+    anna.Touch("GenerateTicketButton");
+    const std::string code = anna.TextOf("TicketAuthGeneratorDialog/code");
+    anna.Pass(1);
+
+    tablet.Do(
+        [](Player& me, const std::string& shown) {
+            me.Touch("SettingsButton");
+            me.Touch("UseTicketButton");
+            me.Write("TicketAuthInputDialog/code", "11-11");
+            me.Touch("find");
+            me.Await("USER_NOT_FOUND_INFO");
+            me.Write("TicketAuthInputDialog/code", shown);
+            me.Touch("find");
+            me.Await("switch");
+            me.Shoot("TicketAuthInputDialog_found");
+            me.Touch("switch");
+            AwaitMenuAs(me, "Anna");
+        },
+        code);
+
+    anna.Await("takeControl");
+    anna.Shoot("Authentication_takeControl");
+    anna.Touch("takeControl");
+    AwaitMenuAs(anna, "Anna");
+    tablet.Do([](Player& me) { me.Await("takeControl"); });
+}
+
+TEST(Login, AFailedSwitchIsToldAndKeepsTheOwnAccount) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .name = "Anna"});
+    anna.Tolerate();
+    const std::size_t accounts = venue.Server().Players().size();
+    anna.Get<AuthenticationManager>().AuthenticateUserAndAddAsPrimaryTokenUponSuccess("unknown");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("We couldn't log you in"); }));
+    AwaitMenuAs(anna, "Anna");
+    EXPECT_TRUE(anna.Get<AuthenticationManager>().IsAuthenticated());
+    EXPECT_EQ(venue.Server().Players().size(), accounts);
+    EXPECT_EQ(anna.Get<AuthTokenStorage>().GetTokensForAuthentication().size(), 1u);
+}
+
+TEST(Login, AMailedLinkKeepsTheAccountSafe) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .coins = 100});
+    anna.Touch("keepAccount");
+    anna.Touch("SaveYourProgressDialog1/email");
+    anna.Write("address", "anna");
+    EXPECT_TRUE(anna.Sees("INVALID_EMAIL_ADDRESS"));
+    anna.Write("address", " Anna@Gmeil.com");
+    anna.Touch("EmailSignInDialog/send");
+    anna.Touch("ConfirmationEmailDialog/left");
+    anna.CloseDialogs();
+    EXPECT_EQ(venue.Page("/debug/mail"), "");
+
+    const std::string link = AskForMail(anna, venue, "anna@example.org");
+    anna.Shoot("EmailSignInDialog_sent");
+    Phone::Current().links.Activate(link);
+    anna.Touch("EmailLoginWarningDialog/right");
+    anna.Touch("AccountIsLinkedWithEmailDialog/left");
+    anna.AwaitGone("keepAccount");
+    EXPECT_EQ(anna.Account().rep.Coins, 600);
+    EXPECT_THAT(anna.WholeLog(), testing::Not(testing::HasSubstr(link.substr(link.find('=') + 1))));
+
+    anna.Touch("SettingsButton");
+    anna.Touch("EmailButton");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("anna@example.org"); }));
+}
+
+TEST(Login, AMailedLinkOutlastsAFailureAndLeadsToItsAccount) {
+    Venue venue;
+    Player anna(venue, {.level = 4, .name = "Anna"});
+    anna.Tolerate();
+    AccountElsewhere(venue, "mail:robin@example.org");
+    const std::string link = AskForMail(anna, venue, "robin@example.org");
+    EXPECT_TRUE(anna.Sees("CHECK_EMAIL_ACCOUNT_RECOVERY_PROMPT"));
+
+    venue.Faults().calls["AuthEmailService.ProcessLoginLinkCode"] = Mishap::Error;
+    Phone::Current().links.Activate(link);
+    anna.Await("UNKNOWN_ERROR");
+    venue.Faults().calls.clear();
+    Scenes::Load("MainMenu");
+    anna.Await("EmailLoginSwitchConfirmDialog");
+    anna.Back();
+    anna.Touch("EmailLoginSwitchConfirmDialog/right");
+    AwaitMenuAs(anna, "Robin");
+}
+
+TEST(Login, TheSocialNetworkNamesAGuest) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .coins = 0});
+    anna.Get<DialogManager>().CreateDialog("UI/FacebookLoginDialog");
+    anna.Touch("FacebookLoginDialog/facebook");
+    anna.AwaitGone("FacebookLoginDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return NameOf(anna) == "Robin" && !anna.Account().rep.PictureURL.empty(); }));
+    EXPECT_EQ(anna.Account().rep.Coins, 1000);
+    EXPECT_TRUE(anna.Get<AuthTokenStorage>().HasFacebookToken());
+}
+
+TEST(Login, TheSocialNetworkLeadsToItsAccountAndBackToTheGuest) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .name = "Anna"});
+    AccountElsewhere(venue, "social:1000001");
+    anna.Touch("keepAccount");
+    anna.Touch("SaveYourProgressDialog1/facebook");
+    AwaitMenuAs(anna, "Robin");
+    Phone::Current().socialNetwork.LogOut();
+    AwaitMenuAs(anna, "Anna");
+}
+
+TEST(Login, OnlyAnAccountThatTheServerDeletedIsWipedFromTheDevice) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    anna.Tolerate();
+    FirebaseRemoteConfigOverrideStorage::SetOverride("GDPRDeleteEnabledOnAndroid", "true");
+    anna.Touch("SettingsButton");
+    anna.Touch("DeleteAccountButton");
+    FirebaseRemoteConfigOverrideStorage::ClearAllOverrides();
+    anna.Write("copy", "00000000");
+    EXPECT_FALSE(anna.CanTouch("DeleteAccountDialog/delete"));
+    anna.Write("copy", anna.TextOf("DeleteAccountDialog/number"));
+    const auto confirm = [&] {
+        anna.Touch("DeleteAccountDialog/delete");
+        anna.Touch("ConfirmationDialog/left");
+        anna.Pass(2);
+    };
+
+    venue.Faults().calls["UserService.GDPRDeleteAccount"] = Mishap::Error;
+    confirm();
+    EXPECT_TRUE(anna.Sees("UNKNOWN_ERROR"));
+    EXPECT_TRUE(KivoPlayerPrefs::HasKey(AuthTokenStorage::TokensDataKey));
+    venue.Faults().calls.clear();
+    confirm();
+    EXPECT_TRUE(devserver::IsDeleted(anna.Account()));
+    EXPECT_FALSE(KivoPlayerPrefs::HasKey(AuthTokenStorage::TokensDataKey));
+    EXPECT_TRUE(World::Current().IsQuitting());
+}
+
+TEST(Login, AnOutdatedVersionOnlyLeadsToTheStore) {
+    devserver::Options options = Venue::Quiet();
+    options.minimumVersion = "1.10";
+    Venue venue(options);
+    Player anna(venue, {.level = 2, .isNewcomer = true});
+    anna.AwaitScene("UpdateApp");
+    anna.Touch("update");
+    anna.Pass(5);
+    EXPECT_EQ(Scenes::ActiveName(), "UpdateApp");
+    EXPECT_THAT(Phone::Current().otherApps.lastAddress, testing::StartsWith("market://"));
+}
+
+TEST(Login, ANewerVersionAndASafeAccountAreOnlyOffered) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    for (const char* offer : {"UpdateOfferDialog", "SaveYourProgressDialog2"}) {
+        anna.Get<DialogManager>().CreateDialog(std::string("UI/") + offer);
+        anna.Pass(1.5f);
+        anna.Back();
+        anna.AwaitGone(offer);
+    }
+}
+
+TEST(Login, AnIPhoneFindsTheAccountInItsCloud) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .arguments = {"--platform", "ios"}});
+    const std::string token = anna.Get<AuthenticationManager>().AuthenticatedToken();
+    CloudStore& cloud = Phone::Current().cloudStore;
+    const std::string key = UserDataSyncICloud::CloudKey();
+    EXPECT_EQ(cloud.Get(key), R"({"AuthTokens":[")" + token + R"("]})");
+
+    const std::string other = devserver::AddToken(venue.Server(), AccountElsewhere(venue, "mail:robin@example.org"));
+    const std::string copy = R"({"AuthTokens":[")" + other + R"("]})";
+    cloud.ChangeFromOutside(key, copy);
+    anna.Pass(1);
+    EXPECT_THAT(anna.Get<AuthTokenStorage>().GetTokensForAuthentication(), testing::ElementsAre(token));
+    anna.Get<AuthTokenStorage>().RestoreTokensFromBackup({});
+    cloud.ChangeFromOutside(key, copy);
+    AwaitMenuAs(anna, "Robin");
+}
+
+}

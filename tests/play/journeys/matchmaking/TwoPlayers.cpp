@@ -1,0 +1,172 @@
+// Two real games find each other in each of the three ways.
+#include "devserver/services/FriendsService.h"
+#include "devserver/tables/Tables.h"
+#include "tests/play/player/Matches.h"
+#include "tests/play/player/OtherPlayer.h"
+
+namespace kivo::play {
+
+namespace {
+
+struct TwoPlayers : testing::Test {
+    static devserver::Options AmongPeople() {
+        devserver::Options options = Venue::Quiet();
+        options.computerAfter = -1;
+        options.targetPoints = 15;
+        return options;
+    }
+
+    void ExpectOneTable() {
+        AwaitDeal(anna);
+        ben.Do([](Player& me) { AwaitDeal(me); });
+        ASSERT_TRUE(devserver::TableOf(anna.Account()));
+        EXPECT_EQ(devserver::TableOf(anna.Account()), devserver::TableOf(ben.Account()));
+        EXPECT_TRUE(anna.Reads("Ben"));
+    }
+
+    void PlayTurns(int most) {
+        for (int turn = 0; turn < most && !SeesTheEnd(anna);) {
+            if (IsOnTurn(anna))
+                PlayTurn(anna), ++turn;
+            ben.Do([](Player& me) { IsOnTurn(me) ? PlayTurn(me) : me.Pass(0.5f); });
+        }
+    }
+
+    Venue venue{AmongPeople()};
+    OtherPlayer ben{venue, {.level = 9, .coins = 1'000, .name = "Ben"}};
+    Player anna{venue, {.level = 9, .coins = 1'000, .name = "Anna"}};
+};
+
+}
+
+TEST_F(TwoPlayers, MeetInARoomAndPlayAgain) {
+    GoToRoom(anna, firstRoom);
+    ben.Do([](Player& me) {
+        GoToRoom(me, firstRoom);
+        me.Touch(firstRoom);
+    });
+    anna.Touch(firstRoom);
+    ExpectOneTable();
+    PlayTurns(200);
+    ASSERT_TRUE(SeesTheEnd(anna));
+    EXPECT_EQ(anna.Account().rep.Coins + ben.Account().rep.Coins, 2'000);
+    EXPECT_NE(anna.Account().rep.Coins, 1'000);
+
+    ben.Do([](Player& me) { me.Touch("rematch"); });
+    anna.Await("bubble");
+    anna.Pass(1);
+    anna.Shoot("GameEndRematchDialog_asked");
+    anna.Touch("rematch");
+    anna.AwaitGone("GameEndRematchDialog");
+    ExpectOneTable();
+
+    ben.Do([](Player& me) {
+        Resign(me);
+        LeaveTable(me);
+    });
+    ASSERT_TRUE(anna.PassUntil([&] { return SeesTheEnd(anna); }));
+    anna.Pass(4);
+    anna.Shoot("GameEndRematchDialog_left");
+    EXPECT_FALSE(anna.CanTouch("rematch"));
+    EXPECT_EQ(anna.Account().rep.Coins + ben.Account().rep.Coins, 2'000);
+}
+
+TEST_F(TwoPlayers, MeetByACode) {
+    GoToRoom(anna, "CustomGameButton");
+    anna.Touch("CustomGameButton");
+    anna.Touch("create/button");
+    anna.Pass(0.5f);
+    anna.Shoot("CodeJoinDialog_stakes");
+    anna.Touch("bet", 0);
+    std::string code;
+    for (const char* box : {"code1", "code2", "code3", "code4", "code5"})
+        code += anna.TextOf(box);
+    anna.Shoot("CodeJoinDialog_created");
+
+    ben.Do(
+        [](Player& me, const std::string& right) {
+            GoToRoom(me, "CustomGameButton");
+            me.Touch("CustomGameButton");
+            me.Touch("join/button");
+            for (const std::string& digits : {std::string("00001"), right}) {
+                EXPECT_FALSE(me.Sees("offer"));
+                for (const char digit : digits)
+                    me.Touch(std::string("key") + digit);
+                me.Pass(1);
+                me.Shoot("CodeJoinDialog_typed" + std::to_string(digits == right));
+            }
+        },
+        code);
+    anna.Await("guest");
+    anna.Shoot("CodeJoinDialog_joined");
+    ben.Do([](Player& me) { me.Touch("accept"); });
+    ExpectOneTable();
+    PlayTurns(2);
+}
+
+TEST_F(TwoPlayers, MeetByAnInvitation) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    ben.Do([](Player& me) { me.CloseDialogs(); });
+    anna.CloseDialogs();
+    const auto invite = [](Player& me) {
+        me.Touch("PlayWithFriendsDialog/friend");
+        me.Touch("PlayWithFriendsDialog/bet", 0);
+        me.Touch("goal50");
+        me.Shoot("PlayWithFriendsDialog_chosen");
+        me.Touch("PlayWithFriendsDialog/play");
+        me.Pass(1);
+        me.Shoot("PlayWithFriendsDialog_waiting");
+    };
+    ben.Do([](Player& me) {
+        GoToRoom(me, "PlayWithFriendsButton");
+        me.Touch("PlayWithFriendsButton");
+    });
+    ben.Do(invite);
+    anna.Touch("decline");
+    ben.Do([](Player& me) { me.AwaitGone("waiting"); });
+    EXPECT_EQ(ben.Account().rep.Coins, 1'000);
+
+    ben.Do([](Player& me) { me.Touch("PlayWithFriendsDialog/play"); });
+    anna.Touch("FriendGameInvitationDialog/ready");
+    ExpectOneTable();
+    EXPECT_EQ(devserver::TableOf(anna.Account())->GetMatch().Rules().targetPoints, 50);
+    PlayTurns(2);
+}
+
+TEST_F(TwoPlayers, OneWhoNeverComesCostsNothing) {
+    GoToRoom(anna, firstRoom);
+    ben.Do([](Player& me) {
+        GoToRoom(me, firstRoom);
+        me.Touch(firstRoom);
+    });
+    anna.Touch(firstRoom);
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(ben.Account()); }));
+    ben.Kill();
+    anna.Await("WaitForOpponentDialog");
+    anna.Await("WaitForOpponentDialog/leave", 30);
+    anna.Shoot("WaitForOpponentDialog_long");
+    anna.Touch("WaitForOpponentDialog/leave");
+    anna.AwaitScene("MainMenu");
+    EXPECT_EQ(anna.Account().rep.Coins, 1'000);
+    EXPECT_EQ(ben.Account().rep.Coins, 1'000);
+}
+
+TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
+    Venue venue;
+    Player anna(venue, {.level = 9, .coins = 1'000});
+    SitDown(anna);
+    venue.Page("/debug/friends/invite");
+    anna.Pass(2);
+    anna.Shoot("Game_invited");
+    anna.Touch("FriendGameInvitationDialog/accept");
+    anna.Touch("expandButton");
+    anna.Pass(1);
+    anna.Shoot("Game_friendWaits");
+    Win(anna);
+    anna.Touch("FriendGameInvitationDialog/ready");
+    anna.AwaitGone("GameEndRematchDialog");
+    AwaitDeal(anna);
+    EXPECT_TRUE(devserver::TableOf(anna.Account()));
+}
+
+}

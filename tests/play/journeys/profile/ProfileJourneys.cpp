@@ -1,0 +1,241 @@
+#include "devserver/services/FriendsService.h"
+#include "devserver/services/UserService.h"
+#include "devserver/services/collections/Items.h"
+#include "engine/core/Scenes.h"
+#include "engine/phone/Phone.h"
+#include "game/features/profile/avatar/EquipAvatarFrameDialog.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/player/inventory/ChargesManager.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/ui/Entrances.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "tests/play/player/Matches.h"
+
+namespace kivo::play {
+
+namespace {
+
+using Mishap = devserver::Faults::Mishap;
+
+void GiveFrame(devserver::Player& account) {
+    devserver::GivePieces(account, "AvatarFrames", 3);
+}
+
+}
+
+TEST(Profile, ShowsAnotherPlayerWhoIsBefriendedReportedAndBlocked) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    const auto residents = venue.Server().Residents();
+    devserver::Player& other = **std::ranges::max_element(residents, {}, [](auto* one) { return +one->rep.Level; });
+    anna.Get<Entrances>().Profile(other.Id(), {});
+    anna.Await("addFriend");
+    anna.Pass(1);
+    anna.Shoot("UserProfileDialog_other");
+    EXPECT_TRUE(anna.Reads(other.rep.Name));
+    EXPECT_FALSE(anna.Sees("editName"));
+    anna.Touch("tab_Trophies");
+    anna.Await("trophy_arena_cup_a");
+    anna.Pass(2);
+    anna.Shoot("UserProfileDialog_trophies");
+
+    anna.Touch("addFriend");
+    anna.Await("REQUEST_PENDING_INFO");
+    for (const char* reply : {"Offensive picture", "reported somebody just now"}) {
+        anna.Touch("report");
+        anna.Touch("ReportDialog/send");
+        anna.AwaitGone("ReportDialog");
+        EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(reply); })) << reply;
+    }
+    anna.Touch("UserProfileDialog/block");
+    anna.Touch("BlockUserDialog/block");
+    anna.AwaitGone("UserProfileDialog/block");
+    EXPECT_TRUE(devserver::HasBlocked(anna.Account(), other.Id()));
+
+    anna.CloseDialogs();
+    anna.Get<Entrances>().Profile("nobody", {});
+    anna.Await("NOTIFICATION_ERROR_COMMON");
+    anna.AwaitGone("UserProfileDialog");
+}
+
+TEST(Profile, ANameIsPaidForOnlyWhenTheServerTakesIt) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .name = "Anna"});
+    const auto charges = [&] { return anna.Get<ChargesManager>().TotalCharges(); };
+    const int before = charges();
+    ASSERT_TRUE(before >= 5 && before < 55) << before;
+    const auto rename = [&](const char* name) {
+        anna.Touch("editName");
+        anna.Write("newName", name);
+        anna.Touch("NameChangeDialog/accept");
+        anna.Pass(1);
+    };
+    anna.Touch("ProfileButton");
+    rename("no way");
+    EXPECT_TRUE(anna.Sees("NAME_BLOCKED"));
+    EXPECT_EQ(charges(), before);
+    rename("<b>Annie");
+    EXPECT_EQ(anna.Account().rep.Name, "<b>Annie");
+    EXPECT_EQ(charges(), before - 5);
+    anna.Shoot("UserProfileDialog_own");
+
+    rename("Anne"); // for fifty
+    anna.Await("ChargesStoreDialog");
+    EXPECT_EQ(anna.Account().rep.Name, "<b>Annie");
+    anna.Back();
+    anna.Write("newName", "A B");
+    EXPECT_FALSE(anna.CanTouch("NameChangeDialog/accept"));
+}
+
+TEST(Profile, OnlyTheSocialNameItselfIsFree) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    Phone::Current().socialNetwork.LogIn({});
+    anna.Pass(2);
+    anna.Touch("ProfileButton");
+    anna.Touch("editName");
+    anna.Touch("socialName");
+    anna.Pass(0.5f);
+    EXPECT_EQ(anna.TextOf("NameChangeDialog/price"), "0");
+    anna.Write("newName", "Robin Hood");
+    EXPECT_EQ(anna.TextOf("NameChangeDialog/price"), "5");
+}
+
+TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .prepare = GiveFrame});
+    anna.Tolerate();
+    const std::string before = anna.Account().rep.AvatarData;
+    anna.Touch("ProfileButton");
+    anna.Touch("editAvatar");
+    for (const char* item : {"face_4", "face_3", "glasses_2", "frames_3"})
+        anna.Touch(item);
+    anna.Shoot("AvatarDialog_chosen");
+    anna.Back();
+    anna.Touch("ConfirmationDialog/left");
+    venue.Faults().calls["UserService.SetAvatarData"] = Mishap::Error;
+    anna.Touch("AvatarDialog/confirm");
+    anna.Await("FAILED_TO_SET_PICTURE");
+    venue.Faults().calls.clear();
+    anna.Touch("AvatarDialog/confirm");
+    anna.AwaitGone("AvatarDialog");
+    EXPECT_NE(anna.Account().rep.AvatarData, before);
+    EXPECT_EQ(anna.Account().rep.AvatarFrameId, 3);
+
+    anna.Touch("editAvatar");
+    anna.Await("AvatarDialog");
+    anna.Pass(0.5f);
+    anna.Back(); // nothing to ask about
+    anna.AwaitGone("AvatarDialog");
+
+    anna.Get<DialogManager>().CreateDialog<EquipAvatarFrameDialog>(EquipAvatarFrameDialog::resource)->Set(0);
+    anna.Touch("equip");
+    anna.AwaitGone("EquipAvatarFrameDialog");
+    EXPECT_EQ(anna.Account().rep.AvatarFrameId, 0);
+}
+
+TEST(Profile, APhotographIsCutUploadedAndFramed) {
+    Venue venue;
+    Player anna(venue, {.level = 5, .prepare = GiveFrame, .closesDialogs = false, .arguments = {"--platform", "ios"}});
+    anna.Touch("UploadPhotoAsAvatarAdvertDialog/choose");
+    Phone::Current().pictures.Script({"Cancel", "Take the picture"});
+    anna.Touch("camera");
+    anna.Pass(1);
+    EXPECT_FALSE(anna.Sees("crop"));
+    anna.Touch("camera");
+    anna.Await("crop");
+    anna.Pass(0.5f);
+    anna.Shoot("UploadPhotoAvatarDialog_cropping");
+    anna.Drag(anna.PlaceOf("cropper"), anna.PlaceOf("cropper") + Vec2(60, 0));
+    anna.AwaitGone("arrows");
+    anna.Touch("crop");
+    anna.Await("UploadPhotoAvatarDialog/done");
+    anna.Pass(0.5f);
+    anna.Shoot("UploadPhotoAvatarDialog_done");
+    anna.Touch("UploadPhotoAvatarDialog/done");
+    anna.CloseDialogs();
+    const std::string photo = anna.Account().rep.PictureURL;
+    EXPECT_THAT(photo, testing::StartsWith("http://127.0.0.1"));
+    EXPECT_FALSE(anna.Sees("usePhoto"));
+
+    anna.Touch("ProfileButton");
+    anna.Touch("editAvatar");
+    anna.Touch("frames_3");
+    anna.Shoot("AvatarDialog_photo");
+    anna.Touch("AvatarDialog/confirm");
+    anna.AwaitGone("AvatarDialog");
+    EXPECT_EQ(anna.Account().rep.PictureURL, photo);
+    EXPECT_EQ(anna.Account().rep.AvatarFrameId, 3);
+
+    venue.Page("/debug/profile/block-uploads");
+    anna.Touch("editAvatar");
+    anna.Touch("AvatarDialog/usePhoto");
+    anna.Touch("camera");
+    anna.Touch("crop");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("upload pictures again"); }));
+    EXPECT_EQ(KivoPlayerPrefs::GetInt("UploadPhotoAvatarDialogpk"), 1);
+
+    anna.CloseDialogs();
+    devserver::Player& other = *venue.Server().Residents().front();
+    other.rep.PictureURL = photo;
+    anna.Get<Entrances>().Profile(other.Id(), {});
+    anna.Touch("UserProfileDialog/picture");
+    anna.Await("ProfilePicturePreviewDialog");
+    anna.Pass(2);
+}
+
+TEST(Profile, NewLevelsAreClaimedOnceAndStandInTheCoinHistory) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .coins = 0});
+    devserver::EarnXp(anna.Account(), 100 + 150);
+    anna.Pass(0.5f);
+    Scenes::Load("MainMenu");
+    anna.Touch("SaveYourProgressDialog1/frameClose");
+    anna.Await("LevelUpDialog");
+    anna.Pass(2);
+    anna.Shoot("LevelUpDialog_stars");
+    EXPECT_TRUE(anna.Reads("Level 4!"));
+    venue.Faults().answerDelay = 0.5;
+    anna.Touch("LevelUpDialog/collect");
+    anna.Back();
+    anna.AwaitGone("LevelUpDialog");
+    venue.Faults().answerDelay = 0;
+    anna.CloseDialogs();
+    EXPECT_EQ(anna.Account().rep.Coins, 700);
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.TextOf("CoinStoreButton") == "700"; }));
+
+    anna.Touch("SettingsButton");
+    anna.Touch("CoinLogButton");
+    anna.Await("+400");
+    anna.Pass(0.5f);
+    anna.Shoot("CoinLogsDialog_filled");
+}
+
+TEST(Profile, CountsAMatchAndHintsAtTheFrame) {
+    Venue venue;
+    Player anna(venue, {.level = 3});
+    KivoPlayerPrefs::SetBool("SHOW_PROFILE_TUTORIAL_KEY", true);
+    SitDown(anna);
+    anna.Touch("PlayerUI", 0);
+    anna.Await("games/value");
+    EXPECT_FALSE(anna.Sees("editName")); // not at the table
+    anna.CloseDialogs();
+    Win(anna);
+    LeaveTable(anna);
+    anna.CloseDialogs();
+    anna.Await("YOU_CAN_CHANGE_YOUR_AVATAR_FRAME_HERE");
+    anna.Pass(0.5f);
+    anna.Shoot("MainMenu_profileHint");
+    anna.Touch("ProfileButton");
+    EXPECT_EQ(anna.TextOf("games/value"), "1");
+    anna.Await("AVATAR_CLICKHERETOCHANGEFRAME");
+    anna.Pass(0.5f);
+    anna.Shoot("UserProfileDialog_hint");
+    anna.Touch("editAvatar");
+    anna.Await("AvatarDialog/frameHint");
+    anna.Pass(0.5f);
+    anna.Shoot("AvatarDialog_hint");
+    anna.AwaitGone("AvatarDialog/frameHint");
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "devserver/Rewards.h"
+#include "tests/play/journeys/store/Shopping.h"
+
+namespace kivo::play {
+
+inline std::int64_t NumberIn(std::string text) {
+    std::erase_if(text, [](unsigned char letter) { return !std::isdigit(letter); });
+    return text.empty() ? -1 : std::stoll(text);
+}
+
+// The menu's counter comes to rest at what the server holds.
+inline void ExpectTrueCounter(Player& player) {
+    const auto shown = [&] { return NumberIn(player.TextOf("CoinStoreButton/amount")); };
+    player.PassUntil([&] { return shown() == CoinsOf(player.Account()); });
+    EXPECT_EQ(shown(), CoinsOf(player.Account()));
+}
+
+inline void StartEvent(Venue& venue, const std::string& kind) {
+    venue.Page("/debug/events/start?kind=" + kind);
+}
+
+// Some of the server's pages end the connection, since only a log-in tells the game of their change.
+inline void AwaitLogin(Player& player) {
+    player.Pass(1);
+    EXPECT_TRUE(player.PassUntil([&] { return player.Account().client != nullptr; }, 60));
+    player.Pass(2);
+}
+
+// The three ways in which a claim goes wrong; after the last the server has paid.
+inline constexpr Mishap allMishaps[] = {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter};
+
+// Lets `claim` run into the mishap, and leaves all dialogs. Answers what the server has paid.
+inline std::int64_t ClaimWithMishap(Venue& venue, Player& player, const char* call, Mishap mishap,
+                                    const std::function<void()>& claim) {
+    const std::int64_t before = CoinsOf(player.Account());
+    player.Tolerate();
+    venue.Faults().calls[call] = mishap;
+    claim();
+    player.Pass(25); // its repetitions fail as well
+    venue.Faults().calls.clear();
+    AwaitLogin(player);
+    player.CloseDialogs();
+    ExpectTrueCounter(player);
+    return CoinsOf(player.Account()) - before;
+}
+
+}

@@ -1,0 +1,145 @@
+#include "game/features/rewards/scratch_cards/ScratchCardScratcher.h"
+#include "tests/play/journeys/rewards/Purse.h"
+
+namespace kivo::play {
+
+// Rubs square after square until the card tells its prize.
+static std::int64_t ScratchTheCard(Player& player) {
+    const auto card = [&] { return player.Find<ScratchCardScratcher>(); };
+    EXPECT_TRUE(player.PassUntil([&] { return card() && card()->IsScratchable(); }, 40));
+    int rubbed = 0;
+    for (const Ref<ScratchableItem>& square : std::vector(card()->Squares())) {
+        if (!card()->IsScratchable())
+            break;
+        const Rect place = sight::OnScreen(square->Owner());
+        for (const float height : {0.25f, 0.0f, -0.25f})
+            player.Drag(place.Center() + place.size * Vec2(-0.42f, height),
+                        place.Center() + place.size * Vec2(0.42f, height - 0.08f), 0.15f);
+        if (++rubbed == 2)
+            player.Shoot("ScratchCard_half");
+    }
+    player.Await("won");
+    player.Pass(0.5f);
+    player.Shoot("ScratchCard_won");
+    const std::int64_t shown = NumberIn(player.TextOf("won"));
+    EXPECT_GE(std::ranges::count(card()->Squares(), shown, [](const auto& square) { return square->Coins(); }), 3);
+    player.AwaitGone("won");
+    return shown;
+}
+
+TEST(ScratchCards, TheFreeCardAndThePaidOnesPayWhatLiesUnderTheFoil) {
+    Venue venue;
+    StartEvent(venue, "SCRATCH_CARD");
+    Player anna(venue, {.level = 8, .coins = 0});
+    anna.Touch("ScratchCardButton");
+    std::int64_t shown = 0;
+    for (int tier = 0; tier < 4; ++tier) {
+        anna.Await("buy");
+        anna.Pass(1);
+        anna.Shoot("ScratchCard_tier" + std::to_string(tier));
+        anna.Touch("buy");
+        shown += ScratchTheCard(anna);
+        EXPECT_EQ(CoinsOf(anna.Account()), shown);
+    }
+    anna.CloseDialogs();
+    ExpectTrueCounter(anna);
+}
+
+TEST(ScratchCards, ACardWhoseClaimFailedIsKept) {
+    Venue venue;
+    StartEvent(venue, "SCRATCH_CARD");
+    Player anna(venue, {.level = 8, .coins = 0});
+    const auto take = [&] {
+        anna.Touch("ScratchCardButton");
+        anna.Pass(2);
+        anna.Touch("buy");
+    };
+    EXPECT_EQ(ClaimWithMishap(venue, anna, "ScratchCardService.ClaimScratchCard", Mishap::Error, take), 0);
+    anna.Touch("ScratchCardButton");
+    const std::int64_t shown = ScratchTheCard(anna);
+    EXPECT_EQ(CoinsOf(anna.Account()), shown);
+}
+
+TEST(LuckyBox, PaysItsBill) {
+    Venue venue;
+    StartEvent(venue, "LUCKY_BOX");
+    Player anna(venue, {.level = 8, .coins = 0});
+    anna.Touch("LuckyBoxMenuButton");
+    anna.Pass(1.5f);
+    anna.Shoot("LuckyBox_shuffle");
+    std::int64_t shown = 0;
+    for (const char* box : {"buy0", "buy1", "buy2"}) {
+        anna.Await(box, 40);
+        anna.Pass(0.5f);
+        anna.Shoot("LuckyBox_choice");
+        anna.Touch(box);
+        anna.Await("again", 40);
+        anna.Pass(2);
+        anna.Shoot("LuckyBox_bill");
+        shown += NumberIn(anna.TextOf("total"));
+        EXPECT_EQ(CoinsOf(anna.Account()), shown);
+        anna.Touch("again");
+    }
+    anna.Await("buy0", 40);
+    anna.CloseDialogs();
+    ExpectTrueCounter(anna);
+}
+
+TEST(LuckyBox, ABoxThatWasPaidForIsNotSoldAgain) {
+    Venue venue;
+    StartEvent(venue, "LUCKY_BOX");
+    Player anna(venue, {.level = 8, .coins = 0});
+    const auto buy = [&] {
+        anna.Touch("LuckyBoxMenuButton");
+        anna.Await("buy1", 40);
+        anna.Touch("buy1");
+        anna.Pass(8);
+    };
+    EXPECT_EQ(ClaimWithMishap(venue, anna, "LuckyBoxService.ClaimLuckyBox", Mishap::Error, buy), 0);
+    anna.Touch("LuckyBoxMenuButton");
+    anna.Await("again", 40);
+    anna.Pass(2);
+    EXPECT_EQ(CoinsOf(anna.Account()), NumberIn(anna.TextOf("total")));
+}
+
+TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    for (int day = 1; day <= 7; ++day) {
+        SCOPED_TRACE(day);
+        const std::int64_t before = CoinsOf(anna.Account());
+        venue.Page("/debug/welcome?day=" + std::to_string(day));
+        AwaitLogin(anna);
+        anna.Touch("welcomeBonusButton");
+        anna.Pass(1);
+        anna.Shoot("WelcomeBonus_day" + std::to_string(day));
+        anna.Touch("today");
+        anna.Pass(2);
+        if (anna.Sees("CollectableSelectionDialog")) {
+            anna.Touch("CollectableSelectionDialog/Choice_1");
+            anna.Touch("CollectableSelectionDialog/claim");
+            anna.Pass(2);
+        }
+        anna.CloseDialogs();
+        EXPECT_GT(CoinsOf(anna.Account()), before);
+        ExpectTrueCounter(anna);
+    }
+    EXPECT_FALSE(anna.Sees("welcomeBonusButton"));
+}
+
+TEST(WelcomeBonus, AFailedClaimCanBeRepeated) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    venue.Page("/debug/welcome?day=1");
+    AwaitLogin(anna);
+    for (const Mishap mishap : allMishaps) {
+        const auto claim = [&] {
+            anna.Touch("welcomeBonusButton");
+            anna.Touch("today");
+        };
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "WelcomeBonusService.ClaimWelcomeBonus", mishap, claim) > 0,
+                  mishap == Mishap::DropAfter);
+    }
+}
+
+}

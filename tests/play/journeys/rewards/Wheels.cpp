@@ -1,0 +1,162 @@
+#include "devserver/rewards/HourlyBonusService.h"
+#include "game/features/rewards/wheels/GenericRewardWheel.h"
+#include "tests/play/journeys/rewards/Purse.h"
+
+namespace kivo::play {
+
+static Arrival AtStageOfBonus(int stage) {
+    return {.level = 8, .coins = 1000, .prepare = [stage](auto& account) { SetHourlyBonus(account, stage, 0); }};
+}
+
+// Answers the prize on the sign, which is the one under the pointer times `factor`, and the one that was paid.
+static std::int64_t SpinAndCompare(Player& player, const char* button, int factor = 1) {
+    const std::int64_t before = CoinsOf(player.Account());
+    player.Touch(button);
+    player.Await("won", 60);
+    const WheelSpinner& wheel = player.Find<GenericRewardWheel>()->Spinner();
+    const std::int64_t shown = NumberIn(player.TextOf("won"));
+    EXPECT_EQ(wheel.Prizes().at(wheel.IndexUnderPointer()).Coins * factor, shown);
+    EXPECT_EQ(CoinsOf(player.Account()) - before, shown);
+    return shown;
+}
+
+TEST(HourlyBonus, IsCollectedPlainOrDoubled) {
+    Venue venue;
+    Player anna(venue, AtStageOfBonus(1));
+    for (const auto& [button, factor] : {std::pair("collect", 1), {"double", 2}}) {
+        const std::int64_t before = CoinsOf(anna.Account()), due = HourlyBonusOf(anna.Account()).ClaimRewardCoins;
+        anna.Touch("CollectBonusButton");
+        anna.Touch(button);
+        anna.Await("WaitForBonus", 60);
+        anna.Pass(3);
+        anna.CloseDialogs();
+        EXPECT_EQ(CoinsOf(anna.Account()) - before, due * factor);
+        ExpectTrueCounter(anna);
+        anna.Touch("WaitForBonus");
+        anna.Pass(1);
+        anna.CloseDialogs();
+        venue.SkipTime(3600);
+        AwaitLogin(anna);
+    }
+}
+
+TEST(HourlyBonus, AFailedClaimLeavesTheCounterTrue) {
+    Venue venue;
+    Player anna(venue, AtStageOfBonus(1));
+    const std::int64_t due = HourlyBonusOf(anna.Account()).ClaimRewardCoins;
+    for (const Mishap mishap : allMishaps) {
+        const auto claim = [&] {
+            anna.Touch("CollectBonusButton");
+            anna.Touch("collect");
+        };
+        const std::int64_t paid = ClaimWithMishap(venue, anna, "HourlyBonusService.ClaimBonus", mishap, claim);
+        EXPECT_EQ(paid, mishap == Mishap::DropAfter ? due : 0);
+    }
+}
+
+TEST(Wheel, StopsAtEveryPrizeThatIsPaid) {
+    Venue venue;
+    Player anna(venue, AtStageOfBonus(4));
+    std::set<std::int64_t> prizes;
+    for (int field = 0; field < 7; ++field) {
+        venue.Page("/debug/wheel/rig?field=" + std::to_string(field));
+        anna.Touch("CollectBonusButton");
+        prizes.insert(field == 3 ? SpinAndCompare(anna, "double", 2) / 2 : SpinAndCompare(anna, "spin"));
+        anna.Shoot("Wheel_won");
+        anna.Await("buy");
+        if (field < 6) { // every paid spin leads to a richer wheel
+            anna.Pass(1.5f);
+            anna.Shoot("Wheel_tier" + std::to_string(field));
+            SpinAndCompare(anna, "buy");
+            anna.Await("buy");
+        }
+        anna.CloseDialogs();
+        ExpectTrueCounter(anna);
+        venue.Page("/debug/bonus?stage=4");
+        AwaitLogin(anna);
+    }
+    EXPECT_EQ(prizes.size(), 7u);
+    anna.Shoot("Menu_wheelOffer");
+    anna.Touch("wheelButton/face");
+    SpinAndCompare(anna, "buy");
+}
+
+TEST(Wheel, AFailedSpinShowsNoPrizeAndCanBeLeft) {
+    Venue venue;
+    Player anna(venue, AtStageOfBonus(4));
+    venue.Page("/debug/wheel/rig?field=0");
+    for (const Mishap mishap : allMishaps) {
+        const auto spin = [&] {
+            anna.Touch("CollectBonusButton");
+            anna.Touch("spin");
+            anna.Pass(1);
+        };
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "HourlyBonusService.ClaimFinalSpinTheWheel", mishap, spin),
+                  mishap == Mishap::DropAfter ? 500 : 0);
+    }
+}
+
+TEST(Wheel, ASpinThatWasPaidForSurvivesAFailedClaim) {
+    Venue venue;
+    StartEvent(venue, "SPINOMANIA");
+    Player anna(venue, {.level = 8, .coins = 0});
+    venue.Page("/debug/wheel/rig?field=0");
+    const auto buy = [&] {
+        anna.Touch("SpinTheWheelDeluxeButton");
+        anna.Touch("buy");
+        anna.Pass(8);
+    };
+    EXPECT_EQ(ClaimWithMishap(venue, anna, "SpinTheWheelService.ClaimPaidWheel", Mishap::Error, buy), 0);
+    anna.Touch("SpinTheWheelDeluxeButton");
+    anna.Await("won");
+    EXPECT_EQ(CoinsOf(anna.Account()), 10'000);
+}
+
+TEST(Wheel, AWonSpinWaitsInTheMenusOpening) {
+    Venue venue;
+    Player anna(venue,
+                {.coins = 0,
+                 .prepare =
+                     [](auto& account) {
+                         DataMainServer::ClaimableReward::Reward spin;
+                         spin.BaseSpinTheWheelSpinTickets = 1;
+                         Pay(account, spin);
+                     },
+                 .closesDialogs = false});
+    ASSERT_TRUE(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"));
+    SpinAndCompare(anna, "spin");
+}
+
+class WheelEvent : public testing::TestWithParam<const char*> {};
+
+TEST_P(WheelEvent, LeadsFromItsAnnouncementToAPrize) {
+    Venue venue;
+    StartEvent(venue, GetParam());
+    Player anna(venue, {.level = 8, .coins = 0, .closesDialogs = false});
+    for (int patience = 0; patience < 60 && !anna.Sees("SpinomaniaDialog"); ++patience) {
+        if (!anna.ForemostDialog().empty())
+            anna.Back();
+        anna.Pass(0.5f);
+    }
+    anna.Pass(1);
+    anna.Touch("go");
+    for (int spin = 0; spin < 3; ++spin) {
+        anna.Await("buy");
+        anna.Pass(1.5f);
+        if (spin == 1)
+            anna.Shoot(std::string("Wheel_") + GetParam());
+        SpinAndCompare(anna, "buy");
+        anna.AwaitGone("won", 40);
+    }
+    anna.CloseDialogs();
+    ExpectTrueCounter(anna);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, WheelEvent,
+                         testing::Values("SPINOMANIA", "SPINOMANIA_HALLOWEEN", "SPINOMANIA_BLACK_FRIDAY",
+                                         "SPINOMANIA_CHRISTMAS", "SPINOMANIA_TREASURE_WHEELS",
+                                         "SPINOMANIA_WHEELS_ON_FIRE", "SPINOMANIA_WILD_SPINS", "SPINNING_FRENZY",
+                                         "SPINSANITY", "SPINSANITY_CAPPED", "SPIN_MYSTERY"),
+                         [](const auto& kind) { return kind.param; });
+
+}

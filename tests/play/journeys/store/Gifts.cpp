@@ -1,0 +1,62 @@
+#include "game/features/store/gifts/SendGiftDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "tests/play/journeys/store/Shopping.h"
+
+namespace kivo::play {
+
+static void SendGift(Player& me, const std::string& userId, const char* gift) {
+    DataMainServer::UserRep friendRep;
+    friendRep.UserId = userId;
+    friendRep.Name = "Annie";
+    me.Get<DialogManager>().CreateDialog<SendGiftDialog>(SendGiftDialog::resource)->SetRecipient(friendRep);
+    me.Touch(std::string("SendGiftDialog/") + gift);
+    me.Touch("SendGiftDialog/wrapping3");
+    me.Write("SendGiftDialog/message", "For <b>you</b>!");
+    me.Touch("SendGiftDialog/send");
+    me.Touch("ConfirmationDialog/left");
+}
+
+TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0, .name = "Annie"});
+    OtherPlayer ben(venue, {.coins = 0, .name = "Ben"});
+    ben.Do([](Player& me, const std::string& to) { SendGift(me, to, "gift2"); }, anna.Account().Id());
+    EXPECT_EQ(CoinsOf(ben.Account()) + CoinsOf(anna.Account()), 0);
+
+    anna.Await("openGift");
+    anna.Shoot("GiftReceivedPanel");
+    anna.Touch("openGift");
+    anna.Pass(3);
+    anna.Shoot("ClaimGiftDialog_entered");
+    EXPECT_EQ(anna.TextOf("ClaimGiftDialog/message"), "For <b>you</b>!");
+    anna.Tolerate();
+    venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = Mishap::Error;
+    anna.Touch("ClaimGiftDialog/claim");
+    anna.AwaitGone("ClaimGiftDialog");
+    venue.Faults().calls.clear();
+
+    ReopenMenu(anna); // which offers it again
+    anna.Touch("ClaimGiftDialog/claim");
+    anna.Touch("GiftRepayDialog/send");
+    anna.Await("SendGiftDialog");
+    anna.Pass(0.5f);
+    EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
+    EXPECT_FALSE(anna.Sees("openGift"));
+}
+
+TEST(Gifts, AGiftboxIsOpenedBeforeTheFriendIsAskedToRepay) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0, .name = "Annie"});
+    OtherPlayer ben(venue, {.name = "Ben"});
+    ben.Do([](Player& me, const std::string& to) { SendGift(me, to, "gift3"); }, anna.Account().Id());
+
+    anna.Touch("openGift");
+    anna.Touch("ClaimGiftDialog/claim");
+    anna.Await("GiftboxOpeningDialog");
+    anna.Pass(3);
+    EXPECT_FALSE(anna.Sees("GiftRepayDialog"));
+    EXPECT_GT(CoinsOf(anna.Account()), 0);
+    EXPECT_TRUE(CloseAllUpTo(anna, "GiftRepayDialog"));
+}
+
+}

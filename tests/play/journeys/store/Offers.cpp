@@ -1,0 +1,123 @@
+#include "devserver/services/GameEventsService.h"
+#include "devserver/store/PiggyBankService.h"
+#include "tests/play/journeys/store/Shopping.h"
+#include "tests/play/player/Matches.h"
+
+namespace kivo::play {
+
+using devserver::GameEventId;
+
+TEST(Offers, APictureOfferPaysItsBonusAndIsGoneOnceBought) {
+    Venue venue;
+    devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_WEBIMAGE_V1, 1);
+    Player anna(venue, {.level = 10, .coins = 0});
+    anna.Touch("buyCoins"); // it comes before the store
+    EXPECT_EQ(anna.TextOf("WebImageOfferDialog/coins"), "175,000");
+    EXPECT_EQ(anna.TextOf("WebImageOfferDialog/tag"), "-50%");
+    anna.Pass(0.5f);
+    anna.Shoot("WebImageOfferDialog_loaded");
+    anna.Touch("WebImageOfferDialog/buy");
+    anna.AwaitGone("WebImageButton");
+    anna.Pass(2);
+    EXPECT_FALSE(anna.Sees("CoinStoreDialog"));
+    EXPECT_EQ(CoinsOf(anna.Account()), 175'000);
+}
+
+TEST(Offers, EachHasItsButtonAndItsDialog) {
+    const struct {
+        GameEventId kind;
+        const char *button, *dialog, *leadsOn, *to;
+    } offers[] = {
+        {GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1, "WebImagePiggyBankButton", "WebImagePiggyBankDialog", "break",
+         "PiggyBankDialog"},
+        {GameEventId::IAPOFFER_WEBIMAGE_FRIENDINVITE_V1, "FriendInviteButton", "WebImageFriendInviteDialog", "invite",
+         "FriendInviteDialog"},
+        {GameEventId::PIGGY_SECRET_PRIZE, "SecretPiggyButton", "PiggysSecretPrizeDialog", "open", "PiggyBankDialog"},
+        {GameEventId::IAPOFFER_PURCHASEREMOVEADS_V1, "RemoveAdsButton", "PurchaseRemovesAdsDialog", "store",
+         "BreakTheBankOfferDialog"}};
+    Venue venue;
+    devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_BREAKTHEBANK_V1, 1);
+    for (const auto& offer : offers)
+        devserver::StartEvent(venue.Server(), offer.kind, 1);
+    Player anna(venue, {.level = 10});
+    anna.Shoot("MainMenu_offers");
+    for (const auto& offer : offers) {
+        const std::string onward = std::string(offer.dialog) + "/" + offer.leadsOn;
+        anna.Touch(offer.button);
+        anna.Await(onward);
+        anna.Pass(0.5f);
+        anna.Shoot(std::string(offer.dialog) + "_loaded");
+        anna.Touch(onward);
+        anna.Await(offer.to);
+        anna.CloseDialogs();
+        devserver::EndEvent(venue.Server(), offer.kind);
+        anna.AwaitGone(offer.button);
+    }
+}
+
+TEST(Offers, APictureThatIsNoWebAddressClosesItsDialog) {
+    Venue venue;
+    devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_WEBIMAGE_V1, 1);
+    devserver::RunningEvent(venue.Server(), GameEventId::IAPOFFER_WEBIMAGE_V1)->ExtraDataJSON =
+        R"({"imageUrl": "../../devserver/web/Treasure.png"})";
+    Player anna(venue, {.level = 10});
+    anna.Touch("WebImageButton");
+    anna.Pass(1);
+    EXPECT_EQ(anna.ForemostDialog(), "");
+}
+
+TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
+    Venue venue;
+    devserver::StartEvent(venue.Server(), GameEventId::PIGGY_SECRET_PRIZE, 1);
+    Player anna(venue, {.level = 10, .coins = 0});
+    devserver::FillPiggy(anna.Account(), 75'000);
+    anna.Touch("piggyBank");
+    EXPECT_EQ(anna.TextOf("PiggyBankDialog/coins"), "100,000");
+    anna.Pass(1);
+    anna.Shoot("PiggyBankDialog_value");
+    anna.Touch("PiggyBankDialog/info");
+    anna.Touch("PiggyBankInfoDialog/ok");
+    anna.Touch("PiggyBankDialog/buy");
+    anna.Await("PiggyBankBreakingDialog/explosion");
+    anna.Pass(0.4f);
+    anna.Shoot("PiggyBankBreakingDialog_burst");
+    anna.Await("PiggySecretEventBankBreakingDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()), 120'000);
+
+    EXPECT_EQ(anna.TextOf("GoldPiggyDialog/coins"), "200,000");
+    anna.Back();
+    anna.Touch("GoldPiggyButton");
+    anna.Touch("GoldPiggyDialog/buy");
+    anna.Await("GoldPiggyBreakingDialog");
+    EXPECT_EQ(anna.TextOf("DiamondPiggyDialog/coins"), "600,000");
+    EXPECT_EQ(CoinsOf(anna.Account()), 360'000);
+    anna.Back();
+    anna.Await("DiamondPiggyButton");
+    venue.SkipTime(25 * 3600);
+    anna.AwaitGone("DiamondPiggyButton");
+}
+
+TEST(PiggyBank, AMatchPutsCoinsIn) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .coins = 5'000});
+    WinAMatch(anna);
+    anna.CloseDialogs();
+    anna.Touch("piggyBank");
+    EXPECT_THAT(anna.TextOf("PiggyBankDialog/coins"),
+                testing::AllOf(testing::StartsWith("25,0"), testing::Ne("25,000")));
+}
+
+TEST(PiggyBank, AFullOneShowsItselfAsTheMenuOpens) {
+    Venue venue;
+    Player anna(venue,
+                {.level = 5,
+                 .coins = 100,
+                 .prepare = [](auto& account) { devserver::FillPiggy(account, 10'000'000); },
+                 .closesDialogs = false});
+    ASSERT_TRUE(CloseAllUpTo(anna, "FullPiggyBankDialog"));
+    EXPECT_EQ(anna.TextOf("FullPiggyBankDialog/coins"), "500,000");
+    anna.Pass(1);
+    anna.Shoot("FullPiggyBankDialog");
+}
+
+}

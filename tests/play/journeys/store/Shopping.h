@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/phone/Phone.h"
+#include "game/foundation/configuration/FirebaseRemote.h"
+#include "game/services/account/UserRepStorage.h"
+#include "tests/play/player/OtherPlayer.h"
+
+namespace kivo::play {
+
+using Mishap = devserver::Faults::Mishap;
+
+inline std::int64_t CoinsOf(devserver::Player& account) {
+    return account.rep.Coins;
+}
+
+inline void SetRemote(const std::string& key, const std::string& value) {
+    FirebaseRemoteConfigOverrideStorage::SetOverride(key, value);
+}
+
+// The menu's opening may show others first.
+inline bool CloseAllUpTo(Player& player, const std::string& dialog) {
+    for (int patience = 0; patience < 60 && !player.Sees(dialog); ++patience) {
+        if (const std::string other = player.ForemostDialog(); !other.empty() && other != dialog)
+            player.Back();
+        player.Pass(0.5f);
+    }
+    return player.Sees(dialog);
+}
+
+// As a player who comes back from a game.
+inline void ReopenMenu(Player& player) {
+    Scenes::Load("MainMenu");
+    player.Pass(1);
+}
+
+}

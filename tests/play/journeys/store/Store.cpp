@@ -1,0 +1,156 @@
+#include "devserver/services/Rooms.h"
+#include "devserver/services/collections/Charges.h"
+#include "devserver/services/collections/Items.h"
+#include "game/player/inventory/ChargesManager.h"
+#include "game/player/inventory/items/SelectableManager.h"
+#include "game/services/purchases/IAPStore.h"
+#include "game/ui/phone/PhoneSheet.h"
+#include "tests/play/journeys/store/Shopping.h"
+
+namespace kivo::play {
+
+TEST(Store, SellsCoinsThroughThePhonesSheet) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 500});
+    anna.Get<PhoneSheet>().Notice("A reminder", "It stands in nobody's way.");
+    anna.Pass(0.2f);
+    anna.Shoot("PhoneSheet_notice");
+    anna.Touch("buyCoins");
+    EXPECT_EQ(anna.TextOf("CoinStoreDialog/pack2/tag"), "+20%");
+    anna.Touch("CoinStoreDialog/switch");
+    anna.Await("CoinStoreDialog/booster");
+    anna.Touch("CoinStoreDialog/pack2/buy");
+    anna.Await("moneyNote");
+    EXPECT_TRUE(anna.Reads("No real money") && anna.Reads("$4.99"));
+    anna.Shoot("PhoneSheet_purchase");
+    anna.Touch("Choices/Buy");
+
+    anna.AwaitGone("CoinStoreDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("60,000"); }));
+    anna.Pass(1.5f);
+    anna.Shoot("CoinsPurchasedAnimation");
+    EXPECT_EQ(CoinsOf(anna.Account()), 60'500);
+    EXPECT_TRUE(anna.PassUntil([&] { return !anna.Reads("A reminder"); }));
+    EXPECT_EQ(IAPStore::PurchaseOrigin().find("MainMenu://"), 0);
+}
+
+TEST(Store, AStarterPackLiftsTheLevelAndIsCelebratedInTheNewMenu) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    anna.Touch("starterPackButton");
+    anna.Touch("StarterPackDialog/buy");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Account().rep.Level == 12; }));
+    anna.Pass(1);
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Thank you!"); }));
+    anna.CloseDialogs();
+    anna.Pass(6); // what the new levels have opened follows the celebration
+    anna.CloseDialogs();
+    anna.Touch("starterPackButton");
+    anna.Await("BoosterPackDialog");
+}
+
+TEST(Store, TheBoosterBringsTheChosenDiceUnlessItsDialogWasClosed) {
+    Venue venue;
+    Player anna(venue, {.level = 15});
+    const auto chooseAndBuy = [&] {
+        anna.Touch("BoosterPackDialog/buy");
+        anna.Await("DicePurchaseSelectionDialog/buy");
+        EXPECT_FALSE(anna.CanTouch("DicePurchaseSelectionDialog/buy"));
+        anna.Touch("DicePurchaseSelectionDialog/dice2");
+        anna.Touch("DicePurchaseSelectionDialog/buy");
+    };
+    anna.Touch("starterPackButton");
+    venue.Faults().answerDelay = 2;
+    chooseAndBuy();
+    anna.Back();
+    anna.Pass(6);
+    EXPECT_EQ(anna.Account().rep.Level, 15);
+
+    venue.Faults().answerDelay = 0;
+    chooseAndBuy();
+    anna.Pass(2);
+    ASSERT_TRUE(CloseAllUpTo(anna, "DiceReceivedDialog"));
+    anna.Pass(2);
+    anna.Shoot("DiceReceivedDialog_fireworks");
+    anna.Touch("DiceReceivedDialog/claim");
+    anna.AwaitGone("DiceReceivedDialog");
+    EXPECT_EQ(anna.Account().rep.Level, 20);
+    const int dice = anna.Get<ISelectableManager>(CollectionIds::Dice).ActiveSelectableId();
+    EXPECT_TRUE(dice != 0 && devserver::Owns(anna.Account(), "Dice", dice));
+}
+
+TEST(Store, SellsCharges) {
+    Venue venue;
+    Player anna(venue, {.level = 10});
+    const int charges = devserver::ChargesOf(anna.Account());
+    anna.Touch("OpenChargesStoreButton");
+    anna.Touch("ChargesStoreDialog/charges2/buy");
+    anna.AwaitGone("ChargesStoreDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<ChargesManager>().TotalCharges() == charges + 300; }));
+}
+
+TEST(Store, TheSegmentedStoreGivesItsFreeRewardOnce) {
+    SetRemote("StoreVersion", "1");
+    SetRemote("SegmentedStoreOffersEnabled", "true");
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    EXPECT_TRUE(anna.Sees("freeRewardMark"));
+    anna.Touch("buyCoins");
+    for (const char* jump : {"toCoins", "toCharges", "toFree"}) {
+        anna.Touch(std::string("SegmentedStoreDialog/") + jump);
+        anna.Pass(1);
+        anna.Shoot(std::string("SegmentedStoreDialog_") + jump);
+    }
+    anna.Tolerate("ClaimFreeReward");
+    venue.Faults().calls["FreeRewardsService.ClaimFreeReward"] = Mishap::Error;
+    anna.Touch("free/claim");
+    anna.Pass(1);
+    venue.Faults().calls.clear();
+    anna.Touch("free/claim");
+    anna.Await("free/veil");
+    const std::int64_t gift = CoinsOf(anna.Account());
+    EXPECT_GE(gift, 300);
+    EXPECT_FALSE(anna.CanTouch("free/claim") || anna.Sees("freeRewardMark"));
+
+    anna.Touch("watch/claim");
+    EXPECT_TRUE(anna.PassUntil([&] { return CoinsOf(anna.Account()) == gift + 100; }));
+    anna.Pass(3);
+    anna.Shoot("SegmentedStoreDialog_claimed");
+
+    const int charges = devserver::ChargesOf(anna.Account());
+    anna.Touch("timed/buy");
+    EXPECT_TRUE(anna.PassUntil([&] { return devserver::ChargesOf(anna.Account()) >= charges + 100; }));
+}
+
+TEST(Store, AGiftCodePaysOnceAndStaysOutOfTheLog) {
+    Venue venue;
+    Player anna(venue, {.coins = 0});
+    Phone::Current().links.Activate("https://www.kivo.example/open?promocode=WELCOME");
+    anna.Touch("PromoCodeDialog/claim");
+    anna.Await("PromoCodeDialog/done");
+    anna.Pass(0.5f);
+    anna.Shoot("PromoCodeDialog_claimed");
+    anna.Touch("PromoCodeDialog/done");
+    EXPECT_EQ(CoinsOf(anna.Account()), 5'000);
+    EXPECT_THAT(anna.WholeLog(), testing::Not(testing::HasSubstr("WELCOME")));
+
+    anna.Touch("buyCoins");
+    anna.Touch("CoinStoreDialog/promo");
+    anna.Write("PromoCodeDialog/code", "welcome");
+    anna.Touch("PromoCodeDialog/claim");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("used this code already"); }));
+    EXPECT_EQ(CoinsOf(anna.Account()), 5'000);
+}
+
+TEST(Store, AllRoomsAreOpenedAndCelebrated) {
+    Venue venue;
+    Player anna(venue, {.level = 3});
+    anna.Get<IAPStore>().PurchaseProduct(IAPProductIdList::AllRoomsUnlocked, "Journey");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("All rooms are open"); }));
+    anna.Pass(1.5f);
+    anna.Shoot("AllRoomsPurchasedAnimation");
+    EXPECT_TRUE(anna.Get<IAPStore>().DidPurchaseAllRoomsUnlocked());
+    EXPECT_NO_THROW(devserver::CheckLevel(anna.Account(), 20));
+}
+
+}

@@ -1,0 +1,78 @@
+#include "tests/play/player/Album.h"
+
+#include "engine/core/World.h"
+#include "engine/draw/Pictures.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
+#include "game/localization/Translator.h"
+#include "tests/play/player/Sight.h"
+
+#include <fstream>
+
+namespace kivo::play::album {
+
+namespace {
+
+const char* Folder() {
+    return std::getenv("KIVO_ALBUM");
+}
+
+// Best fit shrinks what is too high, and a line needs a little more than its letters do.
+bool LeavesItsBox(Text& text) {
+    const TextLayout& layout = text.GetLayout();
+    const Vec2 beyond = layout.Size() - text.GetRect().GetRect().size;
+    const bool isCut = text.GetStyle().clipHeight && !text.GetStyle().bestFit &&
+        text.PreferredSize(text.GetRect().GetRect().size.x).y > layout.Size().y + 1;
+    return isCut || beyond.x > 4 || beyond.y > 0.6f * layout.ChosenSize();
+}
+
+}
+
+bool IsWanted() {
+    return Folder();
+}
+
+std::vector<std::string> RawTextKeys() {
+    std::vector<std::string> keys;
+    for (const Ref<Text>& text : sight::Texts()) {
+        const std::string& shown = text->GetText();
+        if (shown.find('_') != shown.npos && Translator::Instance().HasKey(shown))
+            keys.push_back(shown + " in " + text->Owner().Path());
+    }
+    return keys;
+}
+
+std::vector<std::string> Blemishes() {
+    std::vector<std::string> found;
+    for (const Ref<Text>& text : sight::Texts())
+        if (!text->GetComponentInParent<InputField>() && LeavesItsBox(*text))
+            found.push_back(text->Owner().Path() + " has no room for \"" + text->GetText().substr(0, 60) + "\"");
+    const Rect window{{0, 0}, {Screen::Width(), Screen::Height()}};
+    for (const Ref<Selectable>& button : World::Current().FindAll<Selectable>()) {
+        const SceneObject& object = button->Owner();
+        const bool isClipped = object.GetComponentInParent<ScrollView>() || object.GetComponentInParent<RectMask>();
+        const Ref<Canvas> canvas =
+            object.GetComponentInParent<Canvas>(); // switched off behind a dialog that covers all
+        if (!isClipped && (!canvas || canvas->IsActiveAndEnabled()) && button->IsInteractable() &&
+            sight::IsShown(object) && !window.Contains(sight::OnScreen(object).Center()))
+            found.push_back(object.Path() + " stands outside the window");
+    }
+    return found;
+}
+
+void Shoot(const std::string& name) {
+    static std::set<std::string> taken;
+    if (!IsWanted() || !taken.insert(name).second)
+        return;
+    const std::filesystem::path folder = Folder();
+    std::filesystem::create_directories(folder);
+    WritePng(Screen::Capture(), folder / (name + ".png"));
+    for (std::string blemish : Blemishes()) {
+        std::replace(blemish.begin(), blemish.end(), '\n', ' ');
+        if (taken.insert(blemish).second)
+            std::ofstream(folder / "report.txt", std::ios::app) << name + ": " + blemish + "\n";
+    }
+}
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace kivo::play {
+
+// With KIVO_ALBUM=FOLDER every journey leaves pictures there, and lines in report.txt about what looks wrong.
+// KIVO_SIZE=1440x1080 is the window's size, KIVO_LANGUAGE=de the player's language.
+namespace album {
+
+bool IsWanted();
+void Shoot(const std::string& name);    // the first picture of a name in this journey stays
+std::vector<std::string> RawTextKeys(); // that stand on the screen
+std::vector<std::string> Blemishes();   // texts that leave their box, buttons outside the window
+
+}
+
+}

@@ -1,0 +1,334 @@
+#include "tests/play/player/Player.h"
+
+#include "engine/app/App.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Window.h"
+#include "engine/net/WebSocket.h"
+#include "engine/phone/Device.h"
+#include "engine/storage/DataFolder.h"
+#include "engine/ui/InputField.h"
+#include "game/app/GameSetup.h"
+#include "game/foundation/storage/LocalStatsService.h"
+#include "game/localization/Translator.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "tests/play/player/Album.h"
+
+namespace kivo::play {
+
+namespace {
+
+Window::Options WindowOfTests() {
+    Window::Options options{"", 1280, 720, true};
+    if (const char* size = std::getenv("KIVO_SIZE"))
+        std::sscanf(size, "%dx%d", &options.width, &options.height);
+    return options;
+}
+
+Arguments ArgumentsOf(const Player::Device& device) {
+    std::vector<const char*> words = {"kivo", "--server", device.server.c_str()};
+    for (const std::string& word : device.arguments)
+        words.push_back(word.c_str());
+    return Arguments(static_cast<int>(words.size()), words.data());
+}
+
+Ref<IDialog> Foremost() {
+    const Ref<DialogManager> manager = World::Current().Find<DialogManager>();
+    const std::vector<Ref<IDialog>> dialogs = manager ? manager->ActiveDialogs() : std::vector<Ref<IDialog>>();
+    for (auto dialog = dialogs.rbegin(); dialog != dialogs.rend(); ++dialog)
+        if (*dialog && (*dialog)->CurrentState() != DialogState::HIDDEN)
+            return *dialog;
+    return {};
+}
+
+void Pump() {
+    while (WebSocket::PumpByHand())
+        continue;
+}
+
+}
+
+struct Player::Game {
+    ~Game() {
+        world.Quit();
+        Scenes::Shutdown();
+    }
+    Arguments arguments;
+    std::shared_ptr<void> listening;
+    World world = {};
+    Window window{WindowOfTests()};
+};
+
+Player::Player(Venue& venue, Arrival arrival)
+    : venue(&venue)
+    , frame([](Player& player) { player.venue->Frame(); }) {
+    venue.Expect(arrival, userId);
+    venue.Enter(*this);
+    try {
+        Start({venue.NewDeviceFolder(), venue.Address(), Venue::UtcTicks(), arrival.isNewcomer, arrival.closesDialogs,
+               arrival.arguments});
+    } catch (...) {
+        venue.Leave(*this);
+        throw;
+    }
+}
+
+Player::Player(const Device& device, std::function<void(Player&)> frame)
+    : frame(std::move(frame)) {
+    Start(device);
+}
+
+Player::~Player() {
+    if (venue)
+        venue->Leave(*this);
+    game.reset();
+    Pump();
+}
+
+void Player::Start(const Device& device) {
+    DataFolder::Choose(device.folder);
+    const char* language = std::getenv("KIVO_LANGUAGE");
+    kivo::Device::Current().language = language ? language : "en";
+    Time::UseManualClock();
+    Time::SetUtc(device.utcTicks);
+    Pump();
+
+    game.reset(new Game{ArgumentsOf(device), Log::Subscribe([this](const LogLine& line) { Hear(line); })});
+    Renderer::Current().drawsEveryFrame = false;
+    AppSetup setup = GameSetup();
+    setup.install = [install = setup.install, &device](Container& project) {
+        install(project);
+        if (!device.isNewcomer)
+            project.Get<LocalStatsService>()->Modify([](LocalStats& stats) {
+                stats.GDPR_Accepted = true;
+                stats.TutorialFinished = stats.MenuTutorialFinished = 1;
+            });
+    };
+    StartApp(setup, game->arguments);
+    if (device.isNewcomer)
+        return;
+    AwaitScene("MainMenu");
+    if (device.closesDialogs)
+        CloseDialogs();
+}
+
+void Player::Hear(const LogLine& line) {
+    const std::string text = Log::WithoutColors(line.text);
+    log += text + "\n";
+    if (line.type == LogType::Info || line.type == LogType::Warning)
+        return;
+    for (const std::string& part : tolerated)
+        if (part.empty() ? line.type != LogType::Exception : text.find(part) != text.npos)
+            return;
+    if (complaints.insert(text).second)
+        ADD_FAILURE() << "The log says: " << text << "\n" << line.stack;
+}
+
+void Player::Frame(std::int64_t utcTicks) {
+    Time::Advance(Venue::frame);
+    Time::SetUtc(utcTicks);
+    Pump();
+    game->world.Step(Venue::frame);
+    Pump();
+    if (Time::Frame() % 5 != 0)
+        return;
+    const std::string dialog = ForemostDialog();
+    const std::string now = dialog.empty() ? Scenes::ActiveName() : dialog;
+    framesInView = now == std::exchange(inView, now) ? framesInView + 5 : 0;
+    if (framesInView == 45)
+        Look();
+}
+
+void Player::Look() {
+    for (const std::string& key : album::RawTextKeys())
+        if (complaints.insert(key).second)
+            ADD_FAILURE() << "A text key is shown: " << key;
+    const Ref<IDialog> dialog = Foremost();
+    if (!dialog || dialog->CurrentState() == DialogState::SHOWN)
+        album::Shoot(dialog ? dialog->Name() : Scenes::ActiveName());
+}
+
+void Player::Shoot(const std::string& name) {
+    album::Shoot(name);
+}
+
+void Player::GiveUp(const std::string& why) {
+    album::Shoot(std::string("failed_") + std::to_string(getpid()));
+    throw std::runtime_error(why + "; " + sight::Describe());
+}
+
+void Player::Pass(float seconds) {
+    for (float gone = 0; gone < seconds; gone += Venue::frame)
+        frame(*this);
+}
+
+bool Player::PassUntil(const std::function<bool()>& done, float longest) {
+    for (float gone = 0; gone < longest; gone += 2 * Venue::frame) {
+        if (done())
+            return true;
+        frame(*this);
+        frame(*this);
+    }
+    return done();
+}
+
+void Player::Await(std::string_view name, float longest) {
+    if (!PassUntil([&] { return Sees(name); }, longest))
+        GiveUp("There is no " + std::string(name));
+}
+
+void Player::AwaitGone(std::string_view name, float longest) {
+    if (!PassUntil([&] { return !Sees(name); }, longest))
+        GiveUp(std::string(name) + " stays");
+}
+
+void Player::AwaitScene(std::string_view scene, float longest) {
+    if (!PassUntil([&] { return Scenes::ActiveName() == scene && !Scenes::IsLoading(); }, longest))
+        GiveUp("The scene " + std::string(scene) + " doesn't come");
+}
+
+bool Player::Reads(std::string_view part) const {
+    return std::ranges::any_of(sight::Texts(),
+                               [&](const Ref<Text>& text) { return text->GetText().find(part) != std::string::npos; });
+}
+
+bool Player::CanTouch(std::string_view name) const {
+    return std::ranges::any_of(sight::FindAll(name), [](const auto& object) { return !!sight::Reach(*object); });
+}
+
+std::string Player::TextOf(std::string_view name) {
+    Await(name);
+    const Ref<Text> text = sight::FindAll(name).back()->GetComponentInChildren<Text>();
+    return text ? text->GetText() : "";
+}
+
+std::string Player::ForemostDialog() const {
+    const Ref<IDialog> dialog = Foremost();
+    return dialog ? dialog->Name() : "";
+}
+
+Vec2 Player::PlaceOf(std::string_view name) {
+    Await(name);
+    return sight::OnScreen(*sight::FindAll(name).back()).Center();
+}
+
+void Player::TouchFound(std::string_view name, const std::function<std::vector<Ref<SceneObject>>()>& find) {
+    std::optional<Vec2> place;
+    int attempts = 0;
+    const auto standsStill = [&] {
+        const std::optional<Vec2> before = std::exchange(place, std::nullopt);
+        const std::vector<Ref<SceneObject>> found = find();
+        for (auto object = found.begin(); object != found.end() && !place; ++object)
+            place = sight::Reach(**object);
+        if (!place && !found.empty() && ++attempts % 10 == 0)
+            sight::ScrollTo(*found[(attempts / 10 - 1) % found.size()]);
+        const Ref<IDialog> dialog = Foremost();
+        const bool isArriving = dialog && dialog->CurrentState() != DialogState::SHOWN;
+        return place && before && glm::distance(*place, *before) < 3 && !isArriving;
+    };
+    if (!PassUntil(standsStill))
+        GiveUp(std::string(name) + (find().empty() ? " isn't there" : " can't be touched"));
+    Look();
+    Tap(*place);
+}
+
+void Player::Touch(std::string_view name, int which) {
+    TouchFound(name, [&] {
+        const std::vector<Ref<SceneObject>> all = sight::FindAll(name);
+        return which < 0 ? all : which < std::ssize(all) ? std::vector{all[which]} : std::vector<Ref<SceneObject>>();
+    });
+}
+
+void Player::Touch(const SceneObject& object) {
+    const Ref<SceneObject> held(const_cast<SceneObject*>(&object));
+    TouchFound(object.Path(), [&] { return held ? std::vector{held} : std::vector<Ref<SceneObject>>(); });
+}
+
+void Player::TouchBeside(std::string_view neighbour, std::string_view name) {
+    TouchFound(std::string(name) + " beside " + std::string(neighbour), [&] {
+        std::vector<Ref<SceneObject>> found, branches = sight::FindAll(neighbour);
+        for (; found.empty() && !branches.empty(); std::erase_if(branches, [](const auto& above) { return !above; }))
+            for (Ref<SceneObject>& branch : branches) {
+                std::ranges::copy(sight::FindAll(name, branch.Get()), std::back_inserter(found));
+                branch = branch->Parent();
+            }
+        return found;
+    });
+}
+
+void Player::Write(std::string_view name, std::string_view text) {
+    Touch(name);
+    Ref<InputField> field;
+    PassUntil(
+        [&] {
+            for (const Ref<InputField>& other : World::Current().FindAll<InputField>())
+                field = other->IsFocused() ? other : field;
+            return !!field;
+        },
+        1);
+    if (field && !field->GetText().empty()) {
+        field->SelectAll();
+        Press(Key::Backspace);
+    }
+    Input::Type(text);
+    Pass(0.1f);
+}
+
+void Player::Press(Key key) {
+    Look();
+    Input::PressKey(key);
+    frame(*this);
+    Input::ReleaseKey(key);
+    Pass(0.1f);
+}
+
+void Player::CloseDialogs() {
+    std::string last;
+    for (int attempt = 0, withThisOne = 0; PassUntil([] { return !!Foremost(); }, 2.5f); ++attempt) {
+        if (attempt == 100)
+            GiveUp("The dialogs don't end");
+        Pass(0.6f);
+        const Ref<IDialog> dialog = Foremost();
+        if (!dialog)
+            continue;
+        withThisOne = std::exchange(last, dialog->Name()) == dialog->Name() ? withThisOne + 1 : 0;
+        std::vector<Vec2> buttons;
+        for (const Ref<Button>& button : dialog->GetComponentsInChildren<Button>())
+            if (const auto place = sight::IsShown(button->Owner()) ? sight::Reach(button->Owner()) : std::nullopt)
+                buttons.push_back(*place);
+        if (withThisOne % 2 == 0 || buttons.empty())
+            Back();
+        else
+            Tap(buttons[buttons.size() - 1 - withThisOne / 2 % buttons.size()]);
+        Pass(0.5f);
+    }
+}
+
+void Player::Finger(TouchPhase phase, Vec2 at) {
+    Input::MoveFinger(0, phase, at);
+    frame(*this);
+}
+
+void Player::Tap(Vec2 at) {
+    Finger(TouchPhase::Began, at);
+    Finger(TouchPhase::Ended, at);
+    frame(*this);
+}
+
+void Player::Drag(Vec2 from, Vec2 to, float seconds) {
+    Finger(TouchPhase::Began, from);
+    for (float share = 0; share < 1; share += Venue::frame / seconds)
+        Finger(TouchPhase::Moved, glm::mix(from, to, share));
+    Finger(TouchPhase::Moved, to);
+    Finger(TouchPhase::Ended, to);
+}
+
+devserver::Player& Player::Account() {
+    const std::string loggedIn = Get<UserRepStorage>().UserId();
+    devserver::Player* player = venue ? venue->Server().FindPlayer(loggedIn.empty() ? userId : loggedIn) : nullptr;
+    if (!player)
+        throw std::logic_error("this player has no account in this process");
+    return *player;
+}
+
+}

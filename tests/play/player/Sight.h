@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/SceneObject.h"
+
+namespace kivo {
+class Text;
+}
+
+// What a person finds on the screen.
+//
+// A name is an object's id or name, the file of a dialog, the type of a component, a text key, or a text as it is
+// shown. "SettingsDialog/frameClose" is the one somewhere below the other.
+namespace kivo::play::sight {
+
+std::vector<Ref<SceneObject>> FindAll(std::string_view name, const SceneObject* below = nullptr); // those shown
+bool IsShown(const SceneObject& object); // active and not faded out; it may be covered
+std::vector<Ref<Text>> Texts();          // shown and not empty
+
+Rect OnScreen(const SceneObject& object);
+// A point at which a press reaches the object, or the button that it is a part of.
+std::optional<Vec2> Reach(const SceneObject& object);
+void ScrollTo(const SceneObject& object);
+
+std::string Describe(); // scene, dialogs, buttons and texts, for the message of a failure
+
+}
