@@ -27,10 +27,6 @@ if(KIVO_SANITIZE)
     add_link_options(-fsanitize=address,undefined)
     # GCC's sanitizers see uninitialised values where the optimiser lost track of them.
     add_compile_options(-Wno-maybe-uninitialized)
-else()
-    # GCC 12's optimiser takes the joining of long strings for a write past a short string's buffer.
-    # Warnings stop the tests' build, never a player's.
-    add_compile_options(-Wno-array-bounds -Wno-stringop-overflow -Wno-error)
 endif()
 
 find_program(CCACHE ccache)

@@ -39,7 +39,10 @@ public:
         : text(std::move(text)) {}
     template <class E>
     requires std::is_enum_v<E> BindingId(E value)
-        : text(std::string(typeid(E).name()) + "." + std::to_string(static_cast<int>(value))) {}
+        : text(typeid(E).name()) {
+        text += '.';
+        text += std::to_string(static_cast<int>(value));
+    }
     const std::string& Text() const { return text; }
 
 private:
