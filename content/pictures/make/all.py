@@ -2,6 +2,7 @@
 import importlib
 
 FAMILIES = [
+    "account",
     "cards",
     "collectables",
     "emotes",
@@ -25,22 +26,5 @@ FAMILIES = [
 
 for family in FAMILIES:
     importlib.import_module(family).draw()
-import account
-import cards
-import events
-import flags
-import glyphs
-import hostess
-import icons
-import interface
-import people
-import photos
-import prizes
-import ranks
-import table
-import toys
-
-for family in (cards, interface, glyphs, icons, table, hostess, people, photos, flags, prizes, ranks):
-for family in (cards, toys, events, interface, glyphs, icons, table, hostess, people, photos, flags, prizes):
-for family in (account, cards, interface, glyphs, icons, table, hostess, people, photos, flags, prizes, ranks):
-    family.draw()
+for script in ("clubs", "menu", "season_pass", "seasons"):  # these draw as they are read
+    importlib.import_module(script)
