@@ -26,7 +26,6 @@ constexpr char help[] = R"(Arguments:
   --every N          writes a picture every N seconds instead, FILE_01.png and so on, 60 frames a second exactly
   --platform NAME    the kind of phone to be: Android, IOS, …
   --server URL       where the main server answers
-  --debug            opens the testers' tools, with an account of its own
   --check-content    reads every content file, says what is wrong, and ends
 )";
 

@@ -8,7 +8,7 @@ namespace kivo {
 AppSetup GameSetup() {
     AppSetup setup;
     setup.firstScene = "Authentication";
-    setup.help = "  --debug            opens the testers' console and tools\n"
+    setup.help = "  --debug            opens the testers' console and tools, with an account of its own\n"
                  "  --editor           with --debug: behaves as while screens and items are authored\n";
     setup.install = [](Container& project) {
         Device::Current().isDebugBuild = project.Get<Arguments>()->Has("debug");
