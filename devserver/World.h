@@ -11,6 +11,8 @@
 
 namespace kivo::devserver {
 
+constexpr std::int64_t ticksOfDay = 864'000'000'000;
+
 class Client;
 class World;
 
@@ -114,6 +116,7 @@ public:
     static std::string NewId();     // as a GUID is written
     static std::string NewSecret(); // admits whoever holds it; never write one to the log
     static std::int64_t UtcTicks(double secondsFromNow = 0);
+    static std::int64_t EndOfCurrent(std::int64_t period) { return (UtcTicks() / period + 1) * period; } // in ticks
     static void UseCalendar(std::int64_t (*utcTicks)()); // tests: theirs; none for the machine's
 
     static void Log(const std::string& line);

@@ -203,7 +203,7 @@ void ResidentsFight(World& world, double chance) {
 }
 
 void CountWin(World&, const MatchReport& match) {
-    Player* winner = match.winner < 0 ? nullptr : match.request.players.at(static_cast<std::size_t>(match.winner));
+    Player* winner = match.Winner();
     const ClashRoomsPointsInfo rooms = RoomPoints();
     const auto room = rooms.EarnablePointsByRoomId.find(match.request.roomId);
     if (!winner || match.request.areFriends || room == rooms.EarnablePointsByRoomId.end())

@@ -7,7 +7,7 @@ namespace kivo::devserver {
 
 namespace {
 
-constexpr std::int64_t day = 864'000'000'000, week = 7 * day, month = 4 * week;
+constexpr std::int64_t day = ticksOfDay, week = 7 * day, month = 4 * week;
 
 void CloseWeek(World& world) {
     constexpr const char* trophies[] = {"CLUBTROPHY_1STPLACE", "CLUBTROPHY_2NDPLACE", "CLUBTROPHY_3RDPLACE"};
@@ -24,8 +24,7 @@ void CloseWeek(World& world) {
 }
 
 void CountWinnings(World& world, const MatchReport& match) {
-    const Player* winner =
-        match.winner < 0 ? nullptr : match.request.players.at(static_cast<std::size_t>(match.winner));
+    const Player* winner = match.Winner();
     Club* club = winner ? ClubOf(*winner) : nullptr;
     if (!club || match.request.areFriends)
         return;

@@ -10,7 +10,7 @@ std::vector<void (*)(Player&, const MatchRequest&)>& WinListeners() {
 }
 
 void TellOfWin(World&, const MatchReport& report) {
-    Player* winner = report.winner >= 0 && report.winner < 2 ? report.request.players[report.winner] : nullptr;
+    Player* winner = report.Winner();
     if (winner && !winner->isResident)
         for (const auto listener : WinListeners())
             listener(*winner, report.request);

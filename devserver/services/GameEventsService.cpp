@@ -14,7 +14,6 @@ namespace {
 
 using Occurrences = std::vector<Shared<GameEvent>>;
 
-constexpr std::int64_t ticksOfDay = 24LL * 3600 * 10'000'000;
 constexpr double daysAnnounced = 2;
 
 std::vector<PlannedEvent::Plan>& EventPlans() {

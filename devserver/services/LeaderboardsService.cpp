@@ -15,7 +15,6 @@ namespace {
 namespace ranking = DataMainServer::Leaderboards;
 using BoardId = ranking::LeaderboardId;
 
-constexpr std::int64_t ticksOfABoardsDay = 864'000'000'000;
 constexpr int mostRowsAsked = 100;
 
 struct PlayerBoards {
@@ -103,7 +102,7 @@ void EndBoardsDay(World& world) {
         RewardDay(world, country);
 
     boards.scores[BoardId::DAILY_COINS_YESTERDAY] = std::exchange(boards.scores[BoardId::DAILY_COINS], {});
-    boards.dayEnds = (World::UtcTicks() / ticksOfABoardsDay + 1) * ticksOfABoardsDay;
+    boards.dayEnds = World::EndOfCurrent(ticksOfDay);
     LetResidentsPlay(world, BoardId::DAILY_COINS);
 }
 
@@ -128,7 +127,7 @@ const AtStart fillBoards([](World& world) {
 });
 
 void CountWinnings(World& world, const MatchReport& report) {
-    Player* winner = report.request.players[report.winner];
+    Player* winner = report.Winner();
     if (!winner || report.request.bet <= 0)
         return;
     EndBoardsDayIfDue(world);

@@ -18,7 +18,6 @@ using namespace DataMainServer::Quests;
 using DataMainServer::CoinChangeReason;
 
 constexpr int slotCount = 3, firstLevel = 12;
-constexpr std::int64_t dayTicks = 864'000'000'000;
 
 struct Kind {
     QuestType type;
@@ -54,10 +53,6 @@ struct QuestBook {
     int SwapPrice() const { return std::min(swapsToday * 5, 20); }
 };
 
-std::int64_t EndOfCurrent(std::int64_t period) {
-    return (World::UtcTicks() / period + 1) * period;
-}
-
 Shared<Quest> Make(const Player& player, int slot, QuestType type, int target) {
     Quest quest;
     quest.SlotNo = slot;
@@ -83,7 +78,7 @@ Shared<Quest> Draw(Player& player, int slot, const Shared<Quest>& replaced = nul
 bool TurnPage(Player& player) {
     QuestBook& book = player.Get<QuestBook>();
     const QuestCalendar& calendar = player.world.Get<QuestCalendar>();
-    const std::int64_t today = World::UtcTicks() / dayTicks;
+    const std::int64_t today = World::UtcTicks() / ticksOfDay;
     if (const std::int64_t week = today / 7 + calendar.weeksEnded; std::exchange(book.week, week) != week)
         book.weeklyPoints = 0;
     if (const std::int64_t day = today + calendar.daysEnded; std::exchange(book.day, day) == day)
@@ -103,7 +98,7 @@ UserQuestsInfo InfoOf(Player& player) {
     for (const auto& [slot, quest] : book.slots)
         if (quest)
             info.Slots.push_back(quest);
-    info.NextRefillTimeUTC = EndOfCurrent(dayTicks);
+    info.NextRefillTimeUTC = World::EndOfCurrent(ticksOfDay);
     info.CanRenewForFree = book.swapsToday == 0;
     info.RenewChargesCost = book.SwapPrice();
     return info;
@@ -113,7 +108,7 @@ WeeklyQuestsState WeekOf(Player& player) {
     TurnPage(player);
     WeeklyQuestsState week;
     week.PointsUserHas = player.Get<QuestBook>().weeklyPoints;
-    week.NextResetTimeTicksUtc = EndOfCurrent(7 * dayTicks);
+    week.NextResetTimeTicksUtc = World::EndOfCurrent(7 * ticksOfDay);
     for (const auto& [count, coins] : {std::pair{4, 2'000}, {9, 5'000}, {14, 12'000}, {20, 0}}) {
         QuestReward step;
         step.QuestCountRequired = count;

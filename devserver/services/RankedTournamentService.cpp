@@ -14,7 +14,7 @@ namespace {
 
 namespace Ranked = DataMainServer::RankedTournament;
 
-constexpr std::int64_t ticksOfTournament = 7ll * 24 * 60 * 60 * 10'000'000;
+constexpr std::int64_t ticksOfTournament = 7 * ticksOfDay;
 constexpr int tournamentLevel = 20, lastTournamentRank = 5, chargesPerRank = 5;
 constexpr const char* weeklyRings[] = {"games", "justice", "knowledge", "lightning", "luck",       "mountain",
                                        "music", "skull",   "star",      "time",      "technology", "sea"};
@@ -34,7 +34,7 @@ Ranked::GetTournamentInfoRes TournamentInfoOf(World& world) {
     info.WeekId = static_cast<int>(week % 52 + 1);
     info.RewardTrophyId = std::string("ring_") + weeklyRings[week % std::ssize(weeklyRings)];
     info.RankBoardIds = {"RoomA", "RoomB", "RoomC", "RoomD", "RoomE"};
-    info.ResetTimeUTCTicks = (World::UtcTicks() / ticksOfTournament + 1) * ticksOfTournament;
+    info.ResetTimeUTCTicks = World::EndOfCurrent(ticksOfTournament);
     return info;
 }
 

@@ -23,6 +23,8 @@ struct MatchReport {
     bool wasResigned;
     std::vector<std::array<int, 2>> scores;
     std::array<int, 2> knocks{}, gins{}; // rounds won so, by seat
+
+    Player* Winner() const { return request.players.at(winner); } // none for a seat without an account
 };
 
 // All running matches, a part of the world.

@@ -189,7 +189,7 @@ const Payer giftboxesPayer([](Player& player, const Reward& reward, ClaimRewardR
 });
 
 const bool winsGivePoints = (Tables::AfterMatch().push_back([](World&, const MatchReport& report) {
-    if (Player* winner = report.request.players.at(report.winner))
+    if (Player* winner = report.Winner())
         GiveWinPoints(*winner, 1);
 }),
                              true);

@@ -93,7 +93,7 @@ private:
 const MainService<TablesForWins> tablesForWinsService;
 
 const bool winsEarnTables = (Tables::AfterMatch().push_back([](World&, const MatchReport& report) {
-    if (Player* winner = report.request.players.at(report.winner); winner && !report.request.areFriends)
+    if (Player* winner = report.Winner(); winner && !report.request.areFriends)
         CountWinForTable(*winner, report.request.roomId);
 }),
                              true);
