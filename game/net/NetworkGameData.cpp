@@ -1,9 +1,8 @@
 #include "game/net/NetworkGameData.h"
 
-#include "engine/core/Base64.h"
 #include "engine/core/Container.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
-#include "protocol/NetworkUtil.h"
+#include "game/net/StoredRecords.h"
 
 #include <nlohmann/json.hpp>
 
@@ -12,22 +11,6 @@ namespace kivo {
 using Json = nlohmann::ordered_json;
 
 namespace {
-
-template <class T> Json Encoded(const Shared<T>& record) {
-    if (!record)
-        return nullptr;
-    const Bytes bytes = NetworkUtil::SerializeThrift(*record);
-    return ToBase64({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-}
-
-template <class T> Shared<T> Decoded(const Json& text) {
-    if (text.is_null())
-        return nullptr;
-    const auto bytes = FromBase64(text.get<std::string>());
-    if (!bytes)
-        throw std::runtime_error("a part of the running game's record is no base64 text");
-    return NetworkUtil::DeserializeThrift<T>({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()});
-}
 
 const Json& Checked(const Json& json) {
     if (!json.is_object())
@@ -97,13 +80,13 @@ std::string NetworkGameData::ToJson() const {
         json["MatchData"] = Written(*MatchData);
     json["OpponentUserSeatId"] = OpponentUserSeatId;
     if (joinData)
-        json["GameJoinDataJson"] = Encoded(joinData);
+        json["GameJoinDataJson"] = RecordAsJson(joinData);
     if (GameSpectateData)
-        json["GameSpectateDataJson"] = Encoded(GameSpectateData);
+        json["GameSpectateDataJson"] = RecordAsJson(GameSpectateData);
     if (seatUserReps) {
         Json& seats = json["SeatUserRepsJson"] = Json::object();
         for (const auto& [seat, rep] : *seatUserReps)
-            seats[std::to_string(seat)] = Encoded(rep);
+            seats[std::to_string(seat)] = RecordAsJson(rep);
     }
     return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
@@ -117,11 +100,11 @@ NetworkGameData NetworkGameData::FromJson(const std::string& text) {
     if (const Json match = part("MatchData"); !match.is_null())
         data.MatchData = ReadMatch(match);
     Read(json, "OpponentUserSeatId", data.OpponentUserSeatId);
-    data.joinData = Decoded<JoinData>(part("GameJoinDataJson"));
-    data.GameSpectateData = Decoded<SpectateData>(part("GameSpectateDataJson"));
+    data.joinData = RecordFromJson<JoinData>(part("GameJoinDataJson"));
+    data.GameSpectateData = RecordFromJson<SpectateData>(part("GameSpectateDataJson"));
     if (const Json seats = part("SeatUserRepsJson"); !seats.is_null())
         for (const auto& [seat, rep] : Checked(seats).items())
-            data.SeatUserReps()[std::stoi(seat)] = Decoded<UserRep>(rep);
+            data.SeatUserReps()[std::stoi(seat)] = RecordFromJson<UserRep>(rep);
     return data;
 }
 

@@ -5,6 +5,7 @@
 #include "game/features/collections/charges/MatchMakingOffers.h"
 #include "game/features/lobby/UnlockDialogs.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
+#include "game/features/matchmaking/Stakes.h"
 #include "game/foundation/audio/SoundManager2D.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
@@ -29,7 +30,7 @@ void BetRoomButton::Describe(Fields& f) {
 
 void BetRoomButton::Inject(Container& c) {
     container = &c;
-    c(rooms, userRepStorage, newRoomsStorage, entrances, dialogManager);
+    c(rooms, userRepStorage, newRoomsStorage, dialogManager);
 }
 
 void BetRoomButton::Start() {
@@ -86,10 +87,8 @@ void BetRoomButton::ClickFromCode() {
     if (!IsEnabledByLevel() && !IsUnlockedByEvent())
         return dialogManager->CreateDialog<NotEnoughLevelDialog>("UI/NotEnoughLevelDialog")
             ->SetDialog(room->MinLevel, Name());
-    if (userRepStorage->UserRepData()->Coins < room->BetCoins) {
-        Banners::DisplayNotification(LocText::NOTIFICATION_NOTENOUGHCOINS());
-        return entrances->CoinStore("BetRoomButton_NotEnoughCoins");
-    }
+    if (!HasCoinsOrOpenStore(*container, room->BetCoins, "BetRoomButton_NotEnoughCoins"))
+        return;
     container->Get<MatchMakingDiceOffers>()->TryShowOffer(dialogManager, {this, &BetRoomButton::StartMatchmaking});
 }
 

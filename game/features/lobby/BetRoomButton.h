@@ -54,7 +54,6 @@ private:
     RoomInfosRepresentation* rooms = nullptr;
     UserRepStorage* userRepStorage = nullptr;
     NewRoomsStorage* newRoomsStorage = nullptr;
-    Entrances* entrances = nullptr;
     Ref<DialogManager> dialogManager;
 
     Shared<RoomInfoBet> room;

@@ -1,17 +1,12 @@
 #include "game/features/quests/QuestRefillCost.h"
 
 #include "engine/core/Format.h"
+#include "game/foundation/time/IsoDate.h"
 #include "game/foundation/time/TimeGetter.h"
 
 #include <nlohmann/json.hpp>
 
 namespace kivo {
-
-static DateTime ReadRefillTime(const std::string& text) {
-    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
-    std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second);
-    return DateTime(year, month, day, hour, minute, second, DateKind::Utc); // throws for what is no date
-}
 
 QuestRefillCost::QuestRefillCost()
     : stored(
@@ -24,7 +19,7 @@ QuestRefillCost::QuestRefillCost()
           },
           [](const std::string& text) {
               const auto json = nlohmann::json::parse(text);
-              return Data{ReadRefillTime(json.at("t").get<std::string>()), json.at("lc").get<int>()};
+              return Data{IsoDate::Parse(json.at("t").get<std::string>()), json.at("lc").get<int>()};
           }) {}
 
 int QuestRefillCost::GetCostForUsageNow() {

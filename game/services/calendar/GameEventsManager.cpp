@@ -108,7 +108,8 @@ GameEventsManager::Events GameEventsManager::GetUpcomingEvents() const {
 
 GameEventsManager::Events GameEventsManager::GetNotParticipatedActiveEvents() const {
     Events events = GetActiveEvents();
-    std::erase_if(events, [this](const auto& event) { return DidParticipated(event->Guid); });
+    const auto marks = KivoPlayerPrefs::GetStringArray(PARTICIPATED_EVENTS_KEY);
+    std::erase_if(events, [&](const auto& event) { return std::ranges::count(marks, std::string(event->Guid)) > 0; });
     return events;
 }
 

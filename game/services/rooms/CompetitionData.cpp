@@ -1,10 +1,9 @@
 #include "game/services/rooms/CompetitionData.h"
 
-#include "engine/core/Base64.h"
 #include "engine/core/Container.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/net/Neighbours.h"
-#include "protocol/NetworkUtil.h"
+#include "game/net/StoredRecords.h"
 
 #include <nlohmann/json.hpp>
 
@@ -15,20 +14,14 @@ namespace {
 using StoredJson = nlohmann::ordered_json;
 
 template <class T> void PutRecord(StoredJson& json, const char* name, const Shared<T>& record) {
-    if (!record)
-        return;
-    const Bytes bytes = NetworkUtil::SerializeThrift(*record);
-    json[name] = ToBase64({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    if (record)
+        json[name] = RecordAsJson(record);
 }
 
 template <class T> void TakeRecord(const StoredJson& json, const char* name, Shared<T>& record) {
     const auto found = json.find(name);
-    if (found == json.end() || found->is_null())
-        return;
-    const auto bytes = FromBase64(found->template get<std::string>());
-    if (!bytes)
-        throw std::runtime_error(std::string(name) + " is no base64 text");
-    record = NetworkUtil::DeserializeThrift<T>({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()});
+    if (found != json.end() && !found->is_null())
+        record = RecordFromJson<T>(*found);
 }
 
 }

@@ -56,13 +56,13 @@ void DateTimeTimer_Above1dayDH_Under1dayHMS::SetTimestampUTC(std::int64_t ticks)
 
 void DateTimeTimer_Above1dayDH_Under1dayHMS::SetDateTime(DateTime end) {
     endUtcTime = end;
-    Refresh(false); // some set it in every frame
+    Refresh(); // some set it in every frame
 }
 
-void DateTimeTimer_Above1dayDH_Under1dayHMS::Refresh(bool forced) {
+void DateTimeTimer_Above1dayDH_Under1dayHMS::Refresh() {
     const TimeSpan left = std::max(endUtcTime - TimeGetter::UtcNow(), TimeSpan());
     const auto seconds = static_cast<std::int64_t>(left.TotalSeconds());
-    if (std::exchange(lastTotalSeconds, seconds) == seconds && !forced)
+    if (std::exchange(lastTotalSeconds, seconds) == seconds)
         return;
     timeLeftText->SetText(left > wholeDay ? Format(timeFormatAbove1Day, left.Days(), left.Hours())
                                           : AsClock(timeFormatUnder1Day, left));

@@ -33,13 +33,13 @@ private:
 class DateTimeTimer_Above1dayDH_Under1dayHMS : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Update() override { Refresh(false); }
+    void Update() override { Refresh(); }
 
     void SetTimestampUTC(std::int64_t ticks);
     void SetDateTime(DateTime end);
 
 private:
-    void Refresh(bool forced);
+    void Refresh();
 
     Ref<Text> timeLeftText;
     std::string timeFormatUnder1Day = "{0:00}:{1:00}:{2:00}", timeFormatAbove1Day = "{0:00}d {1:00}h";

@@ -1,5 +1,6 @@
 #include "game/features/events/collect/CollectEventDialog.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
+#include "game/features/matchmaking/Stakes.h"
 #include "game/features/rewards/wheels/SpinTheWheelContainerDialog.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/Translator.h"
@@ -177,13 +178,11 @@ void CollectEventPlayButton::Start() {
     if (!chosen)
         return SetActive(false);
     betText->SetText(CoinFormats::Short(chosen->BetCoins));
-    GetComponent<Button>()->OnClick(this, [this, user, chosen] {
-        if (user->UserRepData()->Coins >= chosen->BetCoins)
-            return scene->Get<DialogManager>()
+    GetComponent<Button>()->OnClick(this, [this, chosen] {
+        if (HasCoinsOrOpenStore(*scene, chosen->BetCoins, "BetRoomButton_NotEnoughCoins"))
+            scene->Get<DialogManager>()
                 ->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
                 ->SetTarget(chosen, {}, customMatchName);
-        Banners::DisplayNotification(Translator::T("NOTIFICATION_NOTENOUGHCOINS"));
-        scene->Get<Entrances>()->CoinStore("BetRoomButton_NotEnoughCoins");
     });
 }
 

@@ -4,6 +4,7 @@
 #include "game/features/events/hot_board/HotBoardCoinsDisplay.h"
 #include "game/features/lobby/BetRoomButton.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
+#include "game/features/matchmaking/Stakes.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
@@ -162,11 +163,9 @@ void HotBoardInfoDialog::RefreshHistogramTexts(const HotBoardInfoDialogItem::His
 }
 
 void HotBoardInfoDialog::OnPlayClick() {
-    if (scene->Get<UserRepStorage>()->UserRepData()->Coins >= room->BetCoins)
-        return scene->Get<MatchMakingDiceOffers>()->TryShowOffer(scene->Get<DialogManager>(),
-                                                                 {this, &HotBoardInfoDialog::FindOpponent});
-    Banners::DisplayNotification(Translator::T("NOTIFICATION_NOTENOUGHCOINS"));
-    scene->Get<Entrances>()->CoinStore("BetRoomButton_NotEnoughCoins");
+    if (HasCoinsOrOpenStore(*scene, room->BetCoins, "BetRoomButton_NotEnoughCoins"))
+        scene->Get<MatchMakingDiceOffers>()->TryShowOffer(scene->Get<DialogManager>(),
+                                                          {this, &HotBoardInfoDialog::FindOpponent});
 }
 
 void HotBoardInfoDialog::FindOpponent() {

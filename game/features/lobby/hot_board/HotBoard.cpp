@@ -8,6 +8,7 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/foundation/time/IsoDate.h"
 #include "game/net/MainServerConnection.h"
 #include "game/net/NetworkGameData.h"
 #include "game/services/account/UserRepStorage.h"
@@ -24,20 +25,6 @@ namespace hot_records = DataMainServer::HotBoardService;
 
 namespace {
 
-std::string MomentAsText(DateTime moment) {
-    return Format(Culture::Invariant(), "{0:0000}-{1:00}-{2:00}T{3:00}:{4:00}:{5:00}.{6:0000000}Z", moment.Year(),
-                  moment.Month(), moment.Day(), moment.Hour(), moment.Minute(), moment.Second(),
-                  moment.Ticks() % Time::ticksPerSecond);
-}
-
-DateTime MomentOfText(const std::string& text) {
-    int year, month, day, hour, minute, second, ticks = 0;
-    if (std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2d.%7d", &year, &month, &day, &hour, &minute, &second, &ticks) <
-        6)
-        throw std::invalid_argument("no date: " + text);
-    return DateTime(year, month, day, hour, minute, second, DateKind::Utc) + TimeSpan(ticks);
-}
-
 void NoteResetOwed(bool owed) {
     KivoPlayerPrefs::SetBool(HotBoardRewardClaimer::HOT_BOARD_RESET_FLAG_KEY, owed);
     KivoPlayerPrefs::Save();
@@ -49,7 +36,7 @@ std::optional<HotBoardData> HotBoard::Data() const {
     try {
         const auto json = nlohmann::json::parse(KivoPlayerPrefs::GetString(PREFS_KEY));
         return HotBoardData{json.at("BetId"), json.at("GroupId"), json.at("GameEventId"),
-                            MomentOfText(json.at("OfferEndTime"))};
+                            IsoDate::Parse(json.at("OfferEndTime"))};
     } catch (const std::exception&) {
         KivoPlayerPrefs::DeleteKey(PREFS_KEY);
         return std::nullopt;
@@ -61,7 +48,7 @@ void HotBoard::SetData(const HotBoardData& offer) {
         const nlohmann::ordered_json json{{"BetId", offer.BetId},
                                           {"GroupId", offer.GroupId},
                                           {"GameEventId", offer.GameEventId},
-                                          {"OfferEndTime", MomentAsText(offer.OfferEndTime)}};
+                                          {"OfferEndTime", IsoDate::Text(offer.OfferEndTime)}};
         KivoPlayerPrefs::SetString(PREFS_KEY, json.dump());
         KivoPlayerPrefs::Save();
     } catch (const std::exception& problem) {
