@@ -1,6 +1,9 @@
 // What a game server answers: taking a seat, the moves, and the chat at the table.
 #include "devserver/Client.h"
+#include "devserver/services/collections/Items.h"
 #include "devserver/tables/Tables.h"
+
+#include <charconv>
 
 namespace kivo::devserver {
 
@@ -21,7 +24,28 @@ struct Place {
             throw std::runtime_error("the player has taken this seat with another connection");
         return *table;
     }
+
+    void MustOwn(World& world, const std::string& collection, int itemId) const {
+        Player* player = world.FindPlayer(Get().GetSetup().seats[seat].userId);
+        if (!player || !Owns(*player, collection, itemId))
+            throw std::runtime_error("this item isn't the player's");
+    }
 };
+
+// "Emote_21"; the oldest ones have names. -1 for anything else.
+int EmoteOf(std::string_view data) {
+    constexpr std::string_view prefix = "Emote_";
+    constexpr std::array<std::string_view, 16> names = {
+        "ANGRY_1",     "ANGRY_2",      "COOL_1",         "CRYING_1",       "HAPPY_1",      "HAPPY_2",
+        "INLOVE_1",    "RICH_1",       "SHOCKED_1",      "SLEEPING_1",     "ANIM_ANGRY_1", "ANIM_CRYING_1",
+        "ANIM_KISS_1", "ANIM_ROTFL_1", "ANIM_SHOCKED_1", "ANIM_SLEEPING_1"};
+    if (const auto name = std::ranges::find(names, data); name != names.end())
+        return static_cast<int>(name - names.begin());
+    int id = -1;
+    const bool isNumbered =
+        data.starts_with(prefix) && std::from_chars(data.begin() + prefix.size(), data.end(), id).ptr == data.end();
+    return isNumbered ? id : -1;
+}
 
 std::vector<int> Uids(const std::vector<Shared<DataGameServer::NetworkCard::NetworkCard>>& cards) {
     std::vector<int> uids;
@@ -61,6 +85,7 @@ class Moves : public Service<DevServer::GameServer::GameServiceHandler> {
     }
     void ChangeActiveTableId(const ChangeActiveTableIdMsg& message) override {
         const auto& place = GetClient().Get<Place>();
+        place.MustOwn(GetWorld(), "Tables", message.ActiveTableId);
         place.Get().ShowTable(place.seat, message.ActiveTableId);
     }
     void DeclareIntentToUseInitialTable(const DeclareIntentToUseInitialTableMsg&) override {
@@ -92,6 +117,8 @@ class Moves : public Service<DevServer::GameServer::GameServiceHandler> {
 class Chat : public Service<DevServer::GameServer::InGameChatServiceHandler> {
     SendChatMessageRes SendChatMessage(const SendChatMessageReq& request) override {
         const auto& place = GetClient().Get<Place>();
+        if (request.Message && request.Message->MessageType != ChatMessageType::PREDEFINED_TEXT)
+            place.MustOwn(GetWorld(), "Emotes", EmoteOf(std::string(request.Message->Data)));
         place.Get().Say(place.seat, request.Message);
         return {};
     }

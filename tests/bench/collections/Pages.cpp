@@ -40,6 +40,7 @@ static void MeasureCollections() {
     Report("collections_trophies_slowest_frame_ms", slowestAfter("Tab_Trophy"));
     std::ranges::sort(frames);
     Report("collections_usual_frame_ms", frames[frames.size() / 2]);
+    Report("collections_slowest_in_usual_frames", frames.back() / frames[frames.size() / 2]);
 }
 static const Measurement collections("collections", MeasureCollections);
 

@@ -60,18 +60,22 @@ void SetView::Ping() {
 }
 
 void SetView::OnEnable() {
-    RunNextFrame([this] {
-        if (!spawned)
-            return;
-        RefreshActiveItemUI();
-        // A reward that waits has the stage the first time.
-        if (_everScrollToSelectedItem ||
-            setRewards->GetRewardState(_collectionId, _setId) != ISetRewards::RewardState::CanClaim)
-            RunAfter(std::max(0.f, owned->Config()->DelayScrollingSetViewSecs), {this, &SetView::ScrollToSelectedItem});
-    });
+    arrives = true;
+}
+
+void SetView::ShowActiveItem() {
+    RefreshActiveItemUI();
+    // A reward that waits has the stage the first time.
+    if (_everScrollToSelectedItem ||
+        setRewards->GetRewardState(_collectionId, _setId) != ISetRewards::RewardState::CanClaim)
+        RunAfter(std::max(0.f, owned->Config()->DelayScrollingSetViewSecs), {this, &SetView::ScrollToSelectedItem});
 }
 
 void SetView::Update() {
+    if (LacksTiles()) // one a frame: all at once would jolt the page as it slides in
+        return SpawnNextTile();
+    if (spawned && std::exchange(arrives, false))
+        ShowActiveItem();
     if (!spawned || Time::Frame() % 15 != 0)
         return;
     if (_highlightedItem)
@@ -106,23 +110,28 @@ std::vector<CollectablePtr> SetView::ItemsToShow() const {
 void SetView::EnsureItemsSpawned() {
     if (std::exchange(spawned, true))
         return;
-    for (const CollectablePtr& item : ItemsToShow()) {
-        const auto tile = CreateTile(*container, owned->Config()->TemplateForCollectionsMenu_Item, _itemTemplate,
-                                     *_itemContainerRoot);
-        tile->Owner().SetName(Format("Item_{0}", item->Id));
-        tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
-        tile->Owner().GetOrAddComponent<ScaleInAtEnable>()->Set(0.1f +
-                                                                0.025f * static_cast<float>(_spawnedItems.size()));
-        tile->Clicked.Subscribe(this, &SetView::OnItemClick);
-        Fill(*tile, item);
-        _spawnedItems.push_back(tile);
-    }
+    itemsToShow = ItemsToShow();
     owned->OnOwnedCollectableInfoChange.Subscribe(this, &SetView::RefreshUI);
     if (active)
         active->OnActiveSelectableChange.Subscribe(this, &SetView::RefreshActiveItemUI);
     ArrangeAroundGrid();
     _setIapPurchasingBtn->Set(_collectionId, _setId);
     RefreshUI();
+}
+
+// The tiles pop in once all have their places in the grid.
+void SetView::SpawnNextTile() {
+    constexpr float secondsOfAFrame = 1 / 60.f;
+    const std::size_t place = _spawnedItems.size();
+    const auto tile =
+        CreateTile(*container, owned->Config()->TemplateForCollectionsMenu_Item, _itemTemplate, *_itemContainerRoot);
+    _spawnedItems.push_back(tile);
+    tile->Owner().SetName(Format("Item_{0}", itemsToShow[place]->Id));
+    tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
+    tile->Owner().GetOrAddComponent<ScaleInAtEnable>()->Set(
+        secondsOfAFrame * static_cast<float>(itemsToShow.size() - place) + 0.025f * static_cast<float>(place));
+    tile->Clicked.Subscribe(this, &SetView::OnItemClick);
+    Fill(*tile, itemsToShow[place]);
 }
 
 void SetView::ArrangeAroundGrid() {
@@ -151,12 +160,13 @@ void SetView::Fill(CollectableMenuItem& tile, const CollectablePtr& item) const 
 }
 
 void SetView::RefreshUI() {
-    bool anyForSale = false;
+    const bool anyForSale = std::ranges::any_of(itemsToShow, [this](const CollectablePtr& item) {
+        return item->CanDropFromGiftbox && !owned->IsUnlocked(item->Id);
+    });
     for (const auto& tile : _spawnedItems) {
         const CollectablePtr item = tile->CurrentSelectable();
         if (tile->CurrentCardsToUnlock() != owned->GetCardsToUnlock(item->Id))
             Fill(*tile, item);
-        anyForSale |= item->CanDropFromGiftbox && !tile->IsDisplayedAsUnlocked();
     }
     if (_setRewardView && _setRewardView->IsSet())
         _setRewardView->Set(_collectionId, _setId);
@@ -203,6 +213,8 @@ void SetView::ScrollToSelectedItem() {
 }
 
 void SetView::ActAsIfClicked(int itemId) {
+    while (LacksTiles())
+        SpawnNextTile();
     if (const auto tile = TileOf(itemId))
         OnItemClick(tile);
 }

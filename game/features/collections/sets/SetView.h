@@ -37,6 +37,9 @@ public:
 private:
     std::vector<CollectablePtr> ItemsToShow() const;
     void EnsureItemsSpawned();
+    bool LacksTiles() const { return _spawnedItems.size() < itemsToShow.size(); }
+    void SpawnNextTile();
+    void ShowActiveItem();
     void ArrangeAroundGrid();
     void Fill(CollectableMenuItem& tile, const CollectablePtr& item) const;
     void RefreshUI();
@@ -66,9 +69,10 @@ private:
 
     std::string _collectionId;
     int _setId = -1;
+    std::vector<CollectablePtr> itemsToShow;
     std::vector<Ref<CollectableMenuItem>> _spawnedItems;
     Ref<CollectableMenuItem> _highlightedItem;
-    bool spawned = false, picked = false, _everScrollToSelectedItem = false;
+    bool spawned = false, arrives = false, picked = false, _everScrollToSelectedItem = false;
 };
 
 }

@@ -1,8 +1,10 @@
 #include "devserver/services/collections/Items.h"
 #include "game/features/collections/charges/MatchMakingOffers.h"
 #include "game/features/collections/previews/TrophyViews.h"
+#include "game/features/collections/tiles/DiceImage.h"
 #include "game/features/collections/unlocked/ItemDialogs.h"
 #include "game/features/collections/unlocked/NewCollectableUnlockedDialog.h"
+#include "game/player/inventory/ChargesPurchasedAnimation.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Player.h"
 
@@ -47,11 +49,22 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     lookAndLeave("ChargesOffer");
     dialogs.CreateDialog(MatchMakingSelectDiceOfferDialog::resource);
     lookAndLeave("DiceOffer");
+    dialogs.CreateDialog<DicePreviewDialog>(DicePreviewDialog::resource)
+        ->SetDice(anna.Get<CollectableProvider>().Get(10, "Dice"));
+    lookAndLeave("DicePreview");
 
     bool arrived = false;
     anna.Get<ITrophyEarningAnimator>().EarnedTrophy("arena_cup_c", {400, 300, 0}, [&] { arrived = true; });
     anna.Pass(1);
     anna.Shoot("TrophyEarning");
+    EXPECT_TRUE(anna.PassUntil([&] { return arrived; }));
+
+    arrived = false;
+    Scenes::Current()
+        ->Instantiate<ChargesPurchasedAnimation>(ChargesPurchasedAnimation::resource)
+        ->StartAnim(1'200, nullptr, [&] { arrived = true; });
+    anna.Pass(1);
+    anna.Shoot("ChargesPurchasedAnimation");
     EXPECT_TRUE(anna.PassUntil([&] { return arrived; }));
 }
 

@@ -165,6 +165,8 @@ TEST(Calendar, InItsLastDaysTheDiceCostCharges) {
     anna.Pass(1);
     anna.Shoot("Calendar_lastDays");
     anna.Touch("buyDice");
+    anna.Pass(1.6f);
+    anna.Shoot("Calendar_diceEarned");
     anna.Await("NewCollectableUnlockedDialog");
 }
 

@@ -1,7 +1,9 @@
 #include "devserver/services/collections/Giftboxes.h"
 #include "devserver/services/collections/Items.h"
+#include "game/features/collections/unlocked/NewCollectableUnlockedDialog.h"
 #include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
 #include "game/player/inventory/giftboxes/WinPointManager.h"
+#include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/earning/EarningTarget.h"
 #include "tests/play/player/Matches.h"
@@ -110,6 +112,60 @@ TEST(Giftboxes, SeveralOpenOneAfterTheOther) {
     EXPECT_FALSE(anna.Sees(openingDialog));
     ExpectCountersToBeTrue(anna);
 }
+
+TEST(Giftboxes, ACompletedItemIsPutToUseFromItsDialog) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .prepare = [](auto& p) {
+                            for (const auto& item : devserver::Catalogue())
+                                if (item.drops)
+                                    devserver::GivePieces(p, item.collection, item.id, 3);
+                        }});
+    devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER3);
+    TurnAllCards(anna);
+    TapOn(anna);
+    anna.Await("GiftboxSellOfferV2Dialog");
+    anna.Pass(1);
+    anna.Back();
+    anna.Await("GiftboxExtraRewardsDialog");
+    anna.Pass(1);
+    anna.Back();
+    anna.Await("NewCollectablesUnlockedDialog");
+    const std::string collection = anna.Find<NewCollectableUnlockedDialog>()->CollectionId;
+    anna.Touch("NewCollectablesUnlockedDialog/Use");
+    anna.Pass(2);
+    const int active = anna.Get<ISelectableManager>(collection).ActiveSelectableId();
+    EXPECT_NE(active, 0) << collection;
+    EXPECT_TRUE(devserver::Owns(anna.Account(), collection, active));
+}
+
+class ExtraCardMishaps : public testing::TestWithParam<Mishap> {};
+
+TEST_P(ExtraCardMishaps, ShowNoCardAndKeepTheWatchedAdvert) {
+    Venue venue;
+    Player anna(venue, {.level = 8});
+    devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER1);
+    TurnAllCards(anna);
+    TapOn(anna);
+    anna.Await("GiftboxSellOfferV2Dialog");
+    anna.Pass(1);
+    anna.Back();
+    anna.Tolerate();
+    venue.Faults().calls["GiftboxesService.ClaimExtraRewards"] = GetParam();
+    anna.Touch("GiftboxExtraRewardsDialog/Claim");
+    EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("Tap to turn it over"); }, 60));
+    venue.Faults().calls.clear();
+    anna.Pass(20);
+    if (GetParam() == Mishap::Error) {
+        anna.Touch("GiftboxExtraRewardsDialog/Claim");
+        anna.Await("Tap to turn it over", 2); // too soon for a second advert
+    }
+    anna.CloseDialogs();
+    EXPECT_EQ(anna.ForemostDialog(), "");
+    ExpectCountersToBeTrue(anna);
+}
+
+INSTANTIATE_TEST_SUITE_P(Giftboxes, ExtraCardMishaps,
+                         testing::Values(Mishap::Error, Mishap::DropBefore, Mishap::DropAfter));
 
 class GiftboxMishaps : public testing::TestWithParam<std::tuple<const char*, Mishap>> {};
 

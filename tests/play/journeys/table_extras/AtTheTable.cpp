@@ -4,7 +4,9 @@
 #include "devserver/services/collections/Charges.h"
 #include "devserver/services/collections/Items.h"
 #include "game/features/table_extras/tables/TableSwitcher.h"
+#include "game/net/GameServerConnection.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "protocol/clients/InGameChatService.h"
 #include "tests/play/player/OtherPlayer.h"
 
 namespace kivo::play {
@@ -123,9 +125,49 @@ TEST(AtTheTable, TheOwnTableIsChosenWhileAnOpponentIsSought) {
     AwaitDeal(anna);
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<ChargesManager>().TotalCharges() < charges; }));
     EXPECT_TRUE(anna.Find<TableSwitcher>()->IsAlreadyQueuedOrDisplayed(otherTable));
+}
+
+TEST(AtTheTable, TheServerPassesOnOnlyEmotesThatAreOwned) {
+    using namespace DataGameServer;
+    Venue venue;
+    Player anna(venue, Collector("Anna"));
+    SitDown(anna);
+    anna.Tolerate();
+    auto& server = anna.Get<GameServerConnection>();
+    for (const auto& [emote, owned] : {std::pair("ANGRY_1", true),
+                                       {"ANIM_KISS_1", true},
+                                       {"Emote_12", true},
+                                       {"Emote_23", false},
+                                       {"Emote_12x", false},
+                                       {"ANIM_ROTFL_1", false}}) {
+        SendChatMessageReq request;
+        request.Message.Edit().MessageType = ChatMessageType::EMOTICON;
+        request.Message.Edit().Data = emote;
+        std::optional<bool> passed;
+        server.InGameChatService->SendChatMessage(request)
+            .NotSettingTargetOnPurpose()
+            .OnComplete([&] { passed = true; })
+            .OnFailed([&] { passed = false; });
+        ASSERT_TRUE(anna.PassUntil([&] { return passed.has_value(); }));
+        EXPECT_EQ(*passed, owned) << emote;
+    }
+}
+
+TEST(AtTheTable, TheOwnTableIsOfferedForARematch) {
+    Venue venue;
+    Player anna(venue, Collector("Anna"));
+    OtherPlayer ben(venue, Collector("Ben"));
+    SitDownTogether(anna, ben);
     Win(anna);
-    anna.Pass(6);
+    ben.Do([](Player& me) { me.Touch("rematch"); });
+    anna.Await("useOwnTable");
+    anna.Pass(2);
     anna.Shoot("GameEndRematchDialog_ownTable");
+    anna.Touch("useOwnTable");
+    anna.Touch("rematch");
+    anna.AwaitGone("GameEndRematchDialog");
+    AwaitDeal(anna);
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Find<TableSwitcher>()->IsAlreadyQueuedOrDisplayed(otherTable); }));
 }
 
 TEST(AtTheTable, TablesCanBeChosenAsSoonAsTheChargesSuffice) {
