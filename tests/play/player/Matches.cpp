@@ -94,8 +94,11 @@ void Decide(Player& player, bool forThePlayer) {
 }
 
 void GoToRoom(Player& player, std::string_view button) {
+    constexpr int mostPages = 20;
     for (const char* turn : {"PreviousRoom", "NextRoom"})
-        while (!player.CanTouch(button) && player.CanTouch(turn)) {
+        for (int page = 0; !player.CanTouch(button) && player.CanTouch(turn); ++page) {
+            if (page == mostPages) // a lesson lets no touch through, for one
+                throw std::runtime_error("the rooms don't turn\n" + sight::Describe());
             player.Touch(turn);
             player.Pass(0.8f);
         }

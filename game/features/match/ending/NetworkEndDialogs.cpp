@@ -135,6 +135,12 @@ void GameEndRematchDialog::Start() {
     matchData = network->Data.MatchData.value_or(MatchData{});
     connection->RematchService->OnJoinNewGame.Subscribe(this, &GameEndRematchDialog::OnJoinNewGame);
     opponentIntent->OnOpponentIntentChanged.Subscribe(this, &GameEndRematchDialog::OnOpponentIntentChanged);
+    connection->OnUnexpectedDisconnection.Subscribe(this, [this] { // the server forgets the wish with the connection
+        if (!meWantRematch || opponentIntent->DidDeclared)
+            return;
+        IntentAnswered(false);
+        Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
+    });
     Refresh();
     ShowOpponentsIntent();
     if (suspicious->IsLosingOnPurpose(opponentUserId))

@@ -256,7 +256,7 @@ private:
         if (isGameCreated)
             closeAfter(connection->CustomCodeGameService->DestroyGame(ByCode::DestroyGameReq()),
                        "Failed to destroy game.");
-        else if (isGameJoined)
+        else if (isGameJoined || keypad->isJoining) // a seat whose answer is on its way is taken already
             closeAfter(connection->CustomCodeGameService->LeaveGame(ByCode::LeaveGameReq()), "Failed to leave game.");
         else
             dialog->CloseDialog();

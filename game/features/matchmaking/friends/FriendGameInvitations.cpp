@@ -69,6 +69,8 @@ void FriendGameInvitationState::Declare(Intent intent, Callback<> onFailed) {
                             return;
                         if (intent == Intent::ACCEPT)
                             return InvitationAccepted.RaiseGuarded("invitation to a game");
+                        if (intent == Intent::DECLINE) // an earlier yes that failed counts no more
+                            return Forget();
                         InvitationReceivedEvt = nullptr;
                         OnInvitationOver.RaiseGuarded("invitation to a game");
                     })
@@ -147,7 +149,14 @@ private:
         if (intent != Intent::DECLINE && !HasCoinsOrOpenStore(*container, bet, storeOrigin))
             return;
         buttons->SetInteractable(false);
-        state->Declare(intent, {this, [this] { buttons->SetInteractable(true); }});
+        state->Declare(intent, {this, [this, intent] { OnAnswerFailed(intent); }});
+    }
+
+    // The second no puts the dialog away whatever the server says.
+    void OnAnswerFailed(Intent intent) {
+        if (intent == Intent::DECLINE && std::exchange(hasFailedToDecline, true))
+            return HideFrame();
+        buttons->SetInteractable(true);
     }
 
     Ref<RectTransform> frame;
@@ -157,6 +166,7 @@ private:
     Ref<Button> acceptButton, readyButton, declineButton;
     std::int64_t bet = 0;
     float hiddenX = 0;
+    bool hasFailedToDecline = false;
 
     Container* container = nullptr;
     FriendGameInvitationState* state = nullptr;

@@ -303,6 +303,7 @@ void PlayWithFriendsDialog::CancelInvitation() {
                     })
         .OnFailed(this, [this] {
             LogUtil::LogError("Failed to cancel invitation.");
+            Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
             cancelButton->SetActive(true);
         });
 }

@@ -1,8 +1,10 @@
 #include "engine/core/Utf.h"
 #include "game/foundation/logging/LogUtil.h"
+#include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/portraits/countries/CountryList.h"
 #include "game/services/account/UserRepStorage.h"
+#include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "protocol/clients/UserService.h"
@@ -50,7 +52,10 @@ private:
         mainServerConnection->UserService->SetCountryCode(request)
             .NotSettingTargetOnPurpose()
             .OnComplete([storage = userRepresentation, code] { storage->SaveNewFlag(code); })
-            .OnFailed([] { LogUtil::LogError("Failed to set the user country code."); });
+            .OnFailed([] {
+                LogUtil::LogError("Failed to set the user country code.");
+                Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
+            });
         dialog->CloseDialog();
     }
 

@@ -1,5 +1,6 @@
 // Whatever happens to a match, the player is back at the table with the same cards, or is told how it ended.
 #include "devserver/tables/Tables.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/piles/StockPile.h"
@@ -128,7 +129,12 @@ struct Survival : testing::Test {
 TEST_F(Survival, MatchesOutliveCutsStallsAndKills) {
     const char* wanted = std::getenv("KIVO_MATCHES");
     const int matches = wanted ? std::atoi(wanted) : 3;
-    ben.Do([](Player& me) { me.Tolerate(); });
+    const auto began = std::chrono::steady_clock::now();
+    ben.Do([](Player& me) {
+        me.Tolerate();
+        KivoPlayerPrefs::SetBool("GIFTBOXES_TUTORIAL_CLAIM_SHOWN", true); // else the tenth win brings the hostess
+        KivoPlayerPrefs::Save();
+    });
     for (int match = 0; match < matches && !HasFailure(); ++match) {
         SCOPED_TRACE("match " + std::to_string(match));
         ben.Do([](Player& me) { me.CloseDialogs(); });
@@ -144,6 +150,11 @@ TEST_F(Survival, MatchesOutliveCutsStallsAndKills) {
         }
         EXPECT_EQ(ben.Do([](Player& me) { return +me.Get<UserRepStorage>().UserRepData()->Coins; }),
                   ben.Account().rep.Coins);
+        if (wanted) {
+            std::printf("match %d of %d is over after %lld s\n", match + 1, matches,
+                        static_cast<long long>((std::chrono::steady_clock::now() - began) / std::chrono::seconds(1)));
+            std::fflush(stdout);
+        }
     }
 }
 

@@ -1,5 +1,7 @@
 // The server fails, is late or is away: the player is told, gets back to the menu, and has lost nothing.
+#include "devserver/services/FriendsService.h"
 #include "devserver/tables/Tables.h"
+#include "game/localization/LocText.h"
 #include "tests/play/player/Matches.h"
 
 namespace kivo::play {
@@ -55,24 +57,112 @@ TEST(Trouble, ASearchIsCancelledHoweverLateTheServerIs) {
     anna.Touch(firstRoom);
     anna.Pass(3);
     venue.StopServer();
-    anna.AwaitGone("MatchMakingDialog", 60);
+    anna.Await("offlineOverlay", 60);
+    anna.AwaitGone("MatchMakingDialog");
 }
 
-TEST(Trouble, PrivateGamesCanBeLeft) {
+struct EveryTrouble : testing::TestWithParam<std::string> {
+    EveryTrouble() { anna.Tolerate(); }
+
+    void Begin() {
+        if (GetParam() == "Errors")
+            venue.Faults().errorShare = 1;
+        else if (GetParam() == "Late")
+            venue.Faults().answerDelay = 600;
+        else
+            venue.StopServer();
+    }
+    void Open(std::string_view button) {
+        GoToRoom(anna, button);
+        anna.Touch(button);
+    }
+    void TouchIfStillThere(std::string_view button) {
+        anna.Pass(1);
+        if (anna.CanTouch(button))
+            anna.Touch(button);
+    }
+    void ExpectToBeTold() {
+        const auto isTold = [&] {
+            return anna.Sees("offlineOverlay") || anna.Reads(LocText::NOTIFICATION_ERROR_COMMON()) ||
+                anna.Reads(LocText::NOTIFICATION_GAMECANCELLED());
+        };
+        EXPECT_TRUE(anna.PassUntil(isTold, 60)) << sight::Describe();
+    }
+
     Venue venue;
-    Player anna(venue, {.level = 9, .coins = 1'000});
-    anna.Tolerate();
-    GoToRoom(anna, "CustomGameButton");
-    anna.Touch("CustomGameButton");
+    Player anna{venue, {.level = 9, .coins = 1'000}};
+};
+INSTANTIATE_TEST_SUITE_P(, EveryTrouble, testing::Values("Errors", "Late", "Away"),
+                         [](const auto& info) { return info.param; });
+
+TEST_P(EveryTrouble, ACreatedGameCanBeLeft) {
+    Open("CustomGameButton");
     anna.Touch("create/button");
     anna.Touch("bet", 0);
     anna.Await("created");
-    venue.Faults().errorShare = 1;
+    Begin();
+    anna.Back();
+    ExpectToBeTold();
+    if (anna.Sees("CodeJoinDialog"))
+        anna.Back();
+    anna.AwaitGone("CodeJoinDialog", 60);
+}
+
+TEST_P(EveryTrouble, TheKeypadCanBeLeft) {
+    Open("CustomGameButton");
+    anna.Touch("join/button");
+    for (int digit = 0; digit < 4; ++digit)
+        anna.Touch("key1");
+    Begin();
+    TouchIfStillThere("key1");
+    ExpectToBeTold();
+    anna.Back();
+    anna.AwaitGone("CodeJoinDialog");
+}
+
+TEST_P(EveryTrouble, InvitingCanBeLeft) {
+    const std::vector<devserver::Player*> residents = venue.Server().Residents();
+    const auto isOnline = [](const devserver::Player* resident) { return devserver::IsOnline(*resident); };
+    devserver::MakeFriends(anna.Account(), **std::ranges::find_if(residents, isOnline));
     anna.CloseDialogs();
-    anna.Touch("PlayWithFriendsButton");
-    anna.Pass(2);
-    anna.CloseDialogs();
-    EXPECT_EQ(anna.ForemostDialog(), "");
+    Open("PlayWithFriendsButton");
+    anna.Touch("PlayWithFriendsDialog/friend");
+    anna.Touch("PlayWithFriendsDialog/play");
+    anna.Await("waiting");
+    Begin();
+    TouchIfStillThere("PlayWithFriendsDialog/cancel");
+    ExpectToBeTold();
+    anna.Back();
+    anna.AwaitGone("PlayWithFriendsDialog");
+}
+
+TEST_P(EveryTrouble, AnInvitationCanBePutAway) {
+    const char* decline = "FriendGameInvitationDialog/decline";
+    venue.Page("/debug/friends/invite");
+    anna.Await(decline);
+    Begin();
+    TouchIfStillThere(decline);
+    ExpectToBeTold();
+    TouchIfStillThere(decline);
+    anna.AwaitGone("FriendGameInvitationDialog", 60);
+}
+
+TEST_P(EveryTrouble, ARematchIsNotAwaitedForEver) {
+    SitDown(anna);
+    Win(anna);
+    anna.Pass(6);
+    if (GetParam() == "Away") { // the wish has arrived, the opponent still thinks
+        anna.Touch("rematch");
+        anna.Pass(0.3f);
+        Begin();
+    } else {
+        Begin();
+        anna.Touch("rematch");
+    }
+    ExpectToBeTold();
+    EXPECT_FALSE(anna.Sees("GameEndRematchDialog/spinner"));
+    anna.Touch("GameEndRematchDialog/leave");
+    anna.AwaitGone("GameEndRematchDialog", 60);
 }
 
 TEST(Trouble, ATableThatStaysAwayCanBeGivenUp) {

@@ -46,6 +46,9 @@ TEST_F(TwoPlayers, MeetInARoomAndPlayAgain) {
         me.Touch(firstRoom);
     });
     anna.Touch(firstRoom);
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()); }));
+    anna.Pass(0.5f);
+    anna.Back(); // too late
     ExpectOneTable();
     PlayTurns(200);
     ASSERT_TRUE(SeesTheEnd(anna));
@@ -62,7 +65,10 @@ TEST_F(TwoPlayers, MeetInARoomAndPlayAgain) {
 
     ben.Do([](Player& me) {
         Resign(me);
-        LeaveTable(me);
+        me.Await("GameEndRematchDialog");
+        me.Pass(1);
+        me.Back(); // says no as the button does
+        me.AwaitScene("MainMenu");
     });
     ASSERT_TRUE(anna.PassUntil([&] { return SeesTheEnd(anna); }));
     anna.Pass(4);

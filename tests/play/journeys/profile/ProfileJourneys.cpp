@@ -101,6 +101,26 @@ TEST(Profile, OnlyTheSocialNameItselfIsFree) {
     EXPECT_EQ(anna.TextOf("NameChangeDialog/price"), "5");
 }
 
+TEST(Profile, TheCountryIsChangedOrItsFailureTold) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .prepare = [](devserver::Player& account) { account.rep.CountryCode = "PL"; }});
+    anna.Tolerate();
+    const auto takeDetected = [&] {
+        anna.Touch("editCountry");
+        anna.Pass(2);
+        anna.Touch("autoDetectButton");
+        anna.Touch("CountryChangeDialog/acceptButton");
+        anna.AwaitGone("CountryChangeDialog");
+    };
+    anna.Touch("ProfileButton");
+    venue.Faults().calls = {{"UserService.SetCountryCode", devserver::Faults::Mishap::Error}};
+    takeDetected();
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Something went wrong"); }));
+    venue.Faults().calls.clear();
+    takeDetected();
+    EXPECT_EQ(std::string(anna.Account().rep.CountryCode), "DE");
+}
+
 TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     Venue venue;
     Player anna(venue, {.level = 2, .prepare = GiveFrame});

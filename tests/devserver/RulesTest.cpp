@@ -1,0 +1,90 @@
+// What a client that keeps no rules of its own gets out of the server.
+#include "protocol/clients/DebugService.h"
+#include "protocol/clients/MatchmakingService.h"
+#include "protocol/clients/UserService.h"
+#include "tests/devserver/LiveServer.h"
+
+using namespace kivo;
+
+namespace {
+
+struct RulesTest : testing::Test {
+    void SetUp() override {
+        ASSERT_TRUE(live.StepUntil([&] { return server->IsAuthenticated(); }));
+    }
+
+    static devserver::Options Quiet() {
+        devserver::Options options;
+        options.isQuiet = true; // no event opens all rooms
+        return options;
+    }
+    template <class Call> bool IsAnswered(const Call& call) {
+        std::optional<bool> answered;
+        call.NotSettingTargetOnPurpose().OnComplete([&] { answered = true; }).OnFailed([&] { answered = false; });
+        EXPECT_TRUE(live.StepUntil([&] { return answered.has_value(); }));
+        return answered.value_or(false);
+    }
+    bool SitsDownIn(const std::string& room) {
+        DataMainServer::Matchmaking::StartMatchmakingBetReq request;
+        request.RoomId = room;
+        request.DebugInstantMatchWithAI = true;
+        return IsAnswered(server->MatchmakingService->StartMatchmakingBet(request));
+    }
+    bool AddsCoins(std::int64_t coins) {
+        DataMainServer::DebugService::AddCoinsReq request;
+        request.CoinChangeAmount = coins;
+        return IsAnswered(server->DebugService->DEBUG_AddCoins(request));
+    }
+    DataMainServer::UserRep Account() {
+        const std::string id = services.login.answer->UserRep->UserId;
+        return live.Ask([&](devserver::World& world) -> DataMainServer::UserRep { return world.FindPlayer(id)->rep; });
+    }
+
+    LiveServer live{Quiet()};
+    PlayerServices services{live.server.Address()};
+    Ref<MainServerConnection> server = services.connection;
+};
+
+}
+
+TEST_F(RulesTest, OneStakeSitsAtOneTable) {
+    ASSERT_TRUE(AddsCoins(100 - Account().Coins));
+    for (int table = 0; table < 3; ++table) { // each calls the one before it off
+        EXPECT_TRUE(SitsDownIn("room0-0"));
+        EXPECT_EQ(+Account().Coins, 0);
+    }
+    EXPECT_FALSE(SitsDownIn("room0-1"));
+    EXPECT_EQ(+Account().Coins, 100);
+}
+
+TEST_F(RulesTest, ARoomAsksForItsLevel) {
+    ASSERT_TRUE(AddsCoins(1'000'000));
+    EXPECT_FALSE(SitsDownIn("room2-0"));
+    EXPECT_TRUE(SitsDownIn("room0-0"));
+}
+
+TEST_F(RulesTest, NamesAreShortAndReadable) {
+    const std::string before = Account().Name;
+    for (const std::string& name :
+         {std::string(50'000, 'a'), std::string("An\xC3\x28na"), std::string("An\nna"), std::string("  ")}) {
+        DataMainServer::User::SetDisplayNameReq request;
+        request.Name = name;
+        IsAnswered(server->UserService->SetDisplayName(request));
+        EXPECT_EQ(std::string(Account().Name), before);
+    }
+}
+
+TEST_F(RulesTest, TheTestersCallsDoNotOverflow) {
+    const DataMainServer::UserRep before = Account();
+    for (const bool upwards : {true, false}) {
+        EXPECT_FALSE(AddsCoins(upwards ? INT64_MAX : INT64_MIN));
+        DataMainServer::DebugService::AddLevelReq level;
+        DataMainServer::DebugService::AddXPReq xp;
+        level.LevelChangeAmount = upwards ? INT32_MAX : INT32_MIN;
+        xp.XPChangeAmount = upwards ? INT32_MAX : INT32_MIN;
+        EXPECT_FALSE(IsAnswered(server->DebugService->DEBUG_AddLevel(level)));
+        EXPECT_FALSE(IsAnswered(server->DebugService->DEBUG_AddXP(xp)));
+    }
+    EXPECT_EQ(+Account().Coins, +before.Coins);
+    EXPECT_EQ(+Account().Level, +before.Level);
+}
