@@ -3,6 +3,7 @@
 #include "devserver/Products.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
+#include "devserver/rewards/RewardGames.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "devserver/services/Rooms.h"
 #include "devserver/services/UserService.h"
@@ -52,9 +53,12 @@ void CheckDeclaration(const iap::PersonalizedIapRewards& rewards) {
     check(rewards.Charges, 10'000);
     check(rewards.ClubClashShields, 100);
     checkAll(rewards.Giftboxes, 2, 20);
-    checkAll(rewards.ScratchCardTierToTickets, 10, 20);
-    checkAll(rewards.SpinTheWheelPaidTierToTickets, 10, 20);
-    checkAll(rewards.LuckyBoxTierToTickets, 10, 20);
+    for (const auto& [tier, count] : rewards.SpinTheWheelPaidTierToTickets)
+        check(count, 0); // spins have products of their own
+    for (const auto& [tier, count] : rewards.ScratchCardTierToTickets)
+        ScratchCardProduct(tier);
+    for (const auto& [tier, count] : rewards.LuckyBoxTierToTickets)
+        LuckyBoxProduct(tier);
     for (const auto& [dice, pieces] : rewards.DiceCards) {
         ItemOf("Dice", dice);
         check(pieces, piecesOfAnItem);
@@ -66,6 +70,19 @@ void CheckDeclaration(const iap::PersonalizedIapRewards& rewards) {
                 return i.collection == set->CollectionId && i.set == set->SetId;
             }))
             throw std::invalid_argument("there is no such set");
+}
+
+// A declaration names no product, so only the receipt tells: it buys one card or one box, of the tier at its price.
+bool PaysForTickets(const std::string& productId, const iap::PersonalizedIapRewards& rewards) {
+    int tickets = 0;
+    const auto fit = [&](const auto& byTier, std::string (*productOf)(int)) {
+        for (const auto& [tier, count] : byTier)
+            if (count != 1 || ++tickets > 1 || productOf(tier) != productId)
+                return false;
+        return true;
+    };
+    return fit(rewards.ScratchCardTierToTickets, ScratchCardProduct) &&
+        fit(rewards.LuckyBoxTierToTickets, LuckyBoxProduct);
 }
 
 void PayContents(Sale& sale) {
@@ -189,7 +206,8 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         iap::ProcessPurchaseRes answer;
         iap::PersonalizedIapRewards declared;
         if (productId.starts_with("pelrando.personalized.")) {
-            if (const auto rewards = std::exchange(history.declaredRewards, nullptr))
+            if (const auto rewards = std::exchange(history.declaredRewards, nullptr);
+                rewards && PaysForTickets(productId, *rewards))
                 declared = *rewards;
             else // it is paid for all the same
                 declared.Coins = std::llround(item->DefaultUSDPrice) * 10'000;

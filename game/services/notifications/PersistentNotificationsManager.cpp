@@ -86,7 +86,21 @@ PersistentNotificationsManager::FindFirst(PersistentNotificationType type) const
 void PersistentNotificationsManager::RemoveNotification(const std::string& id,
                                                         Callback<const RemoveNotificationRes&> onSuccess,
                                                         Callback<> onFail) {
-    DataMainServer::PersistentNotifications::RemoveNotificationReq request;
+    namespace records = DataMainServer::PersistentNotifications;
+    // Perhaps only the answer was lost. A reward that has been paid must not be offered again.
+    const Callback<> forgetIfGone(this, [this, id] {
+        mainServer->PersistentNotificationsService->GetNotifications(records::GetNotificationsReq())
+            .SetTarget(this)
+            .DelayUntilAuthenticated()
+            .SetTimeout(60)
+            .OnComplete([this, id](const records::GetNotificationsRes& answer) {
+                for (const Notification& waiting : answer.Notifications)
+                    if (waiting && waiting->Id == id)
+                        return;
+                RemoveLocally(id);
+            });
+    });
+    records::RemoveNotificationReq request;
     request.Id = id;
     mainServer->PersistentNotificationsService->RemoveNotification(request)
         .NotSettingTargetOnPurpose()
@@ -95,8 +109,9 @@ void PersistentNotificationsManager::RemoveNotification(const std::string& id,
                         RemoveLocally(id);
                         onSuccess(answer);
                     })
-        .OnFailed([onFail] {
+        .OnFailed([onFail, forgetIfGone] {
             LogUtil::LogError("Failed to remove notification.");
+            forgetIfGone();
             onFail();
         });
 }

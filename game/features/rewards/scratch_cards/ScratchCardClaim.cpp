@@ -22,6 +22,12 @@ void ScratchCardRepresentation::Initialize() {
 void ScratchCardRepresentation::Set(const Shared<card_records::ScratchCardFullInfo>& info) {
     FullInfo = info;
     Remembered.BeginAnewUnless(GetCurrentEventString());
+
+    // The answer to the free card was lost, or went to another device: the server won't give that card again.
+    const Shared<GameEvent> event = calendar->FindFirstActiveEvent(GameEventId::SCRATCH_CARD);
+    if (event && Remembered.Tier() == 0 && info && info->UserScratchCardInfo &&
+        info->UserScratchCardInfo->LastScratchTimeTicks > event->StartTimestampUTC)
+        IncrementLastScratchedTier();
 }
 
 void ScratchCardRepresentation::Set(const Shared<card_records::UserScratchCardInfo>& user) {

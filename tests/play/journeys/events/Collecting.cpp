@@ -1,4 +1,7 @@
 #include "devserver/services/collections/Charges.h"
+#include "devserver/services/collections/Items.h"
+#include "game/features/events/key_event/KeyGameEvent.h"
+#include "game/player/inventory/ChargesManager.h"
 #include "tests/play/journeys/rewards/Purse.h"
 #include "tests/play/player/Matches.h"
 
@@ -31,6 +34,27 @@ TEST(Collecting, AHeartIsWonAtTheTableAndAStageIsPaid) {
     anna.Touch("HeartsButton");
     anna.Pass(1);
     EXPECT_FALSE(anna.Sees("ClaimStage"));
+}
+
+TEST(Collecting, OneWinBringsAnEggAndACandyCane) {
+    Venue venue;
+    StartEvent(venue, "EASTER_EGG_COLLECTION");
+    StartEvent(venue, "CHRISTMAS_CANDYCANE_COLLECTION");
+    Player anna(venue, {.level = 8, .coins = 5000});
+    anna.Touch("EggsButton");
+    anna.Touch("CollectEventPlayButton");
+    AwaitDeal(anna);
+    Win(anna);
+    anna.Await("EventNotice");
+    anna.Pass(2);
+    anna.Shoot("Notice_eggAndCandy");
+    const auto notices = sight::FindAll("EventNotice");
+    ASSERT_EQ(notices.size(), 2u);
+    EXPECT_FALSE(sight::OnScreen(*notices[0]).Contains(sight::OnScreen(*notices[1]).Center()));
+    LeaveTable(anna);
+    anna.CloseDialogs();
+    EXPECT_EQ(anna.TextOf("EggsButton/count"), "x1");
+    EXPECT_EQ(anna.TextOf("CandyCaneButton/count"), "x1");
 }
 
 struct FullCollection {
@@ -168,6 +192,31 @@ TEST(Calendar, InItsLastDaysTheDiceCostCharges) {
     anna.Pass(1.6f);
     anna.Shoot("Calendar_diceEarned");
     anna.Await("NewCollectableUnlockedDialog");
+}
+
+class FailingCalendar : public WithMishap {};
+INSTANTIATE_TEST_SUITE_P(All, FailingCalendar, testing::ValuesIn(allMishaps), WithMishap::Name);
+
+TEST_P(FailingCalendar, DiceThatDoNotComeCostNothing) {
+    Venue venue;
+    StartEvent(venue, "ADVENT_CALENDAR&days=20&in=-19.5");
+    Player anna(venue, {.level = 8, .prepare = [](auto& account) { GiveCharges(account, 300); }});
+    const auto charges = anna.Get<ChargesManager>().TotalCharges();
+    const auto buy = [&] {
+        anna.Touch("CalendarButton");
+        anna.Touch("buyDice");
+    };
+    const Lookout presentation(venue, "NewCollectableUnlockedDialog");
+    ClaimWithMishap(venue, anna, "KeyGameEventService.ClaimDiceForCharges", GetParam(), buy);
+    EXPECT_FALSE(presentation.HasSeen());
+    EXPECT_EQ(devserver::Owns(anna.Account(), "Dice", anna.Get<KeyGameEvent>().DiceId()), ServerPaid());
+    EXPECT_EQ(anna.Get<KeyGameEvent>().OwnsDice(), ServerPaid());
+    if (ServerPaid())
+        return;
+    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges);
+    buy();
+    anna.Await("NewCollectableUnlockedDialog");
+    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 200);
 }
 
 }

@@ -1,4 +1,7 @@
+#include "devserver/tables/Tables.h"
+#include "game/cards/CardStringParser.h"
 #include "game/features/events/just_gin/JustGinDialog.h"
+#include "game/features/lobby/hot_board/HotBoard.h"
 #include "tests/play/journeys/rewards/Purse.h"
 #include "tests/play/player/Matches.h"
 
@@ -37,6 +40,96 @@ TEST(Contests, TwoWinsQualifyForTheBrawlAndItsEndPays) {
 
 TEST(Contests, PeaceAndRollGoesTheSameWay) {
     QualifyAndCollect("PEACE_AND_ROLL", "PeaceAndRoll");
+}
+
+class FailingContest : public WithMishap {};
+INSTANTIATE_TEST_SUITE_P(All, FailingContest, testing::ValuesIn(allMishaps), WithMishap::Name);
+
+TEST_P(FailingContest, TheBrawlsPrizeIsOfferedUntilItIsPaid) {
+    Venue venue;
+    StartEvent(venue, "BOARD_BRAWL");
+    Player anna(venue, {.level = 8, .coins = 5000});
+    for (int wins = 0; wins < 8; ++wins) { // enough for a place with coins
+        WinAMatch(anna);
+        anna.CloseDialogs();
+    }
+    venue.Page("/debug/events/end?kind=BOARD_BRAWL");
+    AwaitLogin(anna);
+    ReopenMenu(anna);
+    ASSERT_TRUE(CloseAllUpTo(anna, "BoardBrawlRewardsDialog"));
+    const std::int64_t due = CoinsOf(anna.Account()) + NumberIn(anna.TextOf("BoardBrawlRewardsDialog/coins"));
+    const auto claim = [&] { anna.Touch("BoardBrawlRewardsDialog/claim"); };
+    EXPECT_EQ(ClaimWithMishap(venue, anna, "PersistentNotificationsService.RemoveNotification", GetParam(), claim) > 0,
+              ServerPaid());
+    ReopenMenu(anna);
+    if (ServerPaid()) {
+        const Lookout offer(venue, "BoardBrawlRewardsDialog");
+        anna.CloseDialogs();
+        EXPECT_FALSE(offer.HasSeen());
+        return;
+    }
+    ASSERT_TRUE(CloseAllUpTo(anna, "BoardBrawlRewardsDialog"));
+    claim();
+    anna.AwaitGone("BoardBrawlRewardsDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()), due);
+}
+
+static void SitDownAtHotBoard(Player& player) {
+    GoToRoom(player, "HotBoardOverlay");
+    player.Touch("HotBoardOverlay");
+    player.Touch("HotBoardInfoDialog/play");
+    AwaitDeal(player);
+}
+
+static int HotRunOf(Player& player) {
+    return player.Get<HotBoardRepStorage>().HotBoardState->SelfCurrentWins;
+}
+
+TEST_P(FailingContest, AHotWinWithoutAnAnswerIsNotCelebrated) {
+    Venue venue;
+    StartEvent(venue, "HOT_BOARD");
+    Player anna(venue, {.level = 12, .coins = 50'000});
+    SitDownAtHotBoard(anna);
+    const Lookout notice(venue, "HotBoardPanel");
+    ClaimWithMishap(venue, anna, "HotBoardService.ClaimWin", GetParam(), [&] {
+        Win(anna);
+        anna.Pass(5);
+        LeaveTable(anna);
+    });
+    EXPECT_FALSE(notice.HasSeen());
+    EXPECT_EQ(HotRunOf(anna), ServerPaid());
+}
+
+TEST_P(FailingContest, ALostGameEndsTheHotRunAllTheSame) {
+    Venue venue;
+    StartEvent(venue, "HOT_BOARD");
+    Player anna(venue, {.level = 12, .coins = 50'000});
+    const auto play = [&](void (*outcome)(Player&)) {
+        SitDownAtHotBoard(anna);
+        outcome(anna);
+        anna.Pass(3);
+        LeaveTable(anna);
+        anna.CloseDialogs();
+    };
+    play(Win);
+    ClaimWithMishap(venue, anna, "HotBoardService.ResetWinCount", GetParam(), [&] { play(Lose); });
+    play(Win);
+    EXPECT_EQ(HotRunOf(anna), 1);
+}
+
+TEST(HotBoard, ItsPointFliesToTheSeasonPass) {
+    Venue venue;
+    StartEvent(venue, "HOT_BOARD");
+    StartEvent(venue, "BATTLE_PASS&days=20");
+    Player anna(venue, {.level = 12, .coins = 50'000});
+    SitDownAtHotBoard(anna);
+    Win(anna);
+    anna.Await("HotBoardPanel/point");
+    anna.Pass(0.5f);
+    anna.Shoot("Notice_hotPoint");
+    anna.Pass(0.3f);
+    const Ref<SceneObject> point = sight::FindAll("HotBoardPanel/point").at(0);
+    EXPECT_TRUE(sight::OnScreen(*sight::FindAll("PassPointsPanel").at(0)).Contains(sight::OnScreen(*point).Center()));
 }
 
 TEST(HotBoard, PaysMoreForEveryWinInARowUntilOneIsLost) {
@@ -80,10 +173,29 @@ TEST(JustGin, IsPlayedWithoutKnocking) {
     Player anna(venue, {.level = 8, .coins = 5000});
     anna.Touch("JustGinButton");
     anna.Touch("JustGinStartMatchmakingButton", 0);
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()) != nullptr; }, 90));
+    devserver::Table& table = *devserver::TableOf(anna.Account());
+    const int seat = table.GetSetup().seats[0].userId == anna.Account().Id() ? 0 : 1;
+    // Two points of deadwood: in any other room a knock.
+    const_cast<rummy::MatchRules&>(table.GetMatch().Rules()).preparedHands[seat] =
+        CardStringParser::ParseClientCards("1s 2s 3s 7d 7h 7c 10h 11h 12h 2d", 0);
+    const Lookout knockButton(venue, "knockFace");
     AwaitDeal(anna);
+
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
+    rummy::Round trial = *table.GetMatch().CurrentRound();
+    const CardList hand = trial.Hand(seat);
+    const Card drawn = trial.Draw(seat, trial.CanTakeDiscard() ? rummy::Pile::Discard : rummy::Pile::Stock);
+    std::vector<std::vector<int>> melds(3);
+    for (int i = 0; i < 9; ++i)
+        melds[i / 3].push_back(hand[i].Uid);
+    EXPECT_THAT([&] { trial.Knock(seat, drawn.Uid, melds, {hand[9].Uid}); },
+                testing::ThrowsMessage<rummy::WrongMove>(testing::HasSubstr("too much deadwood to knock: 2")));
+
     EXPECT_TRUE(anna.Get<IJustGinMode>().IsPlayingJustGinGameNow());
     anna.Shoot("Table_justGin");
     PlayToTheEnd(anna);
+    EXPECT_FALSE(knockButton.HasSeen());
     LeaveTable(anna);
     anna.CloseDialogs();
     ExpectTrueCounter(anna);

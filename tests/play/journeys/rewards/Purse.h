@@ -27,8 +27,36 @@ inline void AwaitLogin(Player& player) {
     player.Pass(2);
 }
 
+// Notes whether something was on the screen in any frame of its life.
+class Lookout : Venue::Guest {
+public:
+    Lookout(Venue& venue, std::string name)
+        : venue(venue)
+        , name(std::move(name)) {
+        venue.Enter(*this);
+    }
+    ~Lookout() override { venue.Leave(*this); }
+    bool HasSeen() const { return seen; }
+
+private:
+    void Frame(std::int64_t) override { seen = seen || !sight::FindAll(name).empty(); }
+
+    Venue& venue;
+    std::string name;
+    bool seen = false;
+};
+
 // The three ways in which a claim goes wrong; after the last the server has paid.
 inline constexpr Mishap allMishaps[] = {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter};
+
+// For journeys that need a new player for each of them.
+class WithMishap : public testing::TestWithParam<Mishap> {
+public:
+    static std::string Name(const testing::TestParamInfo<Mishap>& info) {
+        return info.param == Mishap::Error ? "Error" : info.param == Mishap::DropBefore ? "DropBefore" : "DropAfter";
+    }
+    static bool ServerPaid() { return GetParam() == Mishap::DropAfter; }
+};
 
 // Lets `claim` run into the mishap, and leaves all dialogs. Answers what the server has paid.
 inline std::int64_t ClaimWithMishap(Venue& venue, Player& player, const char* call, Mishap mishap,

@@ -1,4 +1,6 @@
+#include "game/features/rewards/lucky_box/LuckyBoxClaim.h"
 #include "game/features/rewards/scratch_cards/ScratchCardScratcher.h"
+#include "game/services/purchases/PersonalizedPurchases.h"
 #include "tests/play/journeys/rewards/Purse.h"
 
 namespace kivo::play {
@@ -41,11 +43,20 @@ TEST(ScratchCards, TheFreeCardAndThePaidOnesPayWhatLiesUnderTheFoil) {
         shown += ScratchTheCard(anna);
         EXPECT_EQ(CoinsOf(anna.Account()), shown);
     }
+    anna.Await("buy");
+    anna.Pass(1);
+    anna.Touch("ScratchCardsContainerDialog/frameClose");
+    anna.Await("ScratchCardClosingPromptDialog");
+    anna.Pass(1);
+    anna.Shoot("ScratchCard_closingPrompt");
     anna.CloseDialogs();
     ExpectTrueCounter(anna);
 }
 
-TEST(ScratchCards, ACardWhoseClaimFailedIsKept) {
+class FailingToy : public WithMishap {};
+INSTANTIATE_TEST_SUITE_P(All, FailingToy, testing::ValuesIn(allMishaps), WithMishap::Name);
+
+TEST_P(FailingToy, ACardIsKeptUnlessItWasPaid) {
     Venue venue;
     StartEvent(venue, "SCRATCH_CARD");
     Player anna(venue, {.level = 8, .coins = 0});
@@ -54,10 +65,16 @@ TEST(ScratchCards, ACardWhoseClaimFailedIsKept) {
         anna.Pass(2);
         anna.Touch("buy");
     };
-    EXPECT_EQ(ClaimWithMishap(venue, anna, "ScratchCardService.ClaimScratchCard", Mishap::Error, take), 0);
-    anna.Touch("ScratchCardButton");
+    const Lookout prize(venue, "won");
+    const std::int64_t paid = ClaimWithMishap(venue, anna, "ScratchCardService.ClaimScratchCard", GetParam(), take);
+    EXPECT_EQ(paid > 0, ServerPaid());
+    EXPECT_FALSE(prize.HasSeen());
+    if (ServerPaid())
+        take(); // the next card, not the free one that is gone
+    else
+        anna.Touch("ScratchCardButton");
     const std::int64_t shown = ScratchTheCard(anna);
-    EXPECT_EQ(CoinsOf(anna.Account()), shown);
+    EXPECT_EQ(CoinsOf(anna.Account()), paid + shown);
 }
 
 TEST(LuckyBox, PaysItsBill) {
@@ -85,7 +102,7 @@ TEST(LuckyBox, PaysItsBill) {
     ExpectTrueCounter(anna);
 }
 
-TEST(LuckyBox, ABoxThatWasPaidForIsNotSoldAgain) {
+TEST_P(FailingToy, ABoxThatWasBoughtIsOpenedOnce) {
     Venue venue;
     StartEvent(venue, "LUCKY_BOX");
     Player anna(venue, {.level = 8, .coins = 0});
@@ -94,12 +111,30 @@ TEST(LuckyBox, ABoxThatWasPaidForIsNotSoldAgain) {
         anna.Await("buy1", 40);
         anna.Touch("buy1");
         anna.Pass(8);
+        EXPECT_FALSE(anna.Sees("again"));
+        anna.CloseDialogs(); // while it is open, it tries again at every log-in
     };
-    EXPECT_EQ(ClaimWithMishap(venue, anna, "LuckyBoxService.ClaimLuckyBox", Mishap::Error, buy), 0);
+    const std::int64_t paid = ClaimWithMishap(venue, anna, "LuckyBoxService.ClaimLuckyBox", GetParam(), buy);
+    EXPECT_EQ(paid > 0, ServerPaid());
     anna.Touch("LuckyBoxMenuButton");
-    anna.Await("again", 40);
+    anna.Await(ServerPaid() ? "buy1" : "again", 40);
     anna.Pass(2);
-    EXPECT_EQ(CoinsOf(anna.Account()), NumberIn(anna.TextOf("total")));
+    EXPECT_EQ(CoinsOf(anna.Account()), ServerPaid() ? paid : NumberIn(anna.TextOf("total")));
+}
+
+TEST(LuckyBox, ADearBoxIsNotSoldAtTheCheapOnesPrice) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 0});
+    for (const auto& [tier, count] : {std::pair(6, 1), {0, 20}}) {
+        const std::int64_t before = CoinsOf(anna.Account());
+        PersonalizedIapRewards wish;
+        wish.LuckyBoxTierToTickets[tier] = count;
+        anna.Get<PersonalizedIAPHelper>().DeclareAndPurchase(wish, "pelrando.personalized.tier1", "LuckyBox");
+        anna.Pass(8);
+        anna.CloseDialogs();
+        EXPECT_EQ(anna.Get<LuckyBoxClaim>().GetTickets(tier), 0);
+        EXPECT_EQ(CoinsOf(anna.Account()) - before, 10'000); // what the money is worth
+    }
 }
 
 TEST(WelcomeBonus, EveryDayOfTheWeekPays) {

@@ -1,4 +1,5 @@
 #include "devserver/rewards/HourlyBonusService.h"
+#include "devserver/services/collections/Items.h"
 #include "game/features/rewards/wheels/GenericRewardWheel.h"
 #include "tests/play/journeys/rewards/Purse.h"
 
@@ -38,6 +39,19 @@ TEST(HourlyBonus, IsCollectedPlainOrDoubled) {
         venue.SkipTime(3600);
         AwaitLogin(anna);
     }
+}
+
+TEST(HourlyBonus, WithoutAChoiceClosingCollectsThePlainOne) {
+    Venue venue;
+    Player anna(venue, AtStageOfBonus(1));
+    SetRemote("HourlyBonusVersion", "2");
+    const std::int64_t due = CoinsOf(anna.Account()) + HourlyBonusOf(anna.Account()).ClaimRewardCoins;
+    anna.Touch("CollectBonusButton");
+    anna.Await("HourlyBonusNoChoiceDialog");
+    anna.Pass(1);
+    anna.CloseDialogs();
+    EXPECT_EQ(CoinsOf(anna.Account()), due);
+    ExpectTrueCounter(anna);
 }
 
 TEST(HourlyBonus, AFailedClaimLeavesTheCounterTrue) {
@@ -96,7 +110,10 @@ TEST(Wheel, AFailedSpinShowsNoPrizeAndCanBeLeft) {
     }
 }
 
-TEST(Wheel, ASpinThatWasPaidForSurvivesAFailedClaim) {
+class FailingWheel : public WithMishap {};
+INSTANTIATE_TEST_SUITE_P(All, FailingWheel, testing::ValuesIn(allMishaps), WithMishap::Name);
+
+TEST_P(FailingWheel, ABoughtSpinIsPaidOnce) {
     Venue venue;
     StartEvent(venue, "SPINOMANIA");
     Player anna(venue, {.level = 8, .coins = 0});
@@ -106,25 +123,64 @@ TEST(Wheel, ASpinThatWasPaidForSurvivesAFailedClaim) {
         anna.Touch("buy");
         anna.Pass(8);
     };
-    EXPECT_EQ(ClaimWithMishap(venue, anna, "SpinTheWheelService.ClaimPaidWheel", Mishap::Error, buy), 0);
+    const Lookout prize(venue, "won");
+    EXPECT_EQ(ClaimWithMishap(venue, anna, "SpinTheWheelService.ClaimPaidWheel", GetParam(), buy) > 0, ServerPaid());
+    EXPECT_FALSE(prize.HasSeen());
     anna.Touch("SpinTheWheelDeluxeButton");
-    anna.Await("won");
+    anna.Pass(15);
+    EXPECT_EQ(prize.HasSeen(), !ServerPaid());
     EXPECT_EQ(CoinsOf(anna.Account()), 10'000);
 }
 
-TEST(Wheel, AWonSpinWaitsInTheMenusOpening) {
+TEST_P(FailingWheel, AWonSpinWaitsInTheMenusOpeningUntilItIsPaid) {
     Venue venue;
-    Player anna(venue,
-                {.coins = 0,
-                 .prepare =
-                     [](auto& account) {
-                         DataMainServer::ClaimableReward::Reward spin;
-                         spin.BaseSpinTheWheelSpinTickets = 1;
-                         Pay(account, spin);
-                     },
-                 .closesDialogs = false});
+    const auto winASpin = [](auto& account) {
+        DataMainServer::ClaimableReward::Reward spin;
+        spin.BaseSpinTheWheelSpinTickets = 1;
+        Pay(account, spin);
+    };
+    Player anna(venue, {.coins = 0, .prepare = winASpin, .closesDialogs = false});
+    venue.Page("/debug/wheel/rig?field=0");
     ASSERT_TRUE(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"));
-    SpinAndCompare(anna, "spin");
+    const Lookout prize(venue, "won");
+    ClaimWithMishap(venue, anna, "SpinTheWheelService.ClaimFreeWheel", GetParam(), [&] { anna.Touch("spin"); });
+    EXPECT_FALSE(prize.HasSeen());
+    ReopenMenu(anna);
+    ASSERT_EQ(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"), !ServerPaid());
+    if (!ServerPaid())
+        SpinAndCompare(anna, "spin");
+    EXPECT_EQ(CoinsOf(anna.Account()), 500);
+}
+
+static std::ptrdiff_t DiceOf(Player& player) {
+    return std::ranges::count_if(devserver::Catalogue(), [&](const auto& item) {
+        return item.collection == "Dice" && devserver::Owns(player.Account(), "Dice", item.id);
+    });
+}
+
+TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
+    Venue venue;
+    StartEvent(venue, "SPINNING_FRENZY");
+    Player anna(venue, {.level = 8, .coins = 0});
+    const std::ptrdiff_t before = DiceOf(anna);
+    const auto spinTo = [&](int field) {
+        venue.Page("/debug/wheel/rig?field=" + std::to_string(field));
+        anna.Touch("SpinTheWheelDeluxeButton");
+        SpinAndCompare(anna, "buy");
+    };
+    const Lookout award(venue, "frenzy/confetti"), presentation(venue, "NewCollectableUnlockedDialog");
+    ClaimWithMishap(venue, anna, "SpinningFrenzyEventService.ClaimDice", GetParam(), [&] { spinTo(6); });
+    EXPECT_FALSE(award.HasSeen() || presentation.HasSeen());
+    EXPECT_EQ(DiceOf(anna) - before, ServerPaid());
+
+    spinTo(0); // a bar that is still full is claimed with the next points
+    anna.Pass(2.9f);
+    anna.Shoot("Frenzy_dice");
+    anna.Await("buy");
+    anna.CloseDialogs();
+    EXPECT_EQ(award.HasSeen(), !ServerPaid());
+    EXPECT_EQ(presentation.HasSeen(), !ServerPaid());
+    EXPECT_EQ(DiceOf(anna) - before, 1);
 }
 
 class WheelEvent : public testing::TestWithParam<const char*> {};
