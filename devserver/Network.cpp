@@ -22,8 +22,9 @@ constexpr std::size_t largestMessage = 16 << 20;
 
 class SocketConnection : public Connection, public std::enable_shared_from_this<SocketConnection> {
 public:
-    explicit SocketConnection(beast::tcp_stream stream)
-        : stream(std::move(stream)) {}
+    SocketConnection(beast::tcp_stream stream, Schedule& schedule)
+        : stream(std::move(stream))
+        , schedule(schedule) {}
 
     template <class Request> void Accept(Request request, std::function<void()> opened) {
         stream.binary(true);
@@ -61,8 +62,7 @@ public:
         if (isClosed || std::exchange(isStalled, true))
             return;
         beast::get_lowest_layer(stream).cancel(); // a waiting read would go on answering pings
-        forgetting.expires_after(std::chrono::minutes(1));
-        forgetting.async_wait([self = shared_from_this()](error_code) { self->Close(); });
+        forgetting = schedule.After(60, [self = shared_from_this()] { self->Close(); });
     }
 
 private:
@@ -98,7 +98,8 @@ private:
     }
 
     ws::stream<beast::tcp_stream> stream;
-    asio::steady_timer forgetting{stream.get_executor()};
+    Schedule& schedule;
+    Timer forgetting;
     beast::flat_buffer incoming;
     std::deque<wire::Bytes> outgoing;
     bool isClosed = false, isStalled = false;
@@ -177,7 +178,7 @@ private:
         const bool isForeign = IsForeign(request);
         if (!isForeign && ws::is_upgrade(request) && network.hasPath && network.hasPath(parsed.path)) {
             beast::get_lowest_layer(stream).socket().set_option(tcp::no_delay(true));
-            const auto connection = std::make_shared<SocketConnection>(std::move(stream));
+            const auto connection = std::make_shared<SocketConnection>(std::move(stream), network);
             connection->Accept(std::move(request), [&network = network, path = parsed.path, connection] {
                 network.onConnected(path, connection);
             });
@@ -221,9 +222,14 @@ struct Network::Impl {
         });
     }
 
-    double Now() const {
-        return stoppedAt.value_or(
-            std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count());
+    static double MachineSeconds() {
+        return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    }
+    double Now() const { return stoppedAt ? *stoppedAt : MachineSeconds() - origin; }
+    void StartClock() {
+        origin = MachineSeconds() - Now();
+        stoppedAt.reset();
+        SetAlarm();
     }
     void StopClock() {
         if (!stoppedAt)
@@ -260,7 +266,8 @@ struct Network::Impl {
     asio::signal_set signals{context};
     asio::steady_timer alarm{context};
     std::multimap<double, std::weak_ptr<std::function<void()>>> waiting; // by their time
-    std::optional<double> stoppedAt;
+    std::optional<double> stoppedAt = 0; // until it runs: who steps it by hand gets the same times in every run
+    double origin = 0;
 };
 
 Network::Network(unsigned short port)
@@ -280,6 +287,7 @@ unsigned short Network::Port() const {
 
 void Network::Run() {
     const auto work = asio::make_work_guard(impl->context);
+    impl->StartClock();
     impl->context.run();
 }
 

@@ -9,10 +9,11 @@ namespace {
 std::int64_t (*calendar)() = nullptr;
 
 std::string HexDigits(std::size_t count) {
-    static std::random_device device; // never the seeded generator: its numbers can be foretold
+    static std::random_device device; // never the world's generator: its numbers can be foretold
+    static std::mt19937 ofTests;      // but on a test's calendar every run has the same ids, and so their same order
     std::string text(count, '0');
     for (char& digit : text)
-        digit = "0123456789abcdef"[device() % 16];
+        digit = "0123456789abcdef"[(calendar ? ofTests() : device()) % 16];
     return text;
 }
 

@@ -71,7 +71,7 @@ std::int64_t Time::LocalTicks() {
 }
 
 void Time::UseManualClock() {
-    clocks.manualReal = RealSinceStart();
+    clocks.manualReal = clocks.frame == 0 && !clocks.manual ? 0 : RealSinceStart(); // the same in every run
     clocks.manualUtc = UtcTicks();
     clocks.manual = true;
 }

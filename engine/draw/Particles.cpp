@@ -110,7 +110,8 @@ void ParticleSystem::PlaySelf() {
     playing = true;
     clock = due = 0;
     delay = startDelay;
-    random ^= static_cast<std::uint32_t>(reinterpret_cast<std::uintptr_t>(this) >> 4);
+    static std::uint32_t plays = 0; // no two look alike
+    random ^= ++plays * 0x9E3779B9u;
     if (prewarm && loop)
         for (float warmed = 0; warmed < duration; warmed += 1.0f / 30)
             Simulate(1.0f / 30);

@@ -1,9 +1,9 @@
 #include "engine/phone/Pictures.h"
 #include "engine/storage/DataFolder.h"
+#include "engine/core/Repeatable.h"
 
 #include <cstdlib>
 #include <png.h>
-#include <random>
 
 namespace kivo {
 
@@ -16,8 +16,7 @@ fs::path Pictures::Folder() {
 // Hills under a sun, in colours of their own each time, so that two pictures can be told apart.
 std::string Pictures::Paint() {
     constexpr int width = 640, height = 480;
-    std::random_device random;
-    const float mood = static_cast<float>(random() % 1000) / 1000;
+    const float mood = static_cast<float>(Repeatable::Draw() % 1000) / 1000;
     const float sunX = width * (0.2f + 0.6f * mood), sunY = height * 0.3f;
     std::vector<png_byte> pixels;
     pixels.reserve(width * height * 3);
@@ -37,7 +36,7 @@ std::string Pictures::Paint() {
 
     std::error_code problem;
     fs::create_directories(Folder(), problem);
-    const fs::path file = Folder() / ("picture-" + std::to_string(random()) + ".png");
+    const fs::path file = Folder() / ("picture-" + std::to_string(Repeatable::Draw()) + ".png");
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.width = width;

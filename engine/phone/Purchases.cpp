@@ -5,10 +5,10 @@
 #include "engine/core/Time.h"
 #include "engine/phone/Device.h"
 #include "engine/phone/Records.h"
+#include "engine/core/Repeatable.h"
 
 #include <cmath>
 #include <cstdlib>
-#include <random>
 
 namespace kivo {
 
@@ -115,8 +115,7 @@ void Purchases::Buy(const std::string& productId) {
 }
 
 void Purchases::AddPurchase(const std::string& productId, bool isPaid, bool isGenuine) {
-    std::random_device random;
-    const std::string id = "KIVO." + std::to_string(random()) + "-" + std::to_string(random());
+    const std::string id = "KIVO." + std::to_string(Repeatable::Draw()) + "-" + std::to_string(Repeatable::Draw());
     const std::int64_t now = Time::UtcTicks() / (Time::ticksPerSecond / 1000);
     std::vector<Record> records = LoadUnconfirmed();
     Record record{{"productId", productId},

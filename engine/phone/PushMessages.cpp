@@ -1,8 +1,7 @@
 #include "engine/phone/PushMessages.h"
 #include "engine/core/MainThread.h"
 #include "engine/phone/Records.h"
-
-#include <random>
+#include "engine/core/Repeatable.h"
 
 namespace kivo {
 
@@ -10,10 +9,9 @@ static std::string OwnToken() {
     for (const Record& stored : LoadRecords("push"))
         if (const auto token = stored.find("token"); token != stored.end())
             return token->second;
-    std::random_device random;
     std::string token;
     for (int i = 0; i < 4; ++i)
-        token += std::to_string(random());
+        token += std::to_string(Repeatable::Draw());
     SaveRecords("push", {{{"token", token}}});
     return token;
 }

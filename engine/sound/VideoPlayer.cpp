@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/sound/VideoReader.h"
+#include "engine/core/Repeatable.h"
 
 namespace kivo {
 
@@ -132,7 +133,7 @@ void VideoPlayer::Update() {
 }
 
 void VideoPlayer::WaitForFilm() {
-    if (reader->GetState() == VideoReader::State::Opening)
+    if (!Repeatable::IsDone([this] { return reader->GetState() != VideoReader::State::Opening; }))
         return;
     if (reader->GetState() == VideoReader::State::Broken) {
         reader = nullptr;
@@ -154,7 +155,11 @@ void VideoPlayer::WaitForFilm() {
 
 void VideoPlayer::ShowPicture() {
     VideoReader::Picture picture{std::move(image), pictureTime};
-    const bool fresh = reader->Take(time + rounding, picture);
+    bool fresh = false;
+    Repeatable::IsDone([&] {
+        fresh |= reader->Take(time + rounding, picture);
+        return reader->IsAheadOf(time + rounding);
+    });
     image = std::move(picture.image);
     pictureTime = picture.time;
     if (!fresh)

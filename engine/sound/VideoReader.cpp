@@ -246,6 +246,11 @@ bool VideoReader::Take(double time, Picture& picture) {
     return taken;
 }
 
+bool VideoReader::IsAheadOf(double time) {
+    const std::lock_guard guard(lock);
+    return state == State::Broken || (ready.empty() ? finished : ready.front().time > time);
+}
+
 bool VideoReader::IsAtEnd() {
     const std::lock_guard guard(lock);
     return finished && ready.empty();

@@ -6,6 +6,7 @@
 #include "engine/storage/DataFolder.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/time/TimeGetter.h"
+#include "engine/core/Repeatable.h"
 
 namespace kivo {
 
@@ -171,9 +172,8 @@ std::shared_ptr<AssetBundle> AssetBundleCatalog::FindLoaded(std::string_view ass
 Routine AssetBundleCatalog::Deliver(std::shared_ptr<AssetBundle> bundle, std::string assetName,
                                     OnAssetLoadedCallback OnAssetLoaded) {
     std::future<PixelImage> picture = bundle->Unpack(assetName);
-    co_await Until([&picture] {
-        return !picture.valid() || picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    });
+    const auto isUnpacked = [&] { return picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+    co_await Until([&] { return !picture.valid() || Repeatable::IsDone(isUnpacked); });
     const BundleAsset asset = bundle->Take(assetName, picture);
     DebugLog("Loaded asset " + assetName + ", from " + bundle->Name());
     OnAssetLoaded(asset);

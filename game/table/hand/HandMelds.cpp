@@ -6,8 +6,7 @@
 #include "game/foundation/behaviours/Run.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/picking/GameHeldCardController.h"
-
-#include <random>
+#include "engine/core/Random.h"
 
 namespace kivo {
 
@@ -125,13 +124,12 @@ void HandCardsController::PlaySoundIfGotLessDeadwoodCards() {
 
 // Nothing to sort: the cards shake their heads.
 void HandCardsController::PlayRejectWave() {
-    static std::minstd_rand random{std::random_device()()};
     for (int i = 0; i < Count(); ++i) {
         const GameCard& card = *_cards[static_cast<std::size_t>(i)];
         Tween::Complete(card.transform);
         PlaceAt(card, GetPosForCard(i), GetRotationForCard(i));
         Tween::PunchPosition(card.transform, card.transform->Rotation() * Vec3(0.02f, 0, 0), 0.5f)
-            .Delay(std::uniform_real_distribution<float>(0, 0.3f)(random));
+            .Delay(Random::Shared().Range(0.0f, 0.3f));
     }
 }
 

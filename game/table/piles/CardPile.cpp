@@ -1,7 +1,6 @@
 #include "game/table/piles/CardPile.h"
 #include "engine/motion/Tween.h"
-
-#include <random>
+#include "engine/core/Random.h"
 
 namespace kivo {
 
@@ -38,9 +37,8 @@ Quat CardPile::GetRotationForCard(int index) {
     const auto known = _cachedRotations.find(index);
     if (known != _cachedRotations.end())
         return known->second;
-    static std::minstd_rand random{std::random_device()()};
     const float spread = SpreadOfRotation(index);
-    const float angle = std::uniform_real_distribution<float>(-spread, spread)(random);
+    const float angle = Random::Shared().Range(-spread, spread);
     const Quat rotation = _cardSpawnPosition->Rotation() * glm::angleAxis(glm::radians(angle), Vec3(0, 1, 0));
     return _cachedRotations.emplace(index, rotation).first->second;
 }

@@ -4,8 +4,7 @@
 #include "game/net/Neighbours.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/results/WinCounters.h"
-
-#include <random>
+#include "engine/core/Random.h"
 
 namespace kivo {
 
@@ -15,7 +14,7 @@ void TutorialGameLauncher::Inject(Container& c) {
 
 static std::string RandomName() {
     static constexpr const char* names[] = {"Adam", "Daniel", "Felix", "Leo", "Lukas", "Max", "Oscar", "Samuel"};
-    return names[std::random_device()() % std::size(names)];
+    return names[Random::Shared().Below(std::size(names))];
 }
 
 void TutorialGameLauncher::LaunchTutorial() {

@@ -13,6 +13,8 @@
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Album.h"
+#include "engine/core/Repeatable.h"
+#include "engine/core/MainThread.h"
 
 namespace kivo::play {
 
@@ -91,6 +93,8 @@ void Player::Start(const Device& device) {
     kivo::Device::Current().language = language ? language : "en";
     Time::UseManualClock();
     Time::SetUtc(device.utcTicks);
+    // The same in every run, and another for each device and each of its starts.
+    Repeatable::Begin(std::hash<std::string>()(std::filesystem::path(device.folder).filename()) + device.utcTicks);
     Pump();
 
     game.reset(new Game{ArgumentsOf(device), Log::Subscribe([this](const LogLine& line) { Hear(line); })});
@@ -113,6 +117,8 @@ void Player::Start(const Device& device) {
 }
 
 void Player::Hear(const LogLine& line) {
+    if (line.type == LogType::Info && !MainThread::IsCurrent())
+        return; // it comes when it likes, also while the journey reads the log
     const std::string text = Log::WithoutColors(line.text);
     log += text + "\n";
     if (line.type == LogType::Info || line.type == LogType::Warning)

@@ -39,6 +39,7 @@ int main(int argc, char** argv) {
                                       {"ALSOFT_DRIVERS", "null"},
                                       {"LP_NUM_THREADS", "0"}})
         setenv(name, value, false);
+    setenv("TZ", "UTC", true);
     if (!std::getenv("KIVO_LOG"))
         setenv("KIVO_QUIET", "1", true);
     testing::InitGoogleMock(&argc, argv);

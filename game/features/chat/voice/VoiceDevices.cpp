@@ -5,6 +5,7 @@
 #include "engine/sound/Microphone.h"
 #include "game/features/chat/voice/AudioEncodingUtils.h"
 #include "game/foundation/logging/LogUtil.h"
+#include "engine/core/Repeatable.h"
 
 #include <future>
 
@@ -16,7 +17,8 @@ KIVO_COMPONENT(AudioClipPlayer)
 
 // The callback stays on this thread all the while.
 template <class Result> static Routine DeliverWhenCoded(std::future<Result> coding, Callback<const Result&> onDone) {
-    co_await Until([&] { return coding.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    const auto isCoded = [&] { return coding.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+    co_await Until([&] { return Repeatable::IsDone(isCoded); });
     onDone(coding.get());
 }
 
