@@ -1,11 +1,15 @@
+// The monkey tester plays, first with a healthy server and then with one that drops, delays and fails. The same seed
+// takes the same course. Two hours of game time under the sanitizers, half an hour in each of the four outings:
+//
+//     KIVO_MONKEY_MINUTES=30 KIVO_MONKEY_SEED=1 ASAN_OPTIONS=intercept_tls_get_addr=0 build/test/journeys/journeys_monkey
 #include "game/debug/monkey/Monkey.h"
 
 #include "engine/core/Random.h"
 #include "engine/draw/Screen.h"
-#include "engine/storage/DataFolder.h"
-#include "game/services/account/AuthTokenStorage.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/device/gates/DebugGates.h"
-#include "tests/play/player/Player.h"
+#include "tests/play/journeys/monkey/Secrets.h"
+#include "tests/play/player/AllEvents.h"
 
 namespace kivo::play {
 
@@ -18,10 +22,10 @@ int Setting(const char* name, int otherwise) {
 struct Outing {
     int level;
     TestingKind kind;
-    bool isServerSick;
+    int healthySeconds, sickSeconds;
+    bool hasAllEvents = false;
     friend void PrintTo(const Outing& outing, std::ostream* out) {
-        *out << "Level" << outing.level << (outing.kind == TestingKind::DUMB_MONKEY ? "Dumb" : "Smart")
-             << (outing.isServerSick ? "Sick" : "");
+        *out << "Level" << outing.level << (outing.kind == TestingKind::DUMB_MONKEY ? "Dumb" : "Smart");
     }
 };
 
@@ -33,58 +37,66 @@ void Rub(Player& player) {
             player.Drag(window * Vec2(0.5f, height), window * Vec2(0.9f, height), 0.1f);
 }
 
-void ExpectNoTokenInTheClear(Player& player) {
-    std::string kept = player.WholeLog();
-    for (const auto& file : std::filesystem::recursive_directory_iterator(DataFolder::Persistent()))
-        if (file.is_regular_file())
-            kept += Content::ReadText(file.path());
-    for (const std::string& token : player.Get<AuthTokenStorage>().GetTokensForAuthentication())
-        EXPECT_EQ(kept.find(token), kept.npos);
+// A minute without a button to press is a dead end, and so are a few buttons that lead nowhere; the monkey would get
+// out of either by starting anew.
+void Watch(Player& player, TestingKind kind, int seconds) {
+    const std::string& log = player.WholeLog();
+    for (int second = 0, withoutClick = 0; second < seconds; ++second) {
+        const std::size_t before = log.size();
+        player.Pass(1);
+        const bool hasClicked = kind == TestingKind::DUMB_MONKEY || log.find("Clicking button", before) != log.npos;
+        withoutClick = hasClicked ? 0 : withoutClick + 1;
+        if (withoutClick % 10 == 9)
+            Rub(player);
+        const bool goesInCircles = log.find("Detected being stuck", before) != log.npos &&
+            !log.substr(log.rfind("Clicking button")).starts_with("Clicking button: GiftboxOpeningDialog"); // all taps
+        const bool isStuck = withoutClick >= 55 || goesInCircles;
+        ASSERT_TRUE(MonkeyTester::MonkeyTesterActive && !isStuck)
+            << "after " << second << " seconds\n"
+            << log.substr(std::max<std::size_t>(std::min(log.rfind("Clicking button"), log.size()), 2500) - 2500, 4000)
+            << sight::Describe();
+    }
 }
 
 struct MonkeyAtLarge : testing::TestWithParam<Outing> {};
 
 }
 
-// KIVO_MONKEY_MINUTES=120 makes it a long one, KIVO_MONKEY_SEED another.
 TEST_P(MonkeyAtLarge, BreaksNothing) {
     const Outing outing = GetParam();
-    const int seed = Setting("KIVO_MONKEY_SEED", 1);
+    const int seed = Setting("KIVO_MONKEY_SEED", 1), half = 30 * Setting("KIVO_MONKEY_MINUTES", 0);
+    Secrets secrets;
     devserver::Options options;
     options.seed = seed;
     Venue venue(options);
+    if (outing.hasAllEvents)
+        StartAllEvents(venue);
     Player anna(venue, {.level = outing.level, .coins = 500'000, .closesDialogs = false, .arguments = {"--debug"}});
-    if (outing.isServerSick) {
-        venue.Faults() = {.dropEvery = 60, .answerDelay = 1, .errorShare = 0.2};
-        anna.Tolerate();
-        MonkeyTester::IgnoreLogsThatCoinsList = {""};
-    }
-    Random::Shared() = Random(seed);
-    Monkey::StartTester(Scenes::Project(), TestingSpeed::X1, outing.kind);
+    secrets.Watch(anna);
+    Random::Shared().Seed(seed);
+    const Ref<Monkey> monkey = Monkey::StartTester(Scenes::Project(), TestingSpeed::X1, outing.kind);
 
-    // A minute without a button to press is a dead end; the monkey would get out of it by starting anew.
-    const std::string& log = anna.WholeLog();
-    const int seconds = 60 * Setting("KIVO_MONKEY_MINUTES", outing.level == 30 ? 10 : 3);
-    for (int second = 0, withoutClick = 0; second < seconds; ++second) {
-        const std::size_t before = log.size();
-        anna.Pass(1);
-        const bool hasClicked =
-            outing.kind == TestingKind::DUMB_MONKEY || log.find("Clicking button", before) != log.npos;
-        withoutClick = hasClicked ? 0 : withoutClick + 1;
-        if (withoutClick % 10 == 9)
-            Rub(anna);
-        ASSERT_TRUE(MonkeyTester::MonkeyTesterActive && withoutClick < 55)
-            << log.substr(std::max<std::size_t>(std::min(log.rfind("Clicking button"), log.size()), 1500) - 1500, 3000)
-            << sight::Describe();
-    }
-    ExpectNoTokenInTheClear(anna);
+    ASSERT_NO_FATAL_FAILURE(Watch(anna, outing.kind, half ? half : outing.healthySeconds));
+
+    venue.Page("/debug/faults?drop=60&delay=1&errors=0.2");
+    anna.Tolerate();
+    MonkeyTester::IgnoreLogsThatCoinsList = {""};
+    ASSERT_NO_FATAL_FAILURE(Watch(anna, outing.kind, half ? half : outing.sickSeconds));
+
+    venue.Page("/debug/faults?drop=0&delay=0&errors=0");
+    monkey->Owner().Destroy();
+    ASSERT_TRUE(anna.PassUntil([&] { return anna.Get<MainServerConnection>().IsAuthenticated(); }, 90))
+        << sight::Describe();
+    secrets.HandOutEveryKind(anna, venue);
+    secrets.ExpectNoneInTheClear(anna);
+    EXPECT_THAT(secrets.ServerLog(), testing::Not(testing::HasSubstr("a delayed action failed")));
 }
 
 INSTANTIATE_TEST_SUITE_P(, MonkeyAtLarge,
-                         testing::Values(Outing{30, TestingKind::SMART_MONKEY, false},
-                                         Outing{1, TestingKind::SMART_MONKEY, false},
-                                         Outing{12, TestingKind::DUMB_MONKEY, false},
-                                         Outing{25, TestingKind::SMART_MONKEY, true}),
+                         testing::Values(Outing{30, TestingKind::SMART_MONKEY, 600, 60, true},
+                                         Outing{1, TestingKind::SMART_MONKEY, 90, 60},
+                                         Outing{12, TestingKind::DUMB_MONKEY, 60, 60},
+                                         Outing{21, TestingKind::SMART_MONKEY, 20, 120}),
                          testing::PrintToStringParamName());
 
 }
