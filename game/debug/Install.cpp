@@ -14,6 +14,7 @@
 #include "game/services/device/gates/DebugGates.h"
 #include "game/services/device/social/FacebookManager.h"
 #include "game/table/interfaces/TableServices.h"
+#include "game/debug/tools/AuthorsNotes.h"
 
 namespace kivo::install {
 
@@ -53,6 +54,8 @@ void Debug(Container& project) {
     if (device.isEditor)
         project.Bind<DEBUG_LevelUpTo20HandlerEditor>();
 
+    if (KivoDebugCheck::IsDebugWeakCheck())
+        project.Bind<UIShiftClickDiagnosis>().OnNewObject().Eager();
     project.Bind<SimTimeManager>().OnNewObject().Eager();
     project.Bind<MemoryUsageTracker>().OnNewObject().Eager();
     if (MemoryUsageTracker::IsDataValid())

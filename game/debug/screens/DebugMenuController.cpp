@@ -70,12 +70,24 @@ public:
 private:
     template <class T> T& The() const { return *scene->Get<T>(); }
 
+    std::string MaskedTokens() const {
+        const auto masked = [](const AuthTokenData& data) {
+            const std::string& token = data.AuthToken;
+            return "****" + (token.size() > 8 ? token.substr(token.size() - 4) : "");
+        };
+        const TokensData& tokens = The<AuthTokenStorage>().Tokens();
+        std::string text = "Facebook token: [" + (tokens.FbAuthToken ? masked(*tokens.FbAuthToken) : "Empty") + "], Tokens: [";
+        for (const AuthTokenData& token : tokens.AuthTokens)
+            text += masked(token) + ", ";
+        return text + "]";
+    }
+
     void ListAccount() {
         options.Category("Scenes");
         for (const char* name : {"MainMenu", "Game"})
             options.Action(name, [name] { Scenes::Load(name); });
 
-        options.Category("Account").Value("authTokens", [this] { return The<AuthTokenStorage>().ToString(); });
+        options.Category("Account").Value("authTokens", [this] { return MaskedTokens(); });
         for (const bool isPrimary : {false, true})
             options.Action(isPrimary ? "AddPrimaryFakeToken" : "AddFakeToken", [this, isPrimary] {
                 const std::string token = "fake-" + NewGuid();

@@ -3,6 +3,7 @@
 #include "game/debug/console/TextSearch.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/features/adverts/AdManager.h"
 
 namespace kivo {
 
@@ -71,7 +72,10 @@ public:
     void Inject(Container& c) override { container = &c; }
 
     void Start() override {
-        for (const std::string& key : std::set(FirebaseRemoteKeys::All.begin(), FirebaseRemoteKeys::All.end())) {
+        using Adverts = FirebaseRemoteKeysExternal;
+        std::set keys(FirebaseRemoteKeys::All.begin(), FirebaseRemoteKeys::All.end());
+        keys.insert({Adverts::KivoInterstitialAdAccIncrement, Adverts::RewardedAdPrimaryLoadMinTime, Adverts::VideoAdMaxSize});
+        for (const std::string& key : keys) {
             const Ref<SceneObject> object = container->Instantiate(row, rows.Get());
             object->SetName(key);
             object->SetActive(true);

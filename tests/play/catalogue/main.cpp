@@ -20,6 +20,7 @@ int main(int argc, char** argv) {
     setup.title = "Catalogue";
     setup.firstScene = "Tour";
     setup.help = "  --page N           the tour's page to open first, from 1\n"
+                 "  --scene NAME       also the trials: Previews, TableStudio, ScratchPanel, CardStacks, Crowds\n"
                  "  --compare A B      names what differs between two folders\n"
                  "  --season-logos DIR sorts the seasons' logos below that folder into recent ones and the archive\n";
     return RunApp(argc, argv, setup);

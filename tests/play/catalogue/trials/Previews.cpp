@@ -1,4 +1,4 @@
-// The scene "Previews": tables, a trophy and pictures that are loaded late.
+// The scenes "Previews" (tables, a trophy, pictures that are loaded late), "TableStudio" and "ScratchPanel".
 #include "engine/core/Input.h"
 #include "engine/motion/Animator.h"
 #include "game/features/collections/previews/TableViews.h"
@@ -6,6 +6,7 @@
 #include "game/foundation/content/DelayedAssets.h"
 #include "game/table/board/RoomViewPreset.h"
 #include "game/ui/motion/BezierCurve.h"
+#include "game/features/collections/previews/RenderRoot.h"
 
 namespace kivo {
 
@@ -32,6 +33,32 @@ private:
     DelayedAsset _table1, _table2;
 };
 KIVO_COMPONENT(TableTestSetter)
+
+// The same with a studio of its own.
+class TableRenderDebugControl : public Component {
+public:
+    void Describe(Fields& f) override {
+        f("_table1", _table1)("_table2", _table2)("picture", picture);
+        f("SetTable1", &TableRenderDebugControl::SetTable1)("SetTable2", &TableRenderDebugControl::SetTable2);
+    }
+    void SetTable1() { Set(1, _table1); }
+    void SetTable2() { Set(2, _table2); }
+
+private:
+    void Set(int number, const DelayedAsset& table) {
+        Log::Info(Format("Setting table {0}", number));
+        const Ref<TableRenderRoot> studio = GetComponent<TableRenderRoot>();
+        const std::shared_ptr<Texture> photo = Texture::CreateTarget(1200, 720, true);
+        studio->SetTable(*table.Load<RoomViewPreset>());
+        studio->RenderInstantToRT(photo);
+        picture->SetTexture(photo);
+        picture->SetColor(Color(1, 1, 1, 1));
+    }
+
+    DelayedAsset _table1, _table2;
+    Ref<RawImage> picture;
+};
+KIVO_COMPONENT(TableRenderDebugControl)
 
 class TrophyTestSetter : public Component {
 public:
