@@ -1,6 +1,6 @@
 #include "engine/phone/Pictures.h"
-#include "engine/storage/DataFolder.h"
 #include "engine/core/Repeatable.h"
+#include "engine/storage/DataFolder.h"
 
 #include <cstdlib>
 #include <png.h>

@@ -1,11 +1,11 @@
 #include "engine/phone/Purchases.h"
 #include "engine/core/Base64.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/Repeatable.h"
 #include "engine/core/Templates.h"
 #include "engine/core/Time.h"
 #include "engine/phone/Device.h"
 #include "engine/phone/Records.h"
-#include "engine/core/Repeatable.h"
 
 #include <cmath>
 #include <cstdlib>

@@ -1,7 +1,7 @@
 #include "engine/phone/PushMessages.h"
 #include "engine/core/MainThread.h"
-#include "engine/phone/Records.h"
 #include "engine/core/Repeatable.h"
+#include "engine/phone/Records.h"
 
 namespace kivo {
 

@@ -1,9 +1,9 @@
 #include "engine/sound/VideoPlayer.h"
 #include "engine/core/Log.h"
+#include "engine/core/Repeatable.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/sound/VideoReader.h"
-#include "engine/core/Repeatable.h"
 
 namespace kivo {
 

@@ -32,7 +32,7 @@ public:
     // The picture to be seen at that time, if it is a newer one than the last taken. Give it back by taking the next.
     bool Take(double time, Picture& picture);
     bool IsAheadOf(double time); // every picture up to then was taken
-    bool IsAtEnd(); // there are no pictures after the last taken
+    bool IsAtEnd();              // there are no pictures after the last taken
     void Seek(double time);
 
 private:

@@ -2,6 +2,7 @@
 #include "engine/phone/Device.h"
 #include "game/debug/console/DebugConsoleEnabler.h"
 #include "game/debug/options/Options.h"
+#include "game/debug/tools/AuthorsNotes.h"
 #include "game/debug/tools/ChatSpammer.h"
 #include "game/debug/tools/CollectionEditorVerifier.h"
 #include "game/debug/tools/GameExceptionReporter.h"
@@ -14,7 +15,6 @@
 #include "game/services/device/gates/DebugGates.h"
 #include "game/services/device/social/FacebookManager.h"
 #include "game/table/interfaces/TableServices.h"
-#include "game/debug/tools/AuthorsNotes.h"
 
 namespace kivo::install {
 

@@ -76,7 +76,8 @@ private:
             return "****" + (token.size() > 8 ? token.substr(token.size() - 4) : "");
         };
         const TokensData& tokens = The<AuthTokenStorage>().Tokens();
-        std::string text = "Facebook token: [" + (tokens.FbAuthToken ? masked(*tokens.FbAuthToken) : "Empty") + "], Tokens: [";
+        std::string text =
+            "Facebook token: [" + (tokens.FbAuthToken ? masked(*tokens.FbAuthToken) : "Empty") + "], Tokens: [";
         for (const AuthTokenData& token : tokens.AuthTokens)
             text += masked(token) + ", ";
         return text + "]";

@@ -1,9 +1,9 @@
 // The scene "FirebaseOverride": every remote setting with the value in use, and a tester's own in its place.
 #include "engine/ui/InputField.h"
 #include "game/debug/console/TextSearch.h"
+#include "game/features/adverts/AdManager.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
-#include "game/features/adverts/AdManager.h"
 
 namespace kivo {
 
@@ -74,7 +74,8 @@ public:
     void Start() override {
         using Adverts = FirebaseRemoteKeysExternal;
         std::set keys(FirebaseRemoteKeys::All.begin(), FirebaseRemoteKeys::All.end());
-        keys.insert({Adverts::KivoInterstitialAdAccIncrement, Adverts::RewardedAdPrimaryLoadMinTime, Adverts::VideoAdMaxSize});
+        keys.insert(
+            {Adverts::KivoInterstitialAdAccIncrement, Adverts::RewardedAdPrimaryLoadMinTime, Adverts::VideoAdMaxSize});
         for (const std::string& key : keys) {
             const Ref<SceneObject> object = container->Instantiate(row, rows.Get());
             object->SetName(key);

@@ -1,12 +1,12 @@
 #include "game/foundation/content/AssetBundleCatalog.h"
 #include "engine/core/Random.h"
+#include "engine/core/Repeatable.h"
 #include "engine/core/Utf.h"
 #include "engine/net/Http.h"
 #include "engine/phone/Device.h"
 #include "engine/storage/DataFolder.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/time/TimeGetter.h"
-#include "engine/core/Repeatable.h"
 
 namespace kivo {
 

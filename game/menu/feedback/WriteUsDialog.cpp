@@ -1,8 +1,10 @@
 #include "game/menu/feedback/WriteUsDialog.h"
 
+#include "engine/core/Utf.h"
 #include "engine/phone/Device.h"
 #include "engine/ui/DropDown.h"
 #include "engine/ui/InputField.h"
+#include "game/foundation/helpers/UrlEscape.h"
 #include "game/localization/LocText.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
@@ -13,16 +15,6 @@
 namespace kivo {
 
 KIVO_COMPONENT(WriteUsDialog)
-
-static std::string EscapedForMail(std::string_view text) {
-    static constexpr char digits[] = "0123456789ABCDEF";
-    std::string escaped;
-    for (const unsigned char letter : text) {
-        const bool isPlain = letter < 0x80 && (std::isalnum(letter) || letter == '-' || letter == '_' || letter == '.');
-        escaped += isPlain ? std::string{char(letter)} : std::string{'%', digits[letter / 16], digits[letter % 16]};
-    }
-    return escaped;
-}
 
 void WriteUsDialog::Describe(Fields& f) {
     f("message", message).Required()("subjectDropdown", subjectDropdown).Required();
@@ -48,9 +40,8 @@ void WriteUsDialog::SelectTopic(const std::string& topic) {
 
 void WriteUsDialog::UI_Send() {
     const std::string& text = message->GetText();
-    const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
     const bool hasTopic = subjectDropdown->Value() >= 1;
-    if (!hasTopic || letters < MIN_MESSAGE_LENGTH) {
+    if (!hasTopic || Utf16Length(text) < MIN_MESSAGE_LENGTH) {
         Banners::HideAllNotifications();
         return Banners::DisplayNotification(hasTopic ? LocText::NOTIFICATION_WRITEUS_LIMIT()
                                                      : LocText::NOTIFICATION_WRITEUS_NOSUBJECT());
@@ -59,8 +50,8 @@ void WriteUsDialog::UI_Send() {
     const std::string subject = "Pelrando - " + subjectDropdown->Options()[subjectDropdown->Value()] + " - " +
         Device::Current().applicationVersion;
     const std::string body = text + "\n\nuserId: " + _userRepStorage->UserId();
-    KivoUrlOpener::Open("mailto:" + DeviceSettings::Current().SUPPORT_EMAIL + "?subject=" + EscapedForMail(subject) +
-                        "&body=" + EscapedForMail(body));
+    KivoUrlOpener::Open("mailto:" + DeviceSettings::Current().SUPPORT_EMAIL + "?subject=" + EscapeAsUriData(subject) +
+                        "&body=" + EscapeAsUriData(body));
     dialogBase->CloseDialog();
 }
 

@@ -12,7 +12,7 @@ class UserRepStorage;
 class WriteUsDialog : public KivoBehaviour {
 public:
     static constexpr char resource[] = "UI/WriteUsDialog";
-    static constexpr int MIN_MESSAGE_LENGTH = 20;
+    static constexpr std::size_t MIN_MESSAGE_LENGTH = 20;
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override;

@@ -79,8 +79,10 @@ Callback<> BehaviourShowBetRoomAsNew::MarkOn(const RoomPage& page) const {
 }
 
 Callback<> BehaviourShowArenaRoomAsNew::MarkOn(const RoomPage& page) const {
-    const Ref<ArenaButton> button = page.GetComponentInChildren<ArenaButton>(true);
-    return button ? Callback<>(button.Get(), &ArenaButton::MarkAsNew) : Callback<>();
+    for (const Ref<ArenaButton>& button : page.GetComponentsInChildren<ArenaButton>(true))
+        if (button->GroupId() == arenaRoom->GroupId)
+            return {button.Get(), &ArenaButton::MarkAsNew};
+    return {};
 }
 
 }

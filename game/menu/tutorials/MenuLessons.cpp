@@ -9,6 +9,7 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/Translator.h"
 #include "game/menu/tutorials/MenuStages.h"
+#include "game/player/inventory/items/CollectableManager.h"
 #include "game/tutorial/engine/TutorialResources.h"
 #include "game/tutorial/engine/TutorialState.h"
 #include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
@@ -143,6 +144,11 @@ void MenuLessons::Start(TutorialStages stages, std::string_view name) const {
 
 bool MenuLessons::ShouldShowGiftboxClaimTutorial() {
     return !KivoPlayerPrefs::GetBool(giftboxLessonKey);
+}
+
+bool MenuLessons::ShouldShowGiftboxNewDiceDialogTutorial() const {
+    return !KivoPlayerPrefs::GetBool("GIFTBOXES_TUTORIAL_NEW_DICE_DIALOG_SHOWN") &&
+        scene->Get<ICollectableManager>(CollectionIds::Dice)->IsFeatureActive();
 }
 
 TutorialStages MenuLessons::GetFirstMenuTutorial() const {

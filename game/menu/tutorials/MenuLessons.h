@@ -16,6 +16,7 @@ public:
     TutorialStages GetArenaTutorial() const;
     TutorialStages GetGiftboxClaimTutorial() const;
     TutorialStages GetResumeTournamentArenaTutorial() const;
+    TutorialStages GetGiftboxGiftboxNewDiceDialogTutorial() const { return {}; } // new dice explain themselves
 
     void StartFirstMenuTutorial() const { Start(GetFirstMenuTutorial(), "MenuFirst"); }
     void StartTournamentTutorial() const { Start(GetTournamentTutorial(), "Tournament"); }
@@ -24,8 +25,10 @@ public:
     void StartResumeTournamentArenaTutorial() const {
         Start(GetResumeTournamentArenaTutorial(), "ResumeTournamentArena");
     }
+    void StartNewDiceTutorial() const { Start(GetGiftboxGiftboxNewDiceDialogTutorial(), "NewDice"); }
 
     static bool ShouldShowGiftboxClaimTutorial();
+    bool ShouldShowGiftboxNewDiceDialogTutorial() const;
 
 private:
     void Start(TutorialStages stages, std::string_view name) const;

@@ -1,4 +1,5 @@
 // What the hand knows of its melds, shows of them, and how it sorts them.
+#include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/motion/Tween.h"
 #include "game/cards/GameCardGroupHelper.h"
@@ -6,7 +7,6 @@
 #include "game/foundation/behaviours/Run.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/picking/GameHeldCardController.h"
-#include "engine/core/Random.h"
 
 namespace kivo {
 

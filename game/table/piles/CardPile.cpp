@@ -1,6 +1,6 @@
 #include "game/table/piles/CardPile.h"
-#include "engine/motion/Tween.h"
 #include "engine/core/Random.h"
+#include "engine/motion/Tween.h"
 
 namespace kivo {
 

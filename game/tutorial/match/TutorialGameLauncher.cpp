@@ -1,10 +1,10 @@
 #include "game/tutorial/match/TutorialGameLauncher.h"
+#include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "game/localization/LocText.h"
 #include "game/net/Neighbours.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/results/WinCounters.h"
-#include "engine/core/Random.h"
 
 namespace kivo {
 

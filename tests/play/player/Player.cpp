@@ -1,6 +1,8 @@
 #include "tests/play/player/Player.h"
 
 #include "engine/app/App.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/Repeatable.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Window.h"
 #include "engine/net/WebSocket.h"
@@ -13,8 +15,6 @@
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Album.h"
-#include "engine/core/Repeatable.h"
-#include "engine/core/MainThread.h"
 
 namespace kivo::play {
 

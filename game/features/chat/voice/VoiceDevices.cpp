@@ -1,11 +1,11 @@
 #include "game/features/chat/voice/VoiceDevices.h"
 
+#include "engine/core/Repeatable.h"
 #include "engine/phone/Device.h"
 #include "engine/phone/Phone.h"
 #include "engine/sound/Microphone.h"
 #include "game/features/chat/voice/AudioEncodingUtils.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "engine/core/Repeatable.h"
 
 #include <future>
 

@@ -101,6 +101,7 @@ public:
     void Inject(Container& c) override;
     void Start() override;
     void Update() override;
+    GameEventId Kind() const { return gameEvent; }
 
 private:
     void Refresh();

@@ -1,4 +1,5 @@
 #include "game/features/events/collect/CollectEventDialog.h"
+#include "game/features/events/leaderboard/BoardBrawlMenuDialog.h"
 #include "game/features/events/leaderboard/LeaderboardGameEventManager.h"
 #include "game/features/store/offers/MenuOfferCoordinator.h"
 #include "game/features/store/offers/SpecialOffer.h"
@@ -6,19 +7,25 @@
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/services/calendar/OfferData.h"
 
-namespace kivo {
+#include <variant>
+
+namespace kivo::opening {
 
 namespace {
 
-// An event or an offer that has a dialog to show, and the way to hand that to the limiter.
-struct EventOrOfferData {
-    GameEventId id;
-    std::function<void()> submit;
-    std::int64_t lastShown = 0;
+// A live event or an offer that has a dialog to show.
+struct EventData {
+    kivo::GameEventId GameEventId;
 };
+struct OfferData {
+    kivo::GameEventId GameEventId;
+    Shared<kivo::GameEvent> GameEvent;
+    std::shared_ptr<kivo::SpecialOfferBase> SpecialOfferBase;
+};
+using EventOrOfferData = std::variant<EventData, OfferData>;
 
 std::string PopupKey(GameEventId id) {
-    return "offerOrEvt_" + EnumName(id);
+    return "offerOrEvt_" + std::to_string(static_cast<int>(id));
 }
 
 WhenToShow OwnRuleOf(const GameEvent& event) {
@@ -29,66 +36,77 @@ WhenToShow OwnRuleOf(const GameEvent& event) {
 }
 
 void CollectEvents(MenuOpening& o, std::vector<EventOrOfferData>& popups) {
-    for (const Ref<CollectionEventMenuButton>& button : World::Current().FindAll<CollectionEventMenuButton>()) {
-        const UniversalEventManager* event = button->EventManager();
-        if (!event->IsEventActive())
-            continue;
-        popups.push_back({event->GameEventId(), [&o, button, event] {
-                              o.Limiter().AddDialog(o.FlyingDialog(event->DialogName(), &button->GetRect()),
-                                                    {WhenToShow::OnEveryMenuEntry, PopupKey(event->GameEventId()),
-                                                     [event] { return event->IsEventActive(); }});
-                          }});
-    }
+    for (const UniversalEventManager* event : o.scene->GetAll<UniversalEventManager>())
+        if (event->IsEventActive() && !event->DialogName().empty())
+            popups.push_back(EventData{event->GameEventId()});
 }
 
 void CollectOffers(MenuOpening& o, std::vector<EventOrOfferData>& popups) {
-    MenuOfferCoordinator* offers = o.Get<MenuOfferCoordinator>();
-    for (const Shared<GameEvent>& event : o.Get<GameEventsManager>()->GetNotParticipatedActiveEvents()) {
-        const std::shared_ptr<SpecialOfferBase> offer = offers->GetOffer(event->EventId);
-        if (!offer || !offer->HasDialog())
-            continue;
-        const BehaviourDialog::Create open = [dialogs = o.dialogs, offers, offer, event] {
-            const Ref<IDialog> dialog = offer->OpenDialog(*dialogs, event, "StartSequence");
-            offers->AimAtButton(*dialog, *event);
-            return dialog;
-        };
-        popups.push_back({event->EventId, [&o, open, event] {
-                              o.Limiter().AddDialog(open, {OwnRuleOf(*event), PopupKey(event->EventId)});
-                          }});
-    }
+    for (const Shared<GameEvent>& event : o.Get<GameEventsManager>()->GetNotParticipatedActiveEvents())
+        if (const auto offer = o.Get<MenuOfferCoordinator>()->GetOffer(event->EventId); offer && offer->HasDialog())
+            popups.push_back(OfferData{event->EventId, event, offer});
+}
+
+void TryShow(MenuOpening& o, const EventData& data) {
+    Log::Info("Trying to show evt: " + EnumName(data.GameEventId));
+    const auto* event = o.Get<UniversalEventManager>(data.GameEventId);
+    Ref<RectTransform> home;
+    for (const Ref<CollectionEventMenuButton>& button : World::Current().FindAll<CollectionEventMenuButton>())
+        if (button->EventManager() == event)
+            home = &button->GetRect();
+    o.queue->AddDialogLimited(o.FlyingDialog(event->DialogName(), home), PopupKey(data.GameEventId));
+}
+
+void TryShow(MenuOpening& o, const OfferData& data) {
+    Log::Info("Trying to show offer: " + EnumName(data.GameEventId));
+    const BehaviourDialog::Create open = [&o, data] {
+        const Ref<IDialog> dialog = data.SpecialOfferBase->OpenDialog(*o.dialogs, data.GameEvent, "StartSequence");
+        o.Get<MenuOfferCoordinator>()->AimAtButton(*dialog, *data.GameEvent);
+        return dialog;
+    };
+    o.Limiter().AddDialog(open, {OwnRuleOf(*data.GameEvent), PopupKey(data.GameEventId)});
 }
 
 }
 
 // A dialog for each running event and offer, the one shown longest ago first.
-void opening::EventsAndOffersRoundRobin(MenuOpening& o) {
+void EventsAndOffersRoundRobin(MenuOpening& o) {
     std::vector<EventOrOfferData> popups;
     if (o.fresh)
-        Guard("collecting the events", [&] { CollectEvents(o, popups); });
+        KivoRun::TryRun("Events", [&] { CollectEvents(o, popups); });
     if (o.ShowsOffers())
-        Guard("collecting the offers", [&] { CollectOffers(o, popups); });
+        KivoRun::TryRun("Offers", [&] { CollectOffers(o, popups); });
 
-    for (EventOrOfferData& popup : popups)
-        popup.lastShown = StartSequenceRateLimiter::GetBehaviourInfo(PopupKey(popup.id)).lastShowTimeTicks;
-    std::ranges::stable_sort(popups, {}, &EventOrOfferData::lastShown);
+    std::multimap<std::int64_t, EventOrOfferData> byLastShow;
     for (const EventOrOfferData& popup : popups) {
-        Log::Info("Trying to show " + PopupKey(popup.id));
-        Guard("queueing an event's dialog", popup.submit);
+        const GameEventId id = std::visit([](const auto& data) { return data.GameEventId; }, popup);
+        const std::int64_t ticks = StartSequenceRateLimiter::GetBehaviourInfo(PopupKey(id)).lastShowTimeTicks;
+        LogUtil::Log("Ordering {0} which was last shown at {1}", EnumName(id),
+                     DateTime(std::max<std::int64_t>(ticks, 0)));
+        byLastShow.emplace(ticks, popup);
     }
+    for (const auto& entry : byLastShow)
+        Guard("queueing an event's dialog",
+              [&] { std::visit([&](const auto& data) { TryShow(o, data); }, entry.second); });
 }
 
 // The leaderboard event that runs.
-void opening::LeaderboardEvent(MenuOpening& o) {
+void LeaderboardEvent(MenuOpening& o) {
     auto* contest = o.Get<LeaderboardGameEventManager>();
     if (!contest->ShouldPlayerSeeEventAsActive())
         return;
     const GameEventId kind = contest->CurrentKind();
     const bool justQualified = std::exchange(contest->DidQualifyRecently, false);
-    if (const Shared<GameEvent> event = o.Get<GameEventsManager>()->GetActiveEvent(kind))
-        o.Limiter().AddDialog(
-            std::string(contest->DialogOf(kind)),
-            {justQualified ? WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession : OwnRuleOf(*event),
-             PopupKey(kind)});
+    const Shared<GameEvent> event = o.Get<GameEventsManager>()->GetActiveEvent(kind);
+    if (!event)
+        return;
+    Ref<RectTransform> home;
+    for (const Ref<LeaderboardEventTimer>& button : World::Current().FindAll<LeaderboardEventTimer>())
+        if (button->Kind() == kind)
+            home = &button->GetRect();
+    o.Limiter().AddDialog(
+        o.FlyingDialog(std::string(contest->DialogOf(kind)), home),
+        {justQualified ? WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession : OwnRuleOf(*event), PopupKey(kind)});
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/phone/DeviceControls.h"
 #include "engine/phone/Phone.h"
+#include "game/foundation/helpers/UrlEscape.h"
 #include "game/localization/LocText.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/device/system/KivoUrlOpener.h"
@@ -9,16 +10,6 @@
 namespace kivo {
 
 using ShareTarget = InvitationLinkShareAppTarget;
-
-static std::string EscapeAsUriData(std::string_view text) {
-    std::string escaped;
-    for (const unsigned char byte : text)
-        if ((byte < 128 && std::isalnum(byte)) || std::string_view("-_.~").find(char(byte)) != std::string_view::npos)
-            escaped += char(byte);
-        else
-            escaped += {'%', "0123456789ABCDEF"[byte >> 4], "0123456789ABCDEF"[byte & 15]};
-    return escaped;
-}
 
 void LinkSharerUtils::ShareViaSmsUrl(std::string_view phoneNumber, std::string_view message) {
     KivoUrlOpener::Open(Format("sms:{0}?body={1}", EscapeAsUriData(phoneNumber), EscapeAsUriData(message)));

@@ -1,12 +1,12 @@
 // The scenes "Previews" (tables, a trophy, pictures that are loaded late), "TableStudio" and "ScratchPanel".
 #include "engine/core/Input.h"
 #include "engine/motion/Animator.h"
+#include "game/features/collections/previews/RenderRoot.h"
 #include "game/features/collections/previews/TableViews.h"
 #include "game/features/collections/previews/TrophyViews.h"
 #include "game/foundation/content/DelayedAssets.h"
 #include "game/table/board/RoomViewPreset.h"
 #include "game/ui/motion/BezierCurve.h"
-#include "game/features/collections/previews/RenderRoot.h"
 
 namespace kivo {
 

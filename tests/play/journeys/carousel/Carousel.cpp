@@ -1,6 +1,8 @@
 #include "engine/core/Templates.h"
+#include "game/menu/MainMenuUI.h"
 #include "game/menu/carousel/AdvertRooms.h"
 #include "game/ui/lists/KivoScrollSnap.h"
+#include "tests/play/player/AllEvents.h"
 #include "tests/play/player/Matches.h"
 
 namespace kivo::play {
@@ -36,17 +38,41 @@ TEST(Carousel, ASeasonsPageStartsAGameAtItsTable) {
     anna.Shoot("Table_winter");
 }
 
-TEST(Carousel, KeepsTheFourPagesThatMatterMost) {
+TEST(Carousel, KeepsTheFourPagesThatMatterMostAndNoneIsDead) {
     Venue venue;
-    for (const std::string kind : {"HALLOWEEN", "SCRATCH_CARD", "SPINOMANIA", "PIGGY_SECRET_PRIZE"})
-        venue.Page("/debug/events/start?kind=" + kind);
-    Player anna(venue, {.level = 30});
+    StartAllEvents(venue);
+    Player anna(venue, {.level = 11, .coins = 50'000});
     EXPECT_EQ(AdvertsInView()->PageCount(), 4);
     EXPECT_FALSE(anna.Sees("HalloweenRoomAdvert") || anna.Sees("ArenaAdvert"));
-    for (const char* button : {"EmailLoginAdvert", "LuckyScratchAdvert", "SpinomaniaAdvert", "SecretPiggyAdvert"}) {
-        TouchAdvert(anna, button);
-        EXPECT_TRUE(anna.PassUntil([&] { return !anna.ForemostDialog().empty(); })) << button;
-        anna.CloseDialogs();
+
+    std::vector<std::string> pages = Content::List("UI/Carousel", ".xml", false);
+    std::erase_if(pages, [](const std::string& path) {
+        return !Content::ReadText(Content::FileOf(path, ".xml")).starts_with("<Use template=\"UI/Carousel/Page\"");
+    });
+    ASSERT_GE(pages.size(), 28u);
+    Transform& canvas = anna.Find<MainMenuUI>()->GetComponentInParent<Canvas>()->GetTransform();
+    constexpr std::size_t onASheet = 8;
+    for (std::size_t first = 0; first < pages.size(); first += onASheet) {
+        std::vector<Ref<SceneObject>> sheet;
+        for (std::size_t i = 0; i < onASheet && first + i < pages.size(); ++i) {
+            sheet.push_back(Scenes::Current()->Instantiate(pages[first + i], &canvas));
+            sheet.back()->GetTransform().SetLocalPosition({440.0f * (i % 4) - 660, i < 4 ? 270 : -270, 0});
+        }
+        anna.Pass(0.3f);
+        anna.Shoot("Carousel_" + std::to_string(first / onASheet));
+        for (const Ref<SceneObject>& page : sheet) {
+            // These lead to no dialog, or only with an offer that this player hasn't got.
+            if (std::ranges::any_of(std::array{"Arena", "Tournament", "Golden", "Diamond"},
+                                    [&](const char* word) { return page->Name().find(word) != std::string::npos; }))
+                continue;
+            page->GetComponentsInChildren<Button>().back()->Press();
+            EXPECT_TRUE(anna.PassUntil([&] { return !anna.ForemostDialog().empty(); }, 2)) << page->Name();
+            anna.Pass(0.6f);
+            for (int i = 0; i < 6 && !anna.ForemostDialog().empty(); ++i)
+                anna.Back(), anna.Pass(0.6f);
+        }
+        for (const Ref<SceneObject>& page : sheet)
+            page->Destroy();
     }
 }
 

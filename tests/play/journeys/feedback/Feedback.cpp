@@ -1,5 +1,7 @@
 #include "engine/phone/Phone.h"
+#include "game/foundation/helpers/UrlEscape.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/localization/Translator.h"
 #include "game/menu/feedback/RateUsDialog.h"
 #include "tests/play/player/Player.h"
 
@@ -58,8 +60,9 @@ TEST(Rating, FewStarsLeadToALetter) {
     anna.Write("WriteUsDialog/message", "Ä+b &cc=x@y.example!");
     anna.Touch("WriteUsDialog/send");
     anna.AwaitGone("WriteUsDialog");
+    const std::string topic = EscapeAsUriData(Translator::T("WRITEUS_MESSAGE_SUBJECT_SUGGESTION"));
     const std::string& link = Phone::Current().otherApps.lastAddress;
-    EXPECT_NE(link.find("?subject=Pelrando%20-%20I%20have%20an%20idea%20-%20"), link.npos) << link;
+    EXPECT_NE(link.find("?subject=Pelrando%20-%20" + topic + "%20-%20"), link.npos) << link;
     EXPECT_NE(link.find("&body=%C3%84%2Bb%20%26cc%3Dx%40y.example%21%0A%0AuserId%3A%20"), link.npos) << link;
 }
 

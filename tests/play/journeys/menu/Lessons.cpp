@@ -149,6 +149,8 @@ TEST(Opening, NewLevelsAnnounceTheirRoomsAndFeatures) {
     EXPECT_EQ(std::ranges::count(met, "ModeUnlockedDialog"), 2);
     EXPECT_GE(std::ranges::count(met, "LevelUpDialog"), 1);
     EXPECT_TRUE(anna.Get<NewRoomsStorage>().IsNewBetRoom(1, 0));
+    EXPECT_TRUE(anna.Get<NewRoomsStorage>().IsNewArenaRoom(1));
+    EXPECT_FALSE(anna.Get<NewRoomsStorage>().IsNewArenaRoom(0));
     anna.Shoot("MainMenu_new_rooms");
 }
 

@@ -1,5 +1,6 @@
 #include "game/features/lobby/RoomPanel.h"
 #include "game/foundation/storage/SettingsService.h"
+#include "game/localization/Translator.h"
 #include "tests/play/player/Player.h"
 
 namespace kivo::play {
@@ -7,13 +8,13 @@ namespace kivo::play {
 TEST(Menu, EveryRoomHasItsPage) {
     Venue venue;
     Player anna(venue, {.level = 11, .coins = 3'000});
-    EXPECT_TRUE(anna.Reads("Harbour Room")); // the highest stake that leaves coins to spare
+    EXPECT_TRUE(anna.Reads(Translator::T("BET_GROUP_1_NAME"))); // the highest stake that leaves coins to spare
     anna.Touch("PreviousRoom");
     anna.Touch("PreviousRoom");
-    for (const char* room :
-         {"More ways to play", "Garden Room", "Harbour Room", "Library", "Grand Salon", "Royal Room"}) {
+    for (const char* room : {"EXTRA_MODES_NAME", "BET_GROUP_0_NAME", "BET_GROUP_1_NAME", "BET_GROUP_2_NAME",
+                             "BET_GROUP_3_NAME", "BET_GROUP_4_NAME"}) {
         anna.Pass(1);
-        EXPECT_TRUE(anna.Reads(room));
+        EXPECT_TRUE(anna.Reads(Translator::T(room)));
         anna.Shoot("MainMenu_" + std::to_string(anna.Get<RoomPanel>().CurrentPage()));
         if (anna.CanTouch("NextRoom"))
             anna.Touch("NextRoom");

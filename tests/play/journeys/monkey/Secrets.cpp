@@ -72,7 +72,8 @@ void Secrets::HandOutEveryKind(Player& player, Venue& venue) {
     namespace Ticket = DataMainServer::AuthGeneratedTicket;
     server.AuthGeneratedTicketService->GenerateTicket(Ticket::GenerateTicketReq())
         .NotSettingTargetOnPurpose()
-        .OnComplete([this](const Ticket::GenerateTicketRes& ticket) { known["the ticket"] = std::to_string(ticket.Code); });
+        .OnComplete(
+            [this](const Ticket::GenerateTicketRes& ticket) { known["the ticket"] = std::to_string(ticket.Code); });
     DataMainServer::AuthEmail::SendEmailLoginLinkReq request;
     request.Email = "anna@example.org";
     server.AuthEmailService->SendEmailLoginLink(request).NotSettingTargetOnPurpose();
