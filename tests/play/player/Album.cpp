@@ -18,6 +18,12 @@ const char* Folder() {
     return std::getenv("KIVO_ALBUM");
 }
 
+// The other players of a journey are processes that it started, and find its name there.
+std::string Journey() {
+    const char* name = std::getenv("KIVO_JOURNEY");
+    return name ? name : "table";
+}
+
 // Best fit shrinks what is too high, and a line needs a little more than its letters do.
 bool LeavesItsBox(Text& text) {
     const TextLayout& layout = text.GetLayout();
@@ -62,17 +68,25 @@ std::vector<std::string> Blemishes() {
 }
 
 void Shoot(const std::string& name) {
-    static std::set<std::string> taken;
-    if (!IsWanted() || !taken.insert(name).second)
+    static std::set<std::string> taken, remarked;
+    if (!IsWanted())
         return;
-    const std::filesystem::path folder = Folder();
+    const std::filesystem::path folder = Folder(), picture = folder / (name + ".png");
     std::filesystem::create_directories(folder);
-    WritePng(Screen::Capture(), folder / (name + ".png"));
+    const bool isNew = taken.insert(name).second;
+    if (isNew)
+        std::ofstream(folder / "contents.txt", std::ios::app) << name + ": " + Journey() + "\n";
+
+    bool isWorthAPicture = isNew && !std::getenv("KIVO_ONLY_REMARKS") && !std::filesystem::exists(picture);
     for (std::string blemish : Blemishes()) {
         std::replace(blemish.begin(), blemish.end(), '\n', ' ');
-        if (taken.insert(blemish).second)
-            std::ofstream(folder / "report.txt", std::ios::app) << name + ": " + blemish + "\n";
+        if (!remarked.insert(blemish).second)
+            continue;
+        std::ofstream(folder / "report.txt", std::ios::app) << name + ": " + blemish + "\n";
+        isWorthAPicture = true;
     }
+    if (isWorthAPicture)
+        WritePng(Screen::Capture(), picture);
 }
 
 }

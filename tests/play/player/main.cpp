@@ -47,5 +47,6 @@ int main(int argc, char** argv) {
         return *result;
     if (!GTEST_FLAG_GET(list_tests) && GTEST_FLAG_GET(filter).find_first_of("*:?") != std::string::npos)
         return RunEachAlone(argv[0]);
+    setenv("KIVO_JOURNEY", GTEST_FLAG_GET(filter).c_str(), true);
     return RUN_ALL_TESTS();
 }

@@ -4,7 +4,6 @@
 #include "engine/app/Arguments.h"
 #include "engine/core/Input.h"
 #include "engine/core/World.h"
-#include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/ui/Canvas.h"
@@ -24,9 +23,9 @@
 #include "game/table/rounds/TableAnimationsController.h"
 #include "game/table/timers/TimeoutMultiClock.h"
 #include "game/ui/layout/RectTransformUtils.h"
+#include "tests/play/player/Album.h"
 #include "tests/table/LocalGame.h"
 
-#include <filesystem>
 #include <sstream>
 
 using namespace kivo;
@@ -38,8 +37,7 @@ class Album {
 public:
     explicit Album(const Arguments& arguments, Window::Options options)
         : window(options)
-        , size(options.width, options.height)
-        , folder(arguments.Get("to", ".")) {
+        , size(options.width, options.height) {
         Scenes::SetProject(std::make_unique<Container>());
         Container& project = Scenes::Project();
         project.BindInstance(const_cast<Arguments*>(&arguments));
@@ -90,7 +88,7 @@ public:
         Resize(1);
         for (int i = 0; i < 3; ++i)
             world.Step(0.0001f);
-        WritePng(Screen::Capture(), folder + "/" + name + ".png");
+        play::album::Shoot("Game_" + name);
         Resize(isTouching ? 1 : waiting);
         world.Step(0.0001f);
     }
@@ -179,7 +177,6 @@ private:
 
     Window window;
     glm::ivec2 size;
-    std::string folder;
     bool isTouching = false;
     std::vector<std::string> only;
     Vec2 finger{0, 0};
@@ -348,7 +345,7 @@ int main(int argc, char** argv) {
     const Arguments arguments(argc, argv);
     Window::Options options{"Album", 1920, 1080, true};
     std::sscanf(arguments.Get("size", "1920x1080").c_str(), "%dx%d", &options.width, &options.height);
-    std::filesystem::create_directories(arguments.Get("to", "."));
+    setenv("KIVO_ALBUM", arguments.Get("to", ".").c_str(), true);
     KivoPlayerPrefs::SetImplementation(std::make_shared<PlayerPrefsInMemory>());
     Album album(arguments, options);
     ARound(album);
