@@ -53,21 +53,26 @@ TEST(Translations, ScreensNameOnlyKeysThatExist) {
         }
 }
 
-// Up to the end of the first game, nobody meets a text in a foreign language.
+// Nobody meets a text in a foreign language: every key that a source or a template names is translated.
 TEST(Translations, WhatIsShownIsTranslated) {
     const TextTable english = TranslationLoader("en").Translations();
     std::set<std::string> shown;
-    const std::regex word("[A-Za-z0-9_]+");
-    for (const char* folder : {"content/ui", "content/scenes", "game/ui", "game/table", "game/tutorial"})
+    for (const char* folder : {"content", "game", "devserver"})
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-            if (!file.is_regular_file())
+            const std::string kind = file.path().extension();
+            if (kind != ".xml" && kind != ".cpp" && kind != ".h")
                 continue;
             const std::string text = Content::ReadText(file.path().string());
-            for (std::sregex_iterator match(text.begin(), text.end(), word), end; match != end; ++match)
-                if (english.contains(match->str()))
-                    shown.insert(match->str());
+            for (const char *word = text.c_str(), *end = word; *end; word = ++end) {
+                while (std::isalnum(static_cast<unsigned char>(*end)) || *end == '_')
+                    ++end;
+                if (end - word > 1 && word[1] < 'a' && english.contains(std::string_view(word, end)))
+                    shown.emplace(word, end);
+                if (!*end)
+                    break;
+            }
         }
-    EXPECT_GT(shown.size(), 50u);
+    EXPECT_GT(shown.size(), 1000u);
     for (const std::string_view language : SupportedLanguages::Languages) {
         const TranslationLoader texts(language);
         for (const std::string& key : shown)

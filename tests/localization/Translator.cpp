@@ -25,6 +25,14 @@ protected:
     ~TranslatorTest() override { KivoPlayerPrefs::SetImplementation(nullptr); }
 
     static void Speak(std::string_view language) { Translator::Instance().SetLanguage(language, false); }
+
+    static void ExpectEnglishWhereTheLanguageIsSilent() {
+        const TranslationLoader english("en"), spoken(Translator::Instance().CurrentLanguage());
+        const auto lacking =
+            std::ranges::find_if(english, [&](const auto& text) { return !spoken.Translations().contains(text.first); });
+        ASSERT_NE(lacking, english.end());
+        EXPECT_EQ(Translator::T(lacking->first), lacking->second);
+    }
 };
 
 TEST_F(TranslatorTest, TextsComeInTheLanguageThenInEnglishThenAsTheirKey) {
@@ -33,7 +41,7 @@ TEST_F(TranslatorTest, TextsComeInTheLanguageThenInEnglishThenAsTheirKey) {
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, 7), "Seviye 7");
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL), "Seviye {0}");
     EXPECT_EQ(Translator::L(LocKey::PLAYER_LEVEL, "0", 7), "Seviye 7");
-    EXPECT_EQ(LocText::STORE_BUTTON(), "Store");
+    ExpectEnglishWhereTheLanguageIsSilent();
     EXPECT_EQ(Translator::T("NO_SUCH_KEY", 5), "NO_SUCH_KEY");
     EXPECT_EQ(Translator::LocalizedToUpper("istanbul"), "İSTANBUL");
     EXPECT_EQ(Translator::LocalizeParams("{a} { a } {a }", {{"a", "{b}"}, {"b", 2}}), "2 2 {a }");
@@ -73,7 +81,7 @@ TEST_F(TranslatorTest, RightToLeftTextsArePutInOrderWithTheirArguments) {
     EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, "{0}:"), "ןכ:");
     EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, ":{0}"), "ןכ:");
     EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, "<b>{0}</b> < 3"), "3 > ןכ");
-    EXPECT_EQ(LocText::STORE_BUTTON(), "Store");
+    ExpectEnglishWhereTheLanguageIsSilent();
 }
 
 class Stubborn : public Component {
