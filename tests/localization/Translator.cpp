@@ -28,8 +28,8 @@ protected:
 
     static void ExpectEnglishWhereTheLanguageIsSilent() {
         const TranslationLoader english("en"), spoken(Translator::Instance().CurrentLanguage());
-        const auto lacking =
-            std::ranges::find_if(english, [&](const auto& text) { return !spoken.Translations().contains(text.first); });
+        const auto lacking = std::ranges::find_if(
+            english, [&](const auto& text) { return !spoken.Translations().contains(text.first); });
         ASSERT_NE(lacking, english.end());
         EXPECT_EQ(Translator::T(lacking->first), lacking->second);
     }

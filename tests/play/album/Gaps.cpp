@@ -4,6 +4,7 @@
 #include "game/ui/dialogs/IDialog.h"
 
 #include <fstream>
+#include <regex>
 #include <set>
 
 using namespace kivo;
@@ -15,16 +16,20 @@ std::string NameOf(const std::string& resource) {
 }
 
 // The frames that dialogs are built on are dialogs too, but nobody opens them as they are.
-bool IsOnlyBuiltOn(const std::string& resource) {
-    static const std::string everything = [] {
-        std::string text;
-        for (const char* folder : {"UI", "Scenes"})
-            for (const std::string& other : Content::List(folder, ".xml", true))
-                text += Content::ReadText(Content::FileOf(other, ".xml"));
-        return text;
-    }();
-    return Content::FileOf(resource, ".xml").find("/parts/") != std::string::npos ||
-        everything.find("<Use template=\"" + resource + "\"") != std::string::npos;
+std::vector<std::string> Dialogs() {
+    const std::regex tree(R"re(<(Object|Space|Use)\b|<\w+ id=)re"), use(R"re(template="([^"]+)")re");
+    std::set<std::string> frames;
+    std::vector<std::string> dialogs;
+    for (const std::string& resource : Content::List("UI", ".xml", true)) {
+        const std::string file = Content::FileOf(resource, ".xml"), xml = Content::ReadText(file);
+        for (std::sregex_iterator match(xml.begin(), xml.end(), use), end; match != end; ++match)
+            frames.insert(Content::FileOf((*match)[1].str(), ".xml"));
+        if (file.find("/parts/") == file.npos && std::regex_search(xml, tree))
+            if (const Ref<SceneObject> root = Templates::Load(resource); root && root->GetComponent<IDialog>())
+                dialogs.push_back(resource);
+    }
+    std::erase_if(dialogs, [&](const std::string& dialog) { return frames.contains(Content::FileOf(dialog, ".xml")); });
+    return dialogs;
 }
 
 }
@@ -36,11 +41,8 @@ int main(int argc, char** argv) {
         taken.insert(line.substr(0, line.find_first_of("_:")));
 
     World world;
-    std::vector<std::string> screens = Content::List("Scenes", ".xml");
-    for (const std::string& resource : Content::List("UI", ".xml", true))
-        if (const Ref<SceneObject> root = Templates::Load(resource); root && root->GetComponent<IDialog>())
-            screens.push_back(resource);
-    for (const std::string& screen : screens)
-        if (const std::string name = NameOf(screen); !taken.contains(name.substr(0, name.find('_'))) && !IsOnlyBuiltOn(screen))
-            std::printf("%s: %s is met by no journey\n", name.c_str(), screen.c_str());
+    for (const std::vector<std::string>& screens : {Content::List("Scenes", ".xml"), Dialogs()})
+        for (const std::string& screen : screens)
+            if (!taken.contains(NameOf(screen)))
+                std::printf("%s: %s is met by no journey\n", NameOf(screen).c_str(), screen.c_str());
 }

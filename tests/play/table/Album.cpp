@@ -1,9 +1,11 @@
 // Pictures of everything that a player can see at the table, without playing up to there:
 //   build/dev/tests/play/table/table_album [--size 1920x1080] [--to folder] [--only "knock pause"] [--room RoomC]
 //       [--language de] [--four-colors]
+#include "tests/play/player/Album.h"
 #include "engine/app/Arguments.h"
 #include "engine/core/Input.h"
 #include "engine/core/World.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/ui/Canvas.h"
@@ -23,7 +25,6 @@
 #include "game/table/rounds/TableAnimationsController.h"
 #include "game/table/timers/TimeoutMultiClock.h"
 #include "game/ui/layout/RectTransformUtils.h"
-#include "tests/play/player/Album.h"
 #include "tests/table/LocalGame.h"
 
 #include <sstream>
@@ -38,6 +39,7 @@ public:
     explicit Album(const Arguments& arguments, Window::Options options)
         : window(options)
         , size(options.width, options.height) {
+        Renderer::Current().drawsEveryFrame = false;
         Scenes::SetProject(std::make_unique<Container>());
         Container& project = Scenes::Project();
         project.BindInstance(const_cast<Arguments*>(&arguments));
