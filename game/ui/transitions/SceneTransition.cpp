@@ -3,6 +3,11 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/draw/Material.h"
+#include "engine/motion/Tween.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/ui/Canvas.h"
+#include "game/foundation/audio/SoundManager2D.h"
+#include "game/foundation/behaviours/Run.h"
 
 namespace kivo {
 
@@ -10,10 +15,26 @@ namespace {
 
 struct TransitionState {
     bool inProgress = false;
+    Ref<SceneObject> sharedCanvas; // from the cover of a GameTransitionType to the end of its reveal
 };
 
+struct AssetCache {
+    std::shared_ptr<Material> material = Material::Load("Materials/Iris");
+    std::shared_ptr<Material> materialFadeColor = Material::Load("Materials/FadeColor");
+
+    static AssetCache& Current() { return World::Current().Part<AssetCache>(); }
+};
+
+Color Before(FadeType fadeType, Color color) {
+    return color.WithAlpha(fadeType == FadeType::IN ? 0 : 1);
+}
+
+Color After(FadeType fadeType, Color color) {
+    return color.WithAlpha(fadeType == FadeType::IN ? 1 : 0);
+}
+
 Transition::Creator ColorCover(FadeType fadeType, Color color, float seconds) {
-    return [=] { return std::make_unique<ColorFadeType>(fadeType, color, seconds); };
+    return [=] { return std::make_unique<SceneTransition::CanvasColorTransitionType>(fadeType, color, seconds); };
 }
 
 Transition::LoadStep LoadByName(const std::string& sceneName) {
@@ -25,9 +46,55 @@ Transition::LoadStep LoadByName(const std::string& sceneName) {
 
 }
 
+SceneTransition::CanvasColorTransitionType::CanvasColorTransitionType(FadeType fadeType, Color color, float seconds)
+    : CanvasColorFadeType(Before(fadeType, color), After(fadeType, color), seconds) {}
+
+SceneTransition::ColorTransitionType::ColorTransitionType(FadeType fadeType, Color color, float seconds)
+    : ColorFadeType(AssetCache::Current().materialFadeColor, Before(fadeType, color), After(fadeType, color), seconds) {}
+
+SceneTransition::FadeTransitionType::FadeTransitionType(FadeType fadeType, float seconds)
+    : ColorTransitionType(fadeType, AssetCache::Current().materialFadeColor->GetColor("_Color"), seconds) {}
+
+SceneTransition::GameTransitionType::GameTransitionType(FadeType fadeType, std::string canvasPrefab)
+    : EMTransitionType(AssetCache::Current().material, fadeType, 0.4f)
+    , canvasPrefab(std::move(canvasPrefab)) {}
+
+void SceneTransition::GameTransitionType::Fade(Callback<> onDone) {
+    EMTransitionType::Fade(std::move(onDone));
+    if (canvasPrefab.empty())
+        return;
+    Ref<SceneObject>& canvas = World::Current().Part<TransitionState>().sharedCanvas;
+    if (!canvas) {
+        canvas = Scenes::Project().Instantiate(canvasPrefab);
+        canvas->KeepAcrossScenes();
+    }
+    FadeCanvas(*canvas);
+}
+
+void SceneTransition::GameTransitionType::FadeCanvas(SceneObject& canvas) const {
+    const Ref<CanvasGroup> group = canvas.GetComponent<CanvasGroup>();
+    const Ref<AudioSource> sound = canvas.GetComponent<AudioSource>();
+    const float volume = sound->volume, seconds = 0.8f * fadeSeconds;
+    if (fadeType == FadeType::IN) {
+        sound->volume = 0;
+        sound->Play();
+        Tween::Volume(sound, volume, fadeSeconds);
+        Tween::Fade(group, 1, seconds).From(0.0f).Delay(0.01f);
+        Run::After(0.03f, [] { SoundManager2D::playOneShotSound(AudioClip::Load("Sounds/DialogFadeIn")); });
+        return;
+    }
+    Tween::Volume(sound, 0, fadeSeconds).OnComplete([sound, volume] {
+        sound->Stop();
+        sound->volume = volume;
+    });
+    Tween::Fade(group, 0, seconds).Delay(fadeSeconds - seconds);
+    Run::NextFrame([] { SoundManager2D::playOneShotSound(AudioClip::Load("Sounds/DialogFadeOut")); });
+}
+
 void SceneTransition::Preload() {
     Templates::Load("SceneTransition/TransitionCanvasColor");
-    Material::Load("Materials/Iris");
+    Templates::Load(GameTransitionType::waitingCanvas);
+    AssetCache::Current();
 }
 
 void SceneTransition::ColorLoadScene(const std::string& sceneName, Color color, float seconds) {
@@ -51,15 +118,18 @@ void SceneTransition::LoadSceneCustom(Transition::LoadStep load, Transition::Cre
         World::Current().Part<TransitionState>().inProgress = false;
         load(std::move(onLoaded));
     };
-    Transition::TransitionScene(covered, std::move(cover), std::move(reveal));
+    Transition::TransitionScene(covered, std::move(cover), std::move(reveal), [] {
+        if (const Ref<SceneObject> canvas = World::Current().Part<TransitionState>().sharedCanvas)
+            canvas->Destroy();
+    });
 }
 
 void SceneTransition::IntroFadeOut(Color color, float seconds, Callback<> onDone) {
-    ColorFadeType(FadeType::OUT, color, seconds).Fade(std::move(onDone));
+    ColorTransitionType(FadeType::OUT, color, seconds).Fade(std::move(onDone));
 }
 
 void SceneTransition::AppExitFadeOut(Callback<> onDone) {
-    EMTransitionType mask(FadeType::IN, 0.4f);
+    GameTransitionType mask(FadeType::IN);
     mask.OnDoneBefore = std::move(onDone);
     mask.Fade({});
 }

@@ -27,13 +27,13 @@ void TransitionBase::Remove(const Ref<Image>& cover, Callback<> onDone) {
     });
 }
 
-ColorFadeType::ColorFadeType(FadeType fadeType, Color color, float fadeSeconds)
-    : colorStart(color.WithAlpha(fadeType == FadeType::IN ? 0 : 1))
-    , colorEnd(color.WithAlpha(fadeType == FadeType::IN ? 1 : 0))
-    , fadeSeconds(fadeSeconds) {}
+void ColorFadeType::Dress(Image& cover) {
+    cover.SetMaterial(material);
+}
 
-void ColorFadeType::Fade(Callback<> onDone) {
+void CanvasColorFadeType::Fade(Callback<> onDone) {
     const Ref<Image> cover = CreateCover();
+    Dress(*cover);
     cover->SetColor(colorStart);
     AfterFrameDelay([cover, onDone, end = colorEnd, seconds = fadeSeconds] {
         Tween::Color(cover, end, seconds).OnComplete([cover, onDone] { Remove(cover, onDone); });
@@ -42,7 +42,7 @@ void ColorFadeType::Fade(Callback<> onDone) {
 
 void EMTransitionType::Fade(Callback<> onDone) {
     const Ref<Image> cover = CreateCover();
-    cover->SetMaterial(Material::Load("Materials/Iris"));
+    cover->SetMaterial(material);
     const Ref<EMTransition> mask = cover->Owner().AddComponent<EMTransition>();
     mask->duration = fadeSeconds;
     mask->curve = fadeType == FadeType::IN ? Curve::EaseInOut(0, 1, 1, 0) : Curve::EaseInOut(0, 0, 1, 1);

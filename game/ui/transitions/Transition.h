@@ -21,27 +21,49 @@ protected:
     static void Remove(const Ref<Image>& cover, Callback<> onDone);
 };
 
-class ColorFadeType : public TransitionBase {
+// From one colour to another.
+class CanvasColorFadeType : public TransitionBase {
 public:
-    ColorFadeType(FadeType fadeType, Color color, float fadeSeconds);
+    CanvasColorFadeType(Color colorStart, Color colorEnd, float fadeSeconds)
+        : colorStart(colorStart)
+        , colorEnd(colorEnd)
+        , fadeSeconds(fadeSeconds) {}
     void Fade(Callback<> onDone) override;
+
+protected:
+    virtual void Dress(Image&) {}
 
 private:
     Color colorStart, colorEnd;
     float fadeSeconds;
 };
 
-// A circle that closes on the middle, or opens from it.
+// The same through a material.
+class ColorFadeType : public CanvasColorFadeType {
+public:
+    ColorFadeType(std::shared_ptr<Material> material, Color colorStart, Color colorEnd, float fadeSeconds)
+        : CanvasColorFadeType(colorStart, colorEnd, fadeSeconds)
+        , material(std::move(material)) {}
+
+private:
+    void Dress(Image& cover) override;
+
+    std::shared_ptr<Material> material;
+};
+
+// A mask that closes or opens, in the shape that its material gives it.
 class EMTransitionType : public TransitionBase {
 public:
-    EMTransitionType(FadeType fadeType, float fadeSeconds)
-        : fadeType(fadeType)
+    EMTransitionType(std::shared_ptr<Material> material, FadeType fadeType, float fadeSeconds)
+        : material(std::move(material))
+        , fadeType(fadeType)
         , fadeSeconds(fadeSeconds) {}
     void Fade(Callback<> onDone) override;
 
     Callback<> OnDoneBefore; // as soon as the mask has arrived
 
-private:
+protected:
+    std::shared_ptr<Material> material;
     FadeType fadeType;
     float fadeSeconds;
 };
