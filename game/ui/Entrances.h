@@ -29,6 +29,8 @@ struct ProfileOptions {
 };
 
 struct Entrances {
+    Entrance<const std::string& /* text */> Banner{"Banner"};
+
     Entrance<const std::string& /* user id */, ProfileOptions> Profile{"Profile"};
     Entrance<const Shared<DataMainServer::UserRep>&, ProfileOptions> ProfileOf{"ProfileOf"}; // also of a made-up player
 

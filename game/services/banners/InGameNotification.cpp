@@ -1,4 +1,6 @@
 #include "game/services/banners/InGameNotification.h"
+#include "engine/ui/Layout.h"
+#include "game/localization/ArabicSupportUtils.h"
 
 #include "engine/core/Utf.h"
 #include "engine/motion/Tween.h"
@@ -12,6 +14,13 @@ KIVO_COMPONENT(InGameNotification)
 namespace {
 
 constexpr std::size_t maxMessageLength = 40, bannerLineLength = 55;
+
+// The banner is as wide as its text, but never leaves the window.
+void WriteOnBanner(Text& label, const std::string& text) {
+    constexpr float widest = 1300;
+    label.SetText(text.substr(std::min(text.find_first_not_of(" \n"), text.size())));
+    label.GetComponent<LayoutElement>()->SetPreferredWidth(std::min(std::ceil(label.PreferredSize().x) + 2, widest));
+}
 
 Color BannerColorOf(InGameNotificationType type) {
     switch (type) {
@@ -31,6 +40,8 @@ Color BannerColorOf(InGameNotificationType type) {
 std::string InGameNotificationBase::Arrange(std::string text, bool truncate) {
     if (truncate && Utf16Length(text) > maxMessageLength)
         text = std::string(Utf16Prefix(text, maxMessageLength)) + "...";
+    if (ArabicSupportUtils::IsRtl(text)) // it stands in display order, and only its label can break it from the end
+        return text;
     std::erase(text, '\n');
     if (Utf16Length(text) <= bannerLineLength)
         return text;
@@ -72,7 +83,7 @@ void InGameNotificationBase::Notify(const std::string& text, float displayTime, 
     if (_backgroundColorImg)
         _backgroundColorImg->SetColor(options.panelColor.value_or(BannerColorOf(options.type)));
     const std::string shown = Arrange(text, options.truncate);
-    _normalNotificationText->SetText(shown);
+    WriteOnBanner(*_normalNotificationText, shown);
     _normalNotificationText->SetActive(options.type != InGameNotificationType::CHAT);
     AfterDisplay(shown, options);
     UpdateLayoutAndAnimateIn(displayTime);
@@ -149,7 +160,7 @@ void InGameNotification::AfterDisplay(const std::string& text, const BannerOptio
     clickAction = options.onClick ? options.onClick
         : showsPlayer             ? Callback<>(this, &InGameNotification::OpenChat)
                                   : Callback<>(this, &InGameNotification::CompleteWithAnimation);
-    _chatNotificationText->SetText(text);
+    WriteOnBanner(*_chatNotificationText, text);
     _chatNotificationText->SetActive(options.type == InGameNotificationType::CHAT);
 }
 

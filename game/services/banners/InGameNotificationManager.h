@@ -2,7 +2,6 @@
 #include "engine/core/Container.h"
 #include "engine/draw/Sprite.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
-#include "game/ui/rewards/RewardServices.h"
 #include "protocol/records/shared/User.h"
 
 #include <deque>
@@ -43,7 +42,7 @@ public:
 using Banners = InGameNotificationManagerSingleton;
 
 // One banner on the screen, and the texts that wait for it.
-class InGameNotificationManager : public KivoBehaviour, public INoticeBanner {
+class InGameNotificationManager : public KivoBehaviour {
 public:
     struct NotificationData {
         std::string text;
@@ -58,7 +57,6 @@ public:
     void HideAllNotifications();
     void HideNotificationTag(const std::string& tag, bool clearAllScheduled);
     bool IsTagInQueue(const std::string& tag) const;
-    void DisplayNotice(const std::string& text) override { DisplayNotification(text); }
 
     Event<const std::string&> OnDisplayed; // a text begins to slide in
 

@@ -2,8 +2,8 @@
 #include "engine/draw/Sprite.h"
 #include "protocol/records/shared/Reward.h"
 
-// What reward views take from the collections, trophies and notices. All are optional: without one, a reward shows
-// and does what is left.
+// What reward views take from the collections and trophies. The game requires them all; in the catalogue, which has
+// none, a reward shows and does what is left.
 namespace kivo {
 
 // An item of a collection, as far as a reward shows it.
@@ -41,13 +41,6 @@ class ITrophyEarningAnimator {
 public:
     virtual ~ITrophyEarningAnimator() = default;
     virtual void EarnedTrophy(const std::string& trophy, Vec3 sourceScreenPosition, Callback<> onDone) = 0;
-};
-
-// Tells the player something in passing.
-class INoticeBanner {
-public:
-    virtual ~INoticeBanner() = default;
-    virtual void DisplayNotice(const std::string& text) = 0;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/Translator.h"
+#include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "game/ui/motion/ButtonClickScaler.h"
@@ -33,7 +34,7 @@ void RewardView::Describe(Fields& f) {
 
 void RewardView::Inject(Container& c) {
     c(_dialogManager, _earningAnimatorManager, _earningKinds);
-    c.Optional(_collectableProvider).Optional(_trophyEarningAnimator).Optional(notices);
+    c.Optional(_collectableProvider).Optional(_trophyEarningAnimator);
 }
 
 void RewardView::Part::Show(bool on) const {
@@ -203,9 +204,8 @@ Callback<> RewardView::PreviewOf(int itemId, const std::string& collectionId) {
             if (const auto preview = _dialogManager->CreateDialog<ICollectablePreview>("UI/CollectablePreview"))
                 preview->Set(item);
         });
-    return Callback<>(this, [this] {
-        if (notices)
-            notices->DisplayNotice(Translator::T("UNKNOWN_ITEM_UPDATE_GAME_PLZ"));
+    return Callback<>(this, [] {
+        Scenes::Project().Get<Entrances>()->Banner(Translator::T("UNKNOWN_ITEM_UPDATE_GAME_PLZ"));
     });
 }
 

@@ -54,7 +54,6 @@ private:
     EarningKinds* _earningKinds = nullptr;
     ICollectableProvider* _collectableProvider = nullptr;
     ITrophyEarningAnimator* _trophyEarningAnimator = nullptr;
-    INoticeBanner* notices = nullptr;
 
     Part coins, charges, giftboxTier1, giftboxTier2, giftboxTier3, baseSpinTheWheel, scratchcardTier0,
         scratchcardTier1andAbove, wildCard, defaultCollectable;

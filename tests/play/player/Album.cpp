@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "game/localization/Translator.h"
+#include "game/services/banners/InGameNotification.h"
 #include "tests/play/player/Sight.h"
 
 #include <fstream>
@@ -60,7 +61,8 @@ std::vector<std::string> Blemishes() {
         const bool isClipped = object.GetComponentInParent<ScrollView>() || object.GetComponentInParent<RectMask>();
         const Ref<Canvas> canvas =
             object.GetComponentInParent<Canvas>(); // switched off behind a dialog that covers all
-        if (!isClipped && (!canvas || canvas->IsActiveAndEnabled()) && button->IsInteractable() &&
+        const bool slides = static_cast<bool>(object.GetComponentInParent<InGameNotificationBase>());
+        if (!isClipped && !slides && (!canvas || canvas->IsActiveAndEnabled()) && button->IsInteractable() &&
             sight::IsShown(object) && !window.Contains(sight::OnScreen(object).Center()))
             found.push_back(object.Path() + " stands outside the window");
     }
