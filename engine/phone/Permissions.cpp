@@ -4,6 +4,18 @@
 
 namespace kivo {
 
+static std::string QuestionFor(const std::string& permission) {
+    constexpr std::pair<std::string_view, const char*> wishes[] = {
+        {Permissions::notifications, "send you notifications"},
+        {Permissions::microphone, "record audio"},
+        {Permissions::tracking, "follow what you do in other apps"},
+    };
+    for (const auto& [name, wish] : wishes)
+        if (name == permission)
+            return std::string("Allow this game to ") + wish + "?";
+    return "Allow " + permission + "?";
+}
+
 Permissions::Permissions() {
     for (const Record& stored : LoadRecords("permissions"))
         answers = stored;
@@ -19,7 +31,7 @@ void Permissions::Request(const std::string& permission, Callback<bool> onAnswer
         MainThread::Post([onAnswer, isGranted = IsGranted(permission)] { onAnswer(isGranted); });
         return;
     }
-    Ask({"Permission", "Allow " + permission + "?", {"Allow", "Don't allow"}},
+    Ask({"Permission", QuestionFor(permission), {"Allow", "Don't allow"}},
         [this, permission, onAnswer](int choice) {
             Set(permission, choice == 0);
             onAnswer(choice == 0);

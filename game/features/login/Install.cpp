@@ -30,7 +30,7 @@ void Login(Container& project) {
     project.Bind<AuthenticationSceneEvents>();
     project.Bind<RefreshAuthFeatureStructsAfterEvent>().Eager();
     project.Bind<FailedSwitchNotice>().Eager();
-    project.Bind<AppleLoginManagerDummy>().As<IAppleLoginManager>();
+    project.Bind<AppleLoginManagerDummy>().As<IAppleLoginManager>().Eager();
     project.Bind<FacebookAuthentication>().OnNewObject().Eager();
 
     ForScene(project, "Authentication", [visits = std::make_shared<int>()](Container& scene) {

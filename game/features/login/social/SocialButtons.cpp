@@ -14,22 +14,32 @@ static bool AreSocialElementsEnabled() {
     return FirebaseRemote::Bool("EnableFbElements", true);
 }
 
-// On a button. It stays usable after a click: the network says nothing when the player cancels there.
-class FacebookLoginButton : public KivoBehaviour {
+// Is seen as long as the player could log in to the social network.
+class SocialLoginOffer : public KivoBehaviour {
 public:
     void Inject(Container& c) override { c(_facebookManager); }
     void Start() override {
-        GetComponent<Button>()->OnClick(this, [this] { _facebookManager->LogIn(); });
-        _facebookManager->OnLoginStateChanged.Subscribe(this, &FacebookLoginButton::Refresh);
+        _facebookManager->OnLoginStateChanged.Subscribe(this, &SocialLoginOffer::Refresh);
         Refresh();
     }
+
+protected:
+    IFacebookManager* _facebookManager = nullptr;
 
 private:
     void Refresh() {
         SetActive(AreSocialElementsEnabled() && _facebookManager->IsSupported() && !_facebookManager->IsLoggedIn());
     }
+};
+KIVO_COMPONENT(SocialLoginOffer)
 
-    IFacebookManager* _facebookManager = nullptr;
+// On a button. It stays usable after a click: the network says nothing when the player cancels there.
+class FacebookLoginButton : public SocialLoginOffer {
+public:
+    void Start() override {
+        GetComponent<Button>()->OnClick(this, [this] { _facebookManager->LogIn(); });
+        SocialLoginOffer::Start();
+    }
 };
 KIVO_COMPONENT(FacebookLoginButton)
 

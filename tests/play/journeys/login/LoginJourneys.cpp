@@ -8,6 +8,10 @@
 #include "game/services/account/AuthenticationManager.h"
 #include "game/services/account/UserDataSyncICloud.h"
 #include "game/services/account/UserRepStorage.h"
+#include "game/localization/Translator.h"
+#include "game/services/banners/InGameNotification.h"
+#include "game/services/notifications/PersistentNotificationsManager.h"
+#include "game/services/rooms/CompetitionData.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/OtherPlayer.h"
 
@@ -26,6 +30,12 @@ void AwaitMenuAs(Player& player, const std::string& name) {
     player.Pass(1);
     player.AwaitScene("MainMenu");
     player.CloseDialogs();
+}
+
+// A banner breaks a long text into lines of its own.
+bool Hears(Player& player, const char* key) {
+    const std::string lines = InGameNotificationBase::Arrange(Translator::T(key), false);
+    return player.Reads(lines.substr(lines.find_first_not_of(" \n")));
 }
 
 devserver::Player& AccountElsewhere(Venue& venue, const std::string& identity) {
@@ -76,12 +86,19 @@ TEST(Login, AnAbsentServerIsToldAndWaitedFor) {
     anna.Await("disconnected");
     anna.Shoot("Authentication_disconnected");
 
+    const std::string records[] = {anna.Get<TournamentDataProvider>().TournamentDataKey(),
+                                   anna.Get<ArenaDataProvider>().ArenaDataKey(),
+                                   "NETWORK_GAME_DATA_KEY_" + anna.Get<UserRepStorage>().UserId()};
+    for (const std::string& key : records)
+        KivoPlayerPrefs::SetString(key, "{unreadable");
     venue.StartServer();
     venue.Faults().calls["AuthService.Authenticate"] = Mishap::Error;
     anna.Pass(20);
     EXPECT_EQ(Scenes::ActiveName(), "Authentication");
     venue.Faults().calls.clear();
     AwaitMenuAs(anna, "Anna");
+    for (const std::string& key : records)
+        EXPECT_FALSE(KivoPlayerPrefs::HasKey(key)) << key;
 }
 
 TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
@@ -99,7 +116,7 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
             me.Touch("UseTicketButton");
             me.Write("TicketAuthInputDialog/code", "11-11");
             me.Touch("find");
-            me.Await("USER_NOT_FOUND_INFO");
+            EXPECT_TRUE(me.PassUntil([&] { return Hears(me, "USER_NOT_FOUND_INFO"); }));
             me.Write("TicketAuthInputDialog/code", shown);
             me.Touch("find");
             me.Await("switch");
@@ -122,7 +139,7 @@ TEST(Login, AFailedSwitchIsToldAndKeepsTheOwnAccount) {
     anna.Tolerate();
     const std::size_t accounts = venue.Server().Players().size();
     anna.Get<AuthenticationManager>().AuthenticateUserAndAddAsPrimaryTokenUponSuccess("unknown");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("We couldn't log you in"); }));
+    EXPECT_TRUE(anna.PassUntil([&] { return Hears(anna, "AUTHENTICATION_FAIL_DIALOG_TEXT"); }));
     AwaitMenuAs(anna, "Anna");
     EXPECT_TRUE(anna.Get<AuthenticationManager>().IsAuthenticated());
     EXPECT_EQ(venue.Server().Players().size(), accounts);
@@ -138,11 +155,13 @@ TEST(Login, AMailedLinkKeepsTheAccountSafe) {
     EXPECT_TRUE(anna.Sees("INVALID_EMAIL_ADDRESS"));
     anna.Write("address", " Anna@Gmeil.com");
     anna.Touch("EmailSignInDialog/send");
+    anna.Pass(2);
     anna.Touch("ConfirmationEmailDialog/left");
     anna.CloseDialogs();
     EXPECT_EQ(venue.Page("/debug/mail"), "");
 
     const std::string link = AskForMail(anna, venue, "anna@example.org");
+    anna.Pass(0.5f);
     anna.Shoot("EmailSignInDialog_sent");
     Phone::Current().links.Activate(link);
     anna.Touch("EmailLoginWarningDialog/right");
@@ -166,7 +185,7 @@ TEST(Login, AMailedLinkOutlastsAFailureAndLeadsToItsAccount) {
 
     venue.Faults().calls["AuthEmailService.ProcessLoginLinkCode"] = Mishap::Error;
     Phone::Current().links.Activate(link);
-    anna.Await("UNKNOWN_ERROR");
+    EXPECT_TRUE(anna.PassUntil([&] { return Hears(anna, "UNKNOWN_ERROR"); }));
     venue.Faults().calls.clear();
     Scenes::Load("MainMenu");
     anna.Await("EmailLoginSwitchConfirmDialog");
@@ -178,21 +197,44 @@ TEST(Login, AMailedLinkOutlastsAFailureAndLeadsToItsAccount) {
 TEST(Login, TheSocialNetworkNamesAGuest) {
     Venue venue;
     Player anna(venue, {.level = 2, .coins = 0});
-    anna.Get<DialogManager>().CreateDialog("UI/FacebookLoginDialog");
+    anna.Touch("FriendsButton");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_guest");
+    anna.Touch("socialLogin");
+    anna.Pass(2);
     anna.Touch("FacebookLoginDialog/facebook");
     anna.AwaitGone("FacebookLoginDialog");
     EXPECT_TRUE(anna.PassUntil([&] { return NameOf(anna) == "Robin" && !anna.Account().rep.PictureURL.empty(); }));
     EXPECT_EQ(anna.Account().rep.Coins, 1000);
     EXPECT_TRUE(anna.Get<AuthTokenStorage>().HasFacebookToken());
+    EXPECT_FALSE(anna.Sees("socialLogin"));
 }
 
 TEST(Login, TheSocialNetworkLeadsToItsAccountAndBackToTheGuest) {
     Venue venue;
     Player anna(venue, {.level = 2, .name = "Anna"});
     AccountElsewhere(venue, "social:1000001");
-    anna.Touch("keepAccount");
+    FirebaseRemoteConfigOverrideStorage::SetOverride("UseEmailInsteadOfFacebook", "false");
+    Scenes::Load("MainMenu");
+    anna.Await("keepAccountSocially");
+    anna.CloseDialogs();
+    EXPECT_FALSE(anna.Sees("keepAccount"));
+
+    auto& notifications = anna.Get<PersistentNotificationsManager>();
+    for (const int seconds : {0, 20}) { // what waits for Anna is not Robin's
+        PersistentNotification news;
+        news.Id = "for Anna in " + std::to_string(seconds);
+        news.Type = PersistentNotificationType::FriendAccepted;
+        news.ScheduledTimestampUTC = DateTime::UtcNow().AddSeconds(seconds).Ticks();
+        notifications.AddOrUpdate(Shared<PersistentNotification>(news));
+    }
+    anna.Touch("keepAccountSocially");
     anna.Touch("SaveYourProgressDialog1/facebook");
     AwaitMenuAs(anna, "Robin");
+    EXPECT_FALSE(anna.Sees("keepAccountSocially"));
+    venue.SkipTime(20);
+    anna.Pass(1);
+    EXPECT_FALSE(notifications.HasNotificationOfType(PersistentNotificationType::FriendAccepted));
     Phone::Current().socialNetwork.LogOut();
     AwaitMenuAs(anna, "Anna");
 }
@@ -216,7 +258,7 @@ TEST(Login, OnlyAnAccountThatTheServerDeletedIsWipedFromTheDevice) {
 
     venue.Faults().calls["UserService.GDPRDeleteAccount"] = Mishap::Error;
     confirm();
-    EXPECT_TRUE(anna.Sees("UNKNOWN_ERROR"));
+    EXPECT_TRUE(Hears(anna, "UNKNOWN_ERROR"));
     EXPECT_TRUE(KivoPlayerPrefs::HasKey(AuthTokenStorage::TokensDataKey));
     venue.Faults().calls.clear();
     confirm();
