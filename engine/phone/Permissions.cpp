@@ -31,11 +31,10 @@ void Permissions::Request(const std::string& permission, Callback<bool> onAnswer
         MainThread::Post([onAnswer, isGranted = IsGranted(permission)] { onAnswer(isGranted); });
         return;
     }
-    Ask({"Permission", QuestionFor(permission), {"Allow", "Don't allow"}},
-        [this, permission, onAnswer](int choice) {
-            Set(permission, choice == 0);
-            onAnswer(choice == 0);
-        });
+    Ask({"Permission", QuestionFor(permission), {"Allow", "Don't allow"}}, [this, permission, onAnswer](int choice) {
+        Set(permission, choice == 0);
+        onAnswer(choice == 0);
+    });
 }
 
 void Permissions::Set(const std::string& permission, bool isGranted) {

@@ -1,11 +1,23 @@
 #include "game/app/Neighbours.h"
 
+#include "game/foundation/audio/InGameAudioPlayer.h"
+#include "game/foundation/audio/InterfaceSounds.h"
+#include "game/foundation/device/FrameRateControl.h"
+#include "game/foundation/storage/LocalStatsService.h"
+#include "game/foundation/storage/SettingsService.h"
 #include "game/net/Neighbours.h"
+#include "game/net/NetworkGameData.h"
+#include "game/services/account/SafeMainMenuSceneOpener.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/rooms/RoomInfosRepresentation.h"
+#include "game/services/rooms/TournamentRepresentation.h"
 #include "game/table/interfaces/PlayerServices.h"
 #include "game/table/interfaces/PointingHand.h"
 #include "game/table/interfaces/TableServices.h"
+#include "game/table/results/WinCounters.h"
 #include "game/ui/earning/EarningKind.h"
+#include "game/ui/layout/SafeArea.h"
+#include "game/ui/layout/TagAllower.h"
 #include "game/ui/rewards/RewardServices.h"
 
 namespace kivo {
@@ -21,9 +33,14 @@ template <class... Interfaces> struct Required : Initializable {
 }
 
 void RequireNeighbours(Container& project) {
-    using OfTheToolkit = Required<IAnalytics, IDebugConsole, IHapticFeedback, INoticeBanner, IBannerConversations,
-                                  IFreeChargeLimit, ICollectableProvider, ITrophyEarningAnimator>;
-    using OfTheTable = Required<IPlayerPictures, IConversationPanels, IPlayLogsStorage, IPointingHand, IJustGinMode>;
+    using OfTheToolkit = Required<IAnalytics, IDebugConsole, IHapticFeedback, IBannerConversations, IFreeChargeLimit,
+                                  ICollectableProvider, ITrophyEarningAnimator, IFrameRateControl, IDialogAudioPlayer,
+                                  SafeAreaHelper, KivoProjectName>;
+    using OfTheTable =
+        Required<IPlayerPictures, IConversationPanels, IPlayLogsStorage, IPointingHand, IJustGinMode,
+                 IInGameAudioPlayer, ILocalUser, SettingsService, LocalStatsService, NetworkGameDataProvider,
+                 SingleplayerGameData, RoomInfosRepresentation, TournamentRepresentation, SafeMainMenuSceneOpener,
+                 CardHandlingOptions, GameAmbientSoundPlayer>;
     ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<OfTheToolkit>(); });
     ForScene(project, "Game", [](Container& scene) {
         scene.Bind<OfTheToolkit>();

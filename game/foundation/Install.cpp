@@ -43,7 +43,7 @@ void Foundation(Container& project) {
     project.Bind<FeatureFlagManager>();
     project.Bind<KivoApplication>().OnNewObject().Eager();
     project.Bind<LocalStatsService>().Eager();
-    project.Bind<SettingsService>();
+    project.Bind<SettingsService>().Eager();
     project.Bind<LocalDataResetter>();
     BindFeatureAuthStates(project);
     project.Bind<RunTillSuccess_Routines>().As<IRunTillSuccess>();

@@ -8,9 +8,9 @@
 namespace kivo {
 
 void InstallConnections(Container& project) {
-    project.Bind<KivoRpcSocketConnectionFactory>();
+    project.Bind<KivoRpcSocketConnectionFactory>().Eager();
     project.Bind<MainServerConnection>().OnNewObject().Eager();
-    project.Bind<GameServerConnectionManager>().OnNewObject();
+    project.Bind<GameServerConnectionManager>().OnNewObject().Eager();
     project.Bind<NetworkGameDataProvider>();
     project.Bind<EventBroadcastSubscriber>();
     project.Bind<SetUserLanguageCodeToServer>().WithInterfaces().Eager();

@@ -125,11 +125,14 @@ bool NetworkGameDataProvider::RestoreData() {
     const std::string key = NetworkGameDataKey();
     if (!KivoPlayerPrefs::HasKey(key))
         throw std::out_of_range("no running game is stored");
-    const bool isReadable = Guard("reading the running game's record",
-                                  [&] { Data = NetworkGameData::FromJson(KivoPlayerPrefs::GetString(key)); });
-    if (!isReadable)
+    try {
+        Data = NetworkGameData::FromJson(KivoPlayerPrefs::GetString(key));
+        return true;
+    } catch (const std::exception& problem) {
+        Log::Warning(std::string("The running game's record can't be read, and is dropped: ") + problem.what());
         RemoveRestorationData();
-    return isReadable;
+        return false;
+    }
 }
 
 void NetworkGameDataProvider::RemoveRestorationData() {

@@ -17,11 +17,11 @@ public:
 namespace kivo::install {
 
 void Table(Container& project) {
-    project.Bind<GameSceneSetup>();
+    project.Bind<GameSceneSetup>().Eager();
     project.Bind<RoomResourceMap>();
     project.Bind<TableServices>().As<SceneServices>();
     project.Bind<SingleplayerGameData>();
-    project.Bind<UserWinCountTracker>();
+    project.Bind<UserWinCountTracker>().Eager();
     project.Bind<MatchHistory>();
     project.Bind<SuspiciousUserBehaviour>();
     project.Bind<GameCardAnimationSet>().From(Asset::Load<GameCardAnimationSet>("GameTemplates/CardMoves"));

@@ -63,7 +63,7 @@ void Adverts(Container& project) {
     project.Bind<NoMoreAdsOffer>();
     project.Bind<RewardedAdRequestFilter>().As<IRewardedAdRequestFilter>();
     project.Bind<AdInterstitialShowCoordinator>().As<IAdInterstitialShowPredicate>();
-    project.Bind<WatchAdToDoubleDialogStateCacher>();
+    project.Bind<WatchAdToDoubleDialogStateCacher>().Eager();
 
     ForEveryScene(project, [](Container& scene) {
         scene.Bind<WaitForAdManager>();

@@ -15,9 +15,9 @@ void Chat(Container& project) {
     project.Bind<ConversationMessagesCache>().Eager();
     project.Bind<ConversationsManager>().Eager(); // it listens for blocks
     project.Bind<MessageNotificationDisplayer>();
-    project.Bind<ConversationPanelGetter>().As<IConversationPanels, IBannerConversations>();
-    project.Bind<MainServerTranslatorCached>().Only<ITranslator>();
-    project.Bind<UploadDataHelper>().Only<IUploadDataHelper>();
+    project.Bind<ConversationPanelGetter>().As<IConversationPanels, IBannerConversations>().Eager();
+    project.Bind<MainServerTranslatorCached>().Only<ITranslator>().Eager();
+    project.Bind<UploadDataHelper>().Only<IUploadDataHelper>().Eager();
     project.Bind<MicrophoneAccessRequester>().OnNewObject().Only<IMicrophoneAccessRequester>();
     project.Bind<MicrophoneClipRecorder>().OnNewObject().Only<IMicrophoneClipRecorder>();
     project.Bind<AudioClipPlayer>().OnNewObject().Only<IAudioClipDecoder>();

@@ -48,7 +48,7 @@ void PopupSpeechCloud::Describe(Fields& f) {
 }
 
 void PopupSpeechCloud::Inject(Container& c) {
-    c(userRepStorage, dialogManager).Optional(sequenceRunner);
+    c(userRepStorage, dialogManager, sequenceRunner);
 }
 
 std::string PopupSpeechCloud::GetPrefsKey(Id id) {
@@ -65,7 +65,7 @@ void PopupSpeechCloud::TryShow(float delay) {
     if (_behaviour == Behaviour::ShowOnce && WasShown(_id))
         return SetActive(false);
     RunAfter(delay, [this] {
-        if (dialogManager->CreatedDialogCount() > 0 || (sequenceRunner && sequenceRunner->GetCount() > 0))
+        if (dialogManager->CreatedDialogCount() > 0 || sequenceRunner->GetCount() > 0)
             TryShow(1);
         else
             Show();

@@ -28,7 +28,6 @@ static void InstallNetworkGame(Container& scene) {
     scene.Bind<OpponentRematchTracker>();
     scene.Bind<GameKnownRewardsStorage>();
     scene.Bind<NetworkGameAnalytics>();
-    scene.Bind<ScreenSleepKeepAwakeBehavior>().OnNewObject().Eager();
 }
 
 }

@@ -9,7 +9,7 @@ namespace kivo::install {
 
 void Quests(Container& project) {
     project.Bind<QuestManager>().As<IQuestEventHandler>();
-    project.Bind<QuestIconLoader>();
+    project.Bind<QuestIconLoader>().Eager();
     project.Bind<QuestRefillCost>();
     project.Bind<InviteFriendToInstallGameQuestHelper>();
     OnLogin<QuestManager>(project, 5,

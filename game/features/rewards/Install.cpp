@@ -65,13 +65,13 @@ void TakeRewardsFromLogin(Container& project) {
 
 void Rewards(Container& project) {
     project.Bind<BonusInfoRepresentation>();
-    project.Bind<HourlyBonusClaim>();
+    project.Bind<HourlyBonusClaim>().Eager();
     project.Bind<HourlyBonusReminder>();
 
     project.Bind<SpinTheWheelRepresentation>();
     project.Bind<SpinTheWheelManager>();
-    project.Bind<SpinTheWheelClaim>();
-    project.Bind<SpinTheWheelBasicNonHourlyClaim>();
+    project.Bind<SpinTheWheelClaim>().Eager();
+    project.Bind<SpinTheWheelBasicNonHourlyClaim>().Eager();
     project.Bind<SpinTheWheelDeluxeManager>();
     project.Bind<SpinTheWheelDeluxeClaim>();
     project.Bind<SpinningFrenzyEvent>();
@@ -91,7 +91,7 @@ void Rewards(Container& project) {
 
     ForEveryScene(project, [](Container& scene) {
         scene.Bind<CurrentVisisbleWheelProvider>();
-        scene.Bind<SpinTheWheelMiniButtonProvider>();
+        scene.Bind<SpinTheWheelMiniButtonProvider>().Eager();
         scene.Bind<SpinTheWheelMusic>().FromTemplate("UI/Wheels/Music");
         scene.Bind<ScratchCardMusic>().FromTemplate("UI/ScratchCards/Music");
     });

@@ -28,7 +28,7 @@ static void StoreInMenu(Container& scene) {
     scene.Bind<PiggyBankButton>().FromScene();
     scene.Bind<PremiumPiggyMainMenuButton>().FromScene();
     scene.Bind<SecretPiggyRewardsClaimer>();
-    scene.Bind<PromoCodeDeeplinkHandler>();
+    scene.Bind<PromoCodeDeeplinkHandler>().Eager();
     scene.Bind<AllRoomsPurchaseHandler>();
     scene.Bind<DicePurchaseReceivedManager>().OnNewObject().Eager();
     scene.Bind<IAPSuccessHandlerScene>().OnNewObject().Eager();

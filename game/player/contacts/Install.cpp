@@ -60,7 +60,7 @@ void BindFriendStores(Container& project) {
 void BindClubStores(Container& project) {
     project.Bind<ClubInfoRepresentation>();
     project.Bind<LastReadClubMessage>();
-    project.Bind<ClubEmblemProvider>();
+    project.Bind<ClubEmblemProvider>().Eager();
     project.Bind<ClubClashRankImages>().From(Asset::Load<ClubClashRankImages>(ClubClashRankImages::resource));
     project.Bind<ClubClashGeneralFeatureInfoRepStorage>();
     project.Bind<ClubClashMediumInfoRepStorage>().As<IClubClashFeature>();

@@ -49,15 +49,15 @@ private:
 
 template <class Manager> void BindCollection(Container& project, const std::string& id) {
     project.Bind<CollectableList>().With(id).WithInterfaces().WithId(id).Eager();
-    project.Bind<CollectionSets>().With(id).WithInterfaces().WithId(id);
-    project.Bind<SelectableConfig>().With(id).As<CollectableConfig>().WithId(id);
+    project.Bind<CollectionSets>().With(id).WithInterfaces().WithId(id).Eager();
+    project.Bind<SelectableConfig>().With(id).As<CollectableConfig>().WithId(id).Eager();
     project.Bind<Manager>().With(id).WithInterfaces().WithId(id).Eager();
     if (id == CollectionIds::Dice)
-        project.Bind<DiceStatsMap>().WithInterfaces().WithId(id);
+        project.Bind<DiceStatsMap>().WithInterfaces().WithId(id).Eager();
     else
-        project.Bind<SelectableStatsMap>().With(id).WithInterfaces().WithId(id);
+        project.Bind<SelectableStatsMap>().With(id).WithInterfaces().WithId(id).Eager();
     project.Bind<CollectionGiftboxTracker>().With(id).WithId(id).Eager();
-    project.Bind<LastSeenUnlockedDialogTimeProvider>().WithId(id);
+    project.Bind<LastSeenUnlockedDialogTimeProvider>().WithId(id).Eager();
 }
 
 void BindItems(Container& project) {
@@ -72,7 +72,7 @@ void BindItems(Container& project) {
     project.Bind<SelectableProvider>();
     project.Bind<ItemsOfRewards>().Only<ICollectableProvider>();
     project.Bind<AllCollectionResolver>();
-    project.Bind<DiceViewProvider>();
+    project.Bind<DiceViewProvider>().Eager();
     project.Bind<CollectableManagerAuthInfoProvider>();
     project.Bind<SelectableManagerAuthInfoProvider>();
     project.Bind<BoardsForWinsRepStorage>();
@@ -110,9 +110,9 @@ void Inventory(Container& project) {
     project.Bind<ChargesManager>().WithInterfaces();
     project.Bind<ActiveDiceResetter>();
     project.Bind<GiftboxManager>();
-    project.Bind<GiftboxList>();
-    project.Bind<GiftboxOpeningObserver>();
-    project.Bind<GiftReceivedObserver>();
+    project.Bind<GiftboxList>().Eager();
+    project.Bind<GiftboxOpeningObserver>().Eager();
+    project.Bind<GiftReceivedObserver>().Eager();
     project.Bind<OpenedBoxesOwner>();
     project.Bind<WinPointManager>();
     project.Bind<PiggyBankInfoRepresentation>();

@@ -41,17 +41,17 @@ namespace kivo::install {
 
 void Portraits(Container& project) {
     project.Bind<AvatarData>().From(Asset::Load<AvatarData>(AvatarData::resource));
-    project.Bind<AvatarDataParser>();
+    project.Bind<AvatarDataParser>().Eager();
     project.Bind<AvatarImageProvider>();
     project.Bind<AvatarFrames>();
-    project.Bind<AvatarTextureRenderer>();
+    project.Bind<AvatarTextureRenderer>().Eager();
     project.Bind<AvatarPictureRenderManager>().FromTemplate("Avatar/AvatarPictureRenderManager").Eager();
     project.Bind<PlayerAvatarService>();
     project.Bind<AvatarPictureLoggedInUserCacher>();
     project.Bind<AvatarFreshAccount>();
     project.Bind<FacebookPictureUpdater>();
-    project.Bind<FlagLoader>();
-    project.Bind<CountryNameFinder>();
+    project.Bind<FlagLoader>().Eager();
+    project.Bind<CountryNameFinder>().Eager();
     project.Bind<FakeUserRep>();
     project.Bind<TablePlayerPictures>().As<IPlayerPictures>();
 

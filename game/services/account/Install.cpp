@@ -13,7 +13,7 @@ void Account(Container& project) {
     project.Bind<UserRepStorage>().As<ILocalUser>().Eager();
     project.Bind<UserExpRepresentation>().Eager();
     project.Bind<EmailLoginInfoForAuthRepStorage>();
-    project.Bind<AuthTokenStorage>();
+    project.Bind<AuthTokenStorage>().Eager();
     if (kivo::Device::Current().platform == Platform::iOS)
         project.Bind<UserDataSyncICloud>().As<OutsideData>().Eager();
     project.Bind<AuthenticationManager>().As<IAuthenticationManager>().Eager();

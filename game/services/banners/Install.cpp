@@ -7,8 +7,9 @@ namespace kivo::install {
 void Banners(Container& project) {
     project.Bind<InGameNotificationManager>().OnNewObject().Eager();
     project.Bind<ShowInGameNotificIfAppNotUnfocused>().OnNewObject();
-    project.Get<Entrances>()->Banner.LeadsTo(
-        [](Container& scene, const std::string& text) { scene.Get<InGameNotificationManager>()->DisplayNotification(text); });
+    project.Get<Entrances>()->Banner.LeadsTo([](Container& scene, const std::string& text) {
+        scene.Get<InGameNotificationManager>()->DisplayNotification(text);
+    });
 }
 
 }

@@ -20,12 +20,14 @@ void Device(Container& project) {
     else
         project.Bind<EmailAppOpener_Android>().As<IEmailAppOpener>();
     project.Bind<AndroidAppStoreUrlOpener>().As<INativeAppStoreUrlOpener>();
-    if (device.platform == Platform::Android)
+    if (device.platform == Platform::Android) {
         project.Bind<KivoAnrShieldInitializer>().OnNewObject().Eager();
+        project.Bind<ApplicationQuitAndroidHelper>().OnNewObject().Eager();
+    }
     if (device.platform == Platform::Browser)
         for (const char* id : {"WebContentLoaderDiskWebOffers", "ChatMessagesContentLoaderDiskWebOffers",
                                "WebContentLoaderDiskAssetBundles"})
-            project.Bind<WebContentLoaderDiskWebGL>().As<IWebContentLoaderDisk>().WithId(id);
+            project.Bind<WebContentLoaderDiskWebGL>().As<IWebContentLoaderDisk>().WithId(id).Eager();
     project.Bind<WebGLExternalAPIHandler>().OnNewObject().Eager();
 
     project.Bind<OfficeIPChecker>().Eager();
@@ -33,7 +35,7 @@ void Device(Container& project) {
     project.Bind<SetServerConnectionSettingsForDevelopers>().Eager();
 
     DeepLinkDependencyBinder::BindToContainer(project);
-    project.Bind<AlwaysAllowedAppTrackingTransparency>().As<IAppTrackingTransparency>();
+    project.Bind<AlwaysAllowedAppTrackingTransparency>().As<IAppTrackingTransparency>().Eager();
     project.Bind<AppTrackingTransparencyAppLaunchPrompt>().Eager();
     InstallSocialNetwork(project);
     InstallVersionCheck(project);

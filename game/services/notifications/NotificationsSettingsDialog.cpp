@@ -3,7 +3,9 @@
 #include "engine/ui/Canvas.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/SettingsService.h"
+#include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/notifications/PushMessages.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "protocol/clients/UserService.h"
@@ -26,6 +28,7 @@ public:
                 [this](const DataMainServer::User::GetPushNotificationConfigRes& answer) { Show(answer.Config); })
             .OnFailed([this] {
                 LogUtil::LogError("Failed to get notification config.");
+                Banners::DisplayNotification(LocText::UNKNOWN_ERROR(), InGameNotificationType::NEGATIVE);
                 dialog->CloseDialog();
             });
         permission->TryRequestPermission();

@@ -17,7 +17,7 @@ void Purchases(Container& project) {
     project.Bind<IAPStore>().OnNewObject().Eager();
     project.Bind<IAPStoreSystem_Engine>().Only<IIAPStoreSystem>();
     project.Bind<PersonalizedIAPHelper>();
-    project.Bind<PersonalizedPurchaseDeclarationHistory>();
+    project.Bind<PersonalizedPurchaseDeclarationHistory>().Eager();
     project.Bind<IAPStore_PurchaseExtrasDataTracker>();
     project.Bind<IAPSuccessHandlerGlobal>().Eager();
     ForEveryScene(project, [](Container& scene) { scene.Bind<WaitForIAPLoadingSpinnerDialogShower>(); });

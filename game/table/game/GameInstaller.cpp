@@ -1,5 +1,6 @@
 #include "game/table/game/GameInstaller.h"
 #include "engine/motion/SimpleAnimationController.h"
+#include "game/foundation/audio/InterfaceSounds.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/table/controls/KnockGinButton.h"
 #include "game/table/controls/PassButton.h"
@@ -76,6 +77,7 @@ void GameInstaller::InstallBindings(Container& scene) {
     scene.Bind<TimeoutManager>();
     if (scene.Has<LocalStatsService>())
         scene.Bind<GameWinLoseTracker>();
+    scene.Bind<GameAmbientSoundPlayer>().FromScene().Eager();
     scene.Bind<TableAnimationsController>().OnNewObject();
     if (!scene.Has<IShowQueue>())
         scene.Bind<ShowQueue_MultipleItems_FitHeight>().WithInterfaces();

@@ -11,7 +11,7 @@ namespace kivo {
 KIVO_COMPONENT(DialogInstaller)
 
 void DialogInstaller::InstallProject(Container& project) {
-    project.Bind<DialogCameraDepthManager>();
+    project.Bind<DialogCameraDepthManager>().Eager();
     project.Bind<DialogManagerBridgeProject>();
     project.Bind<TagAllower>();
     static KivoProjectName thisProject = KivoProjectName::Pelrando;

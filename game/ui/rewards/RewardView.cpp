@@ -204,9 +204,8 @@ Callback<> RewardView::PreviewOf(int itemId, const std::string& collectionId) {
             if (const auto preview = _dialogManager->CreateDialog<ICollectablePreview>("UI/CollectablePreview"))
                 preview->Set(item);
         });
-    return Callback<>(this, [] {
-        Scenes::Project().Get<Entrances>()->Banner(Translator::T("UNKNOWN_ITEM_UPDATE_GAME_PLZ"));
-    });
+    return Callback<>(
+        this, [] { Scenes::Project().Get<Entrances>()->Banner(Translator::T("UNKNOWN_ITEM_UPDATE_GAME_PLZ")); });
 }
 
 void RewardView::BindClick() {

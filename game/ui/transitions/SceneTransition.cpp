@@ -50,7 +50,8 @@ SceneTransition::CanvasColorTransitionType::CanvasColorTransitionType(FadeType f
     : CanvasColorFadeType(Before(fadeType, color), After(fadeType, color), seconds) {}
 
 SceneTransition::ColorTransitionType::ColorTransitionType(FadeType fadeType, Color color, float seconds)
-    : ColorFadeType(AssetCache::Current().materialFadeColor, Before(fadeType, color), After(fadeType, color), seconds) {}
+    : ColorFadeType(AssetCache::Current().materialFadeColor, Before(fadeType, color), After(fadeType, color), seconds) {
+}
 
 SceneTransition::FadeTransitionType::FadeTransitionType(FadeType fadeType, float seconds)
     : ColorTransitionType(fadeType, AssetCache::Current().materialFadeColor->GetColor("_Color"), seconds) {}

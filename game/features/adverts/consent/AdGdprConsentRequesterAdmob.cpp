@@ -9,11 +9,11 @@ namespace kivo {
 KIVO_COMPONENT(AdGdprConsentRequesterAdmob)
 
 void AdGdprConsentRequesterAdmob::Inject(Container& c) {
-    c(_sequenceRunner, _dialogManager).Optional(_adManager);
+    c(_sequenceRunner, _dialogManager, _adManager);
 }
 
 bool AdGdprConsentRequesterAdmob::MustAsk() const {
-    return !_done && _adManager && _adManager->ShouldRequestAdGDPRConsent();
+    return !_done && _adManager->ShouldRequestAdGDPRConsent();
 }
 
 void AdGdprConsentRequesterAdmob::LateUpdate() {

@@ -59,7 +59,7 @@ void CollectEventDialog::Describe(Fields& f) {
 
 void CollectEventDialog::Inject(Container& c) {
     scene = &c;
-    c(dialog).WithId(eventManager, gameEvent).Optional(hand);
+    c(dialog, hand).WithId(eventManager, gameEvent);
     flights.Inject(c);
 }
 
@@ -95,7 +95,7 @@ void CollectEventDialog::Update() {
 
 void CollectEventDialog::OnDestroy() {
     flights.Release();
-    if (hand && rewardSlider)
+    if (rewardSlider)
         hand->Stop();
 }
 
@@ -106,7 +106,7 @@ void CollectEventDialog::CheckEvent() {
         eventDisabledSection->SetActive(!active);
     if (playButton)
         playButton->SetActive(active);
-    if (std::exchange(eventActive, active) || !active || !rewardSlider || !hand || eventManager->HasRewardToClaim())
+    if (std::exchange(eventActive, active) || !active || !rewardSlider || eventManager->HasRewardToClaim())
         return;
     RunAfter(0.5f, [this] {
         hand->PlayClick(RewardFlights::PointOf(*playButton) - Vec2(0, 40), 0.5f, dialog->DialogCamera().Get());

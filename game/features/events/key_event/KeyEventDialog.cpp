@@ -124,7 +124,7 @@ void KeyEventDialog::Describe(Fields& f) {
 
 void KeyEventDialog::Inject(Container& c) {
     scene = &c;
-    c(dialog, dialogManager, event, notifications).Optional(hand);
+    c(dialog, dialogManager, event, notifications, hand);
 }
 
 void KeyEventDialog::Start() {
@@ -156,8 +156,7 @@ void KeyEventDialog::Update() {
 }
 
 void KeyEventDialog::OnDestroy() {
-    if (hand)
-        hand->Stop();
+    hand->Stop();
 }
 
 void KeyEventDialog::RefreshUI() {
@@ -202,7 +201,7 @@ void KeyEventDialog::RefreshDoors() {
 // Until the player has opened a door, a hand shows the first that he can.
 void KeyEventDialog::RefreshHandIndicator(int page) {
     pointing.Stop();
-    if (!hand || !event->IsSet())
+    if (!event->IsSet())
         return;
     hand->Stop();
     const std::optional<int> door = event->FirstUnlockableDoor();
@@ -224,8 +223,7 @@ void KeyEventDialog::DoorClicked(int door) {
     if (refusal)
         return Banners::DisplayNotification(Translator::T(refusal));
     pointing.Stop();
-    if (hand)
-        hand->Stop();
+    hand->Stop();
 
     const auto& held = event->State().RewardsInEachItem[door]->Reward;
     const AdReward reward = held ? AdReward{held->Coins, held->Charges} : AdReward();

@@ -37,8 +37,7 @@ void LuckyBoxDialog::Describe(Fields& f) {
 }
 
 void LuckyBoxDialog::Inject(Container& c) {
-    c(dialog, personalizedPurchases, store, purchasesToShow, mainServer, manager, claim, boxes)
-        .Optional(frameRateControl);
+    c(dialog, personalizedPurchases, store, purchasesToShow, mainServer, manager, claim, boxes, frameRateControl);
     flights.Inject(c);
 }
 
@@ -66,7 +65,7 @@ void LuckyBoxDialog::Start() {
 
 void LuckyBoxDialog::Update() {
     const bool moving = playing.IsRunning();
-    if (moving && frameRateControl)
+    if (moving)
         frameRateControl->BurstToHighFPS(0.1f);
     _nonAnimatedCloseButton->SetActive(quickExit || !moving);
     _clickOutsideButton->SetInteractable(quickExit || !moving);

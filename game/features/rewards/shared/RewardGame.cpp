@@ -61,7 +61,7 @@ void RewardGameDialog::Describe(Fields& f) {
 
 void RewardGameDialog::Inject(Container& c) {
     instantiator = &c;
-    c.Optional(frameRateControl);
+    c(frameRateControl);
 }
 
 void RewardGameDialog::Awake() {
@@ -74,8 +74,7 @@ void RewardGameDialog::Awake() {
 }
 
 void RewardGameDialog::Update() {
-    if (frameRateControl)
-        frameRateControl->BurstToHighFPS(0.1f);
+    frameRateControl->BurstToHighFPS(0.1f);
 }
 
 void RewardGameDialog::Show(const Ref<RewardGame>& game) {

@@ -1,5 +1,6 @@
 #include "game/services/device/system/AndroidSystem.h"
 
+#include "engine/core/World.h"
 #include "engine/phone/Phone.h"
 #include "game/foundation/configuration/FirebaseInitializer.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
@@ -8,6 +9,7 @@
 namespace kivo {
 
 KIVO_COMPONENT(KivoAnrShieldInitializer)
+KIVO_COMPONENT(ApplicationQuitAndroidHelper)
 
 void OrientationUtils::LockOrientationToCurrentLandscape() {
     ScreenOrientation& orientation = Device::Current().orientation;
@@ -63,6 +65,10 @@ void KivoAnrShieldInitializer::OnApplicationFocus(bool focused) {
         ConfigureANRShield();
     else
         KivoAnrShieldAndroid::DisableANRShieldAfterTime(TimeSpan::FromMinutes(3));
+}
+
+void ApplicationQuitAndroidHelper::OnDestroy() {
+    World::Current().RequestQuit();
 }
 
 }

@@ -39,4 +39,10 @@ private:
     FirebaseInitializer* firebaseInitializer = nullptr;
 };
 
+// Android keeps the process of a closed game for later. This one ends with its services, and starts afresh.
+class ApplicationQuitAndroidHelper : public Component {
+public:
+    void OnDestroy() override;
+};
+
 }

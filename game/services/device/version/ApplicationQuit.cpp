@@ -3,11 +3,12 @@
 #include "engine/phone/Device.h"
 #include "engine/storage/Preferences.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/services/device/gates/DebugGates.h"
 
 namespace kivo {
 
 void ApplicationQuit::Quit() {
-    if (Prevented || Device::Current().platform == Platform::Browser)
+    if (MonkeyTester::MonkeyTesterActive || Device::Current().platform == Platform::Browser)
         return;
     KivoPlayerPrefs::Save();
     Preferences::Program().Save();

@@ -4,9 +4,7 @@ namespace kivo {
 
 class ApplicationQuit {
 public:
-    static inline bool Prevented = false; // while the monkey tester runs
-
-    static void Quit(); // saves first; a page in a browser can't end itself
+    static void Quit(); // saves first; nothing happens in a browser or while the automatic tester runs
 };
 
 }

@@ -1,0 +1,65 @@
+#include "engine/app/Arguments.h"
+#include "engine/core/Scenes.h"
+#include "engine/phone/Phone.h"
+#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/OfficeIPChecker.h"
+#include "game/services/device/links/DeepLinkManager.h"
+#include "game/services/device/system/KivoCamera.h"
+#include "game/services/device/version/ApplicationQuit.h"
+#include "tests/foundation/Fixture.h"
+
+#include <fstream>
+
+namespace kivo {
+
+using DeviceServices = FoundationTest;
+
+TEST_F(DeviceServices, ALinkYieldsItsCodeHoweverItIsWritten) {
+    const std::pair<const char*, std::optional<std::string>> cases[] = {
+        {"promocode=A%20B", "A B"},
+        {"promocode=a+b#top", "a b"},
+        {"promocode=A&promocode=B", "A,B"},
+        {"invitationid=7&amp;promocode=x=y&", "x=y"},
+        {"bare&promocode=100%", "100%"},
+        {"PromoCode=X", std::nullopt},
+        {"deep_link_value=promocode1&code=XYZ", "XYZ"},
+        {"deep_link_value=other&code=XYZ", std::nullopt},
+    };
+    for (const auto& [query, code] : cases) {
+        const auto link = DeepLink::TryCreateFromUrl(std::string("kivo://open?") + query);
+        EXPECT_EQ(DeepLinkParsers::PromoCode.TryParseValue(*link), code) << query;
+    }
+}
+
+TEST_F(DeviceServices, WhoGetsNoAnswerIsOutsideTheOffice) {
+    const char* const words[] = {"kivo", "--server", "ws://127.0.0.1:1/websocket"};
+    Scenes::Project().Bind<Arguments>().With(3, +words);
+    OfficeIPChecker office;
+    std::optional<bool> inside;
+    office.RunAfterChecked([&](bool answer) { inside = answer; });
+    office.Initialize();
+    while (office.State() == OfficeIPChecker::CheckingState::NotChecked)
+        Frames(1);
+    EXPECT_EQ(inside, false);
+    EXPECT_THAT(log, testing::HasSubstr("after 3 attempts"));
+}
+
+TEST_F(DeviceServices, AFileThatIsNoPictureIsAnsweredToo) {
+    std::filesystem::create_directories(Pictures::Folder());
+    std::ofstream(Pictures::Folder() / "broken.png") << "no picture";
+    Phone::Current().pictures.Script({"broken.png"});
+    int width = -1;
+    KivoCamera::PickFromGallery([&](const PixelImage& picture) { width = picture.width; });
+    Frames(3);
+    EXPECT_EQ(width, 0);
+}
+
+TEST_F(DeviceServices, TheAutomaticTesterCantEndTheGame) {
+    for (const bool testing : {true, false}) {
+        MonkeyTester::MonkeyTesterActive = testing;
+        ApplicationQuit::Quit();
+        EXPECT_EQ(world.IsQuitting(), !testing);
+    }
+}
+
+}
