@@ -31,7 +31,8 @@ void Welcome(Player& player) {
 class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
     NewGuestRes NewGuest(const NewGuestReq& request) override {
         Player& player = GetWorld().NewPlayer("Guest " + std::to_string(GetWorld().Number(1000, 9999)));
-        player.rep.AvatarData = ToValidUtf8(request.AvatarData.substr(0, 64));
+        if (!request.AvatarData.empty()) // else the game draws a face by chance, which an empty text would prevent
+            player.rep.AvatarData = ToValidUtf8(request.AvatarData.substr(0, 64));
         ChangeCoins(player, std::exchange(player.rep.Coins, 0), DataMainServer::CoinChangeReason::ACCOUNT_CREATION);
         if (!GetWorld().options.isQuiet)
             Welcome(player);

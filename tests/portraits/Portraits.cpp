@@ -1,6 +1,8 @@
 #include "engine/core/World.h"
 #include "game/player/portraits/avatars/AvatarDataParser.h"
 #include "game/player/portraits/countries/FlagLoader.h"
+#include "game/player/portraits/invented/FakeProfileList.h"
+#include "game/player/portraits/views/UserXpBar.h"
 
 #include <gtest/gtest.h>
 
@@ -45,6 +47,21 @@ TEST_F(Avatars, AnyTextGivesAFaceAndAlwaysTheSame) {
     }
     const int face = catalogue->GetFaceIndex(parser->AvatarOf("FAAAAA????", "somebody").faceSprite);
     EXPECT_EQ(catalogue->GetFace(face).gender, AvatarGender::Female);
+}
+
+TEST_F(Avatars, NamedPicturesFallBackToTheAmericanList) {
+    for (const char* country : {"us", "pl", "../female/us"}) {
+        std::string nameCountry;
+        const auto profile = FakeProfileList::RandomFemale(country, nameCountry);
+        ASSERT_TRUE(profile) << country;
+        EXPECT_EQ(nameCountry, "us");
+        EXPECT_TRUE(profile->PictureResURL().starts_with("res://People/"));
+    }
+}
+
+TEST(Experience, IsRoundedDownAndKnowsNoLevelOfLengthZero) {
+    EXPECT_EQ(UserXpBar::GetXpProgressText(2, 3), "66%");
+    EXPECT_EQ(UserXpBar::GetXpProgressText(5, 0), "0%");
 }
 
 TEST(Countries, HaveFlagsAndNamesAndACodeIsNoPath) {

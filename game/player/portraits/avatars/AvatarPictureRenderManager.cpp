@@ -172,9 +172,12 @@ void AvatarPictureRenderManager::Load(const Request& request, bool delayOneFrame
     if (!request.IsWanted())
         return;
     if (UserRepExtensions::IsUsingAssetBundleNameUrl(request.user)) {
+        const std::string asset = UserRepExtensions::GetAssetBundleNameFromUrl(request.user);
+        if (asset.empty()) // it led out of the bundles
+            return Finish(request, nullptr);
         Run::Routine(container->Get<AssetBundleCatalog>()->LoadAsset(
-            UserRepExtensions::GetAssetBundleNameFromUrl(request.user),
-            {this, [this, request](const BundleAsset& asset) { Finish(request, asset.texture); }},
+            asset,
+            {this, [this, request](const BundleAsset& found) { Finish(request, found.texture); }},
             {this, [this, request] { Finish(request, nullptr); }}));
         return;
     }
