@@ -1,4 +1,5 @@
 #include "engine/core/SceneServices.h"
+#include "game/features/profile/LeveledUpDialogsHandler.h"
 #include "game/features/profile/PlayerProfileUI.h"
 #include "game/features/profile/ProfileClickPrompt.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -14,6 +15,7 @@ void Profile(Container& project) {
     project.Get<Entrances>()->Profile.LeadsTo(open);
     project.Get<Entrances>()->ProfileOf.LeadsTo(open);
 
+    ForEveryScene(project, [](Container& scene) { scene.Bind<LeveledUpDialogsHandler>(); });
     ForScene(project, "MainMenu", [](Container& scene) {
         scene.Bind<ProfileClickPromptView>().FromScene();
         scene.Bind<ProfileClickPrompt>();

@@ -11,6 +11,12 @@ namespace kivo::play::sight {
 
 namespace {
 
+// A banner breaks its lines by itself.
+std::string InOneLine(std::string text) {
+    std::ranges::replace(text, '\n', ' ');
+    return text.erase(0, text.find_first_not_of(' '));
+}
+
 struct Name {
     explicit Name(std::string_view name)
         : name(name)
@@ -26,6 +32,8 @@ struct Name {
                 return true;
             const auto* text = component ? dynamic_cast<const Text*>(component.Raw()) : nullptr;
             if (text && (text->GetText() == translated || text->GetText() == capitals))
+                return true;
+            if (text && text->GetText().size() == translated.size() + 1 && InOneLine(text->GetText()) == translated)
                 return true;
         }
         return false;

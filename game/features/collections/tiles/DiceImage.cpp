@@ -6,7 +6,7 @@ namespace kivo {
 
 KIVO_COMPONENT(DiceImage)
 KIVO_COMPONENT(ActiveDiceImage)
-KIVO_COMPONENT(CollectableRewardPicture)
+KIVO_COMPONENT(AvatarFrameUi)
 KIVO_COMPONENT(DicePreviewDialog)
 
 void DiceImage::Describe(Fields& f) {
@@ -43,7 +43,7 @@ void ActiveDiceImage::OnDisable() {
     dice->OnActiveSelectableChange.Unsubscribe(this, &ActiveDiceImage::UpdateSelectedDiceImage);
 }
 
-bool CollectableRewardPicture::ShowReward(const DataMainServer::ClaimableReward::Reward& reward) {
+bool AvatarFrameUi::ShowReward(const DataMainServer::ClaimableReward::Reward& reward) {
     const CollectablePtr item =
         provider->Get(reward.CollectableReward->ItemIdToGive, reward.CollectableReward->CollectionId);
     GetComponent<Image>()->SetSprite(item->Icon());

@@ -34,8 +34,8 @@ private:
     Ref<DiceImage> _diceImage;
 };
 
-// The icon of the item that a reward holds, in the image beside it.
-class CollectableRewardPicture : public KivoBehaviour, public IRewardPicture {
+// The icon of the frame that a reward holds, in the image beside it.
+class AvatarFrameUi : public KivoBehaviour, public IRewardPicture {
 public:
     void Inject(Container& c) override { c(provider); }
     bool ShowReward(const DataMainServer::ClaimableReward::Reward& reward) override;

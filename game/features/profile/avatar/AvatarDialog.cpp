@@ -7,6 +7,7 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
+#include "game/player/inventory/items/CollectableList.h"
 #include "game/player/inventory/items/CollectableManager.h"
 #include "game/player/portraits/avatars/AvatarDataParser.h"
 #include "game/player/portraits/avatars/AvatarFrames.h"
@@ -80,11 +81,14 @@ void AvatarDialog::FillRows() {
         ChangeAvatar({CurrentAvatar.faceSprite, avatarData->GetGlassesSprite(index)});
     });
 
-    const auto* frames = container->Get<AvatarFrames>();
+    const auto* frames = container->Get<ICollectableList>(CollectionIds::AvatarFrames);
     const auto* owned = container->Get<ICollectableManager>(CollectionIds::AvatarFrames);
-    for (const AvatarFrames::Frame& frame : frames->All())
-        if (owned->IsUnlocked(frame.id))
-            frameSelectionGroup->Add(frame.id, frames->GetSprite(frame.id));
+    for (const AvatarFrames::Frame& frame : container->Get<AvatarFrames>()->All()) {
+        if (!owned->IsUnlocked(frame.id))
+            continue;
+        const CollectablePtr item = frames->GetItemById(frame.id);
+        frameSelectionGroup->Add(frame.id, item->Icon())->GetComponent<AvatarFrameElementSelector>()->SetCollectable(*item);
+    }
     frameSelectionGroup->OnElementSelected.Subscribe(this, [this](int id) {
         _selectedFrameId = id;
         frameSelectionGroup->FindElementOfTypeAndMoveDot(id);

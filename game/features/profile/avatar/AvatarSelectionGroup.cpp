@@ -5,14 +5,29 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "game/foundation/logging/LogUtil.h"
+#include "game/player/inventory/items/CollectableManager.h"
+#include "game/ui/lists/ScrollHelpers.h"
 
 namespace kivo {
 
 KIVO_COMPONENT(AvatarElementSelector)
+KIVO_COMPONENT(AvatarFrameElementSelector)
 KIVO_COMPONENT(AvatarSelectionGroup)
 
 void AvatarElementSelector::Describe(Fields& f) {
     f("itemImage", itemImage)("selectionDot", selectionDot)("elementName", elementName);
+}
+
+void AvatarFrameElementSelector::Describe(Fields& f) {
+    AvatarElementSelector::Describe(f);
+    f("lockObj", _lockObj).Required();
+}
+
+void AvatarFrameElementSelector::SetCollectable(const Collectable& frame) {
+    const bool isOwned = container->Get<ICollectableManager>(CollectionIds::AvatarFrames)->IsUnlocked(frame.Id);
+    _lockObj->SetActive(!isOwned);
+    GetComponent<Button>()->SetInteractable(isOwned);
+    SetActive(isOwned || frame.DisplayAsIfCanDropFromGiftbox());
 }
 
 void AvatarSelectionGroup::Describe(Fields& f) {
@@ -25,7 +40,7 @@ void AvatarSelectionGroup::Awake() {
         Enter(fixedItem);
 }
 
-void AvatarSelectionGroup::Add(int elementName, std::shared_ptr<Sprite> sprite) {
+Ref<AvatarElementSelector> AvatarSelectionGroup::Add(int elementName, std::shared_ptr<Sprite> sprite) {
     const Ref<SceneObject> object = container->Instantiate(itemTemplate, scrollRect->Content().Get());
     const Ref<AvatarElementSelector> item = object->GetComponent<AvatarElementSelector>();
     item->elementName = elementName;
@@ -33,6 +48,7 @@ void AvatarSelectionGroup::Add(int elementName, std::shared_ptr<Sprite> sprite) 
     object->SetName(Format("{0}_{1}", Name(), elementName));
     object->SetActive(true);
     Enter(item);
+    return item;
 }
 
 void AvatarSelectionGroup::Enter(const Ref<AvatarElementSelector>& item) {
@@ -53,12 +69,10 @@ void AvatarSelectionGroup::FindElementOfTypeAndMoveDot(int elementName) {
 void AvatarSelectionGroup::ScrollToDot() {
     if (!marked)
         return;
-    RectTransform& content = *scrollRect->Content();
-    Layout::RebuildNow(content);
-    const float window = scrollRect->Viewport().GetRect().Width();
-    const float furthest = std::max(0.0f, content.GetRect().Width() - window);
-    const float shift = std::clamp(marked->GetRect().LocalPosition().x - window / 2, 0.0f, furthest);
-    content.SetAnchoredPosition({-shift, content.AnchoredPosition().y});
+    Layout::RebuildNow(*scrollRect->Content());
+    const float x = ScrollRectExtensions::CalculateHorizontalScrollPosition(
+        *scrollRect, marked->GetRect().LocalPosition(), scrollRect->Viewport().GetRect().Width() / 2);
+    scrollRect->Content()->SetAnchoredPosition({x, scrollRect->Content()->AnchoredPosition().y});
 }
 
 }

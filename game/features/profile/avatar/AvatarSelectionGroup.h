@@ -3,6 +3,7 @@
 
 namespace kivo {
 
+class Collectable;
 class Image;
 class ScrollView;
 class Sprite;
@@ -17,6 +18,18 @@ public:
     int elementName = 0;
 };
 
+// A frame that the player doesn't own wears a lock if a gift box can bring it, and is hidden otherwise.
+class AvatarFrameElementSelector : public AvatarElementSelector {
+public:
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override { container = &c; }
+    void SetCollectable(const Collectable& frame);
+
+private:
+    Container* container = nullptr;
+    Ref<SceneObject> _lockObj;
+};
+
 // A row of faces, glasses or frames, of which one is marked. Items that its template holds already have their number
 // there.
 class AvatarSelectionGroup : public KivoBehaviour {
@@ -25,7 +38,7 @@ public:
     void Inject(Container& c) override { container = &c; }
     void Awake() override;
 
-    void Add(int elementName, std::shared_ptr<Sprite> sprite);
+    Ref<AvatarElementSelector> Add(int elementName, std::shared_ptr<Sprite> sprite);
     void FindElementOfTypeAndMoveDot(int elementName);
     void ScrollToDot();
 

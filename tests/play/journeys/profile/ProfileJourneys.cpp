@@ -1,11 +1,16 @@
+#include "devserver/services/DataUploadService.h"
 #include "devserver/services/FriendsService.h"
 #include "devserver/services/UserService.h"
 #include "devserver/services/collections/Items.h"
 #include "engine/core/Scenes.h"
+#include "engine/draw/Pictures.h"
 #include "engine/phone/Phone.h"
+#include "game/features/profile/LeveledUpDialogsHandler.h"
 #include "game/features/profile/avatar/EquipAvatarFrameDialog.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/localization/Translator.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "game/player/portraits/avatars/AvatarPictureRenderManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -19,6 +24,11 @@ using Mishap = devserver::Faults::Mishap;
 
 void GiveFrame(devserver::Player& account) {
     devserver::GivePieces(account, "AvatarFrames", 3);
+}
+
+std::string PictureAtTheServer(Venue& venue, int side) {
+    const PixelImage grey{side, side, std::vector<std::uint8_t>(side * side * 4, 200)};
+    return StoreFile(venue.Server(), EncodeJpeg(grey, 80));
 }
 
 }
@@ -41,11 +51,14 @@ TEST(Profile, ShowsAnotherPlayerWhoIsBefriendedReportedAndBlocked) {
 
     anna.Touch("addFriend");
     anna.Await("REQUEST_PENDING_INFO");
-    for (const char* reply : {"Offensive picture", "reported somebody just now"}) {
+    for (const std::string& reply :
+         {Translator::T("NOTIFICATION_USERREPORTED", Translator::T("REPORT_REASON_INAPPROPRIATE_PICTURE")),
+          Translator::T("NOTIFICATION_USERALREADYREPORTED")}) {
         anna.Touch("report");
+        anna.Pass(2);
         anna.Touch("ReportDialog/send");
         anna.AwaitGone("ReportDialog");
-        EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(reply); })) << reply;
+        anna.Await(reply);
     }
     anna.Touch("UserProfileDialog/block");
     anna.Touch("BlockUserDialog/block");
@@ -87,7 +100,7 @@ TEST(Profile, ANameIsPaidForOnlyWhenTheServerTakesIt) {
     EXPECT_FALSE(anna.CanTouch("NameChangeDialog/accept"));
 }
 
-TEST(Profile, OnlyTheSocialNameItselfIsFree) {
+TEST(Profile, TheSocialNetworkLendsNameAndPicture) {
     Venue venue;
     Player anna(venue, {.level = 2});
     Phone::Current().socialNetwork.LogIn({});
@@ -99,6 +112,26 @@ TEST(Profile, OnlyTheSocialNameItselfIsFree) {
     EXPECT_EQ(anna.TextOf("NameChangeDialog/price"), "0");
     anna.Write("newName", "Robin Hood");
     EXPECT_EQ(anna.TextOf("NameChangeDialog/price"), "5");
+    anna.Pass(1);
+
+    // The network's picture, refused first, is not taken for uploaded.
+    anna.Back();
+    anna.Tolerate("Updating the Facebook picture failed.");
+    const auto hasPicture = [&] { return !anna.Get<UserRepStorage>().UserRepData()->PictureURL.empty(); };
+    anna.Touch("editAvatar");
+    anna.Touch("face_3");
+    anna.Touch("AvatarDialog/confirm");
+    for (const int blockedHours : {1, 0}) {
+        anna.AwaitGone("AvatarDialog");
+        venue.Page("/debug/profile/block-uploads?hours=" + std::to_string(blockedHours));
+        anna.Touch("editAvatar");
+        anna.Touch("socialPicture");
+        if (blockedHours)
+            EXPECT_TRUE(anna.PassUntil([&] { return anna.WholeLog().find("picture failed") != std::string::npos; }));
+        else
+            EXPECT_TRUE(anna.PassUntil(hasPicture));
+        EXPECT_EQ(hasPicture(), !blockedHours);
+    }
 }
 
 TEST(Profile, TheCountryIsChangedOrItsFailureTold) {
@@ -115,7 +148,7 @@ TEST(Profile, TheCountryIsChangedOrItsFailureTold) {
     anna.Touch("ProfileButton");
     venue.Faults().calls = {{"UserService.SetCountryCode", devserver::Faults::Mishap::Error}};
     takeDetected();
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Something went wrong"); }));
+    anna.Await("NOTIFICATION_ERROR_COMMON");
     venue.Faults().calls.clear();
     takeDetected();
     EXPECT_EQ(std::string(anna.Account().rep.CountryCode), "DE");
@@ -125,7 +158,7 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     Venue venue;
     Player anna(venue, {.level = 2, .prepare = GiveFrame});
     anna.Tolerate();
-    const std::string before = anna.Account().rep.AvatarData;
+    ASSERT_FALSE(anna.Account().rep.AvatarData.empty()) << "a new player gets a face by chance";
     anna.Touch("ProfileButton");
     anna.Touch("editAvatar");
     for (const char* item : {"face_4", "face_3", "glasses_2", "frames_3"})
@@ -139,7 +172,7 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     venue.Faults().calls.clear();
     anna.Touch("AvatarDialog/confirm");
     anna.AwaitGone("AvatarDialog");
-    EXPECT_NE(anna.Account().rep.AvatarData, before);
+    EXPECT_THAT(anna.Account().rep.AvatarData, testing::EndsWith("|2\x04\x03"));
     EXPECT_EQ(anna.Account().rep.AvatarFrameId, 3);
 
     anna.Touch("editAvatar");
@@ -148,7 +181,9 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     anna.Back(); // nothing to ask about
     anna.AwaitGone("AvatarDialog");
 
+    anna.AwaitGone("FAILED_TO_SET_PICTURE");
     anna.Get<DialogManager>().CreateDialog<EquipAvatarFrameDialog>(EquipAvatarFrameDialog::resource)->Set(0);
+    anna.Pass(2);
     anna.Touch("equip");
     anna.AwaitGone("EquipAvatarFrameDialog");
     EXPECT_EQ(anna.Account().rep.AvatarFrameId, 0);
@@ -157,6 +192,8 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
 TEST(Profile, APhotographIsCutUploadedAndFramed) {
     Venue venue;
     Player anna(venue, {.level = 5, .prepare = GiveFrame, .closesDialogs = false, .arguments = {"--platform", "ios"}});
+    anna.Await("UploadPhotoAsAvatarAdvertDialog");
+    anna.Pass(2);
     anna.Touch("UploadPhotoAsAvatarAdvertDialog/choose");
     Phone::Current().pictures.Script({"Cancel", "Take the picture"});
     anna.Touch("camera");
@@ -192,7 +229,9 @@ TEST(Profile, APhotographIsCutUploadedAndFramed) {
     anna.Touch("AvatarDialog/usePhoto");
     anna.Touch("camera");
     anna.Touch("crop");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("upload pictures again"); }));
+    anna.AwaitGone("UploadPhotoAvatarDialog");
+    EXPECT_FALSE(anna.Sees("UNKNOWN_ERROR"));
+    EXPECT_EQ(anna.Account().rep.PictureURL, photo);
     EXPECT_EQ(KivoPlayerPrefs::GetInt("UploadPhotoAvatarDialogpk"), 1);
 
     anna.CloseDialogs();
@@ -202,6 +241,17 @@ TEST(Profile, APhotographIsCutUploadedAndFramed) {
     anna.Touch("UserProfileDialog/picture");
     anna.Await("ProfilePicturePreviewDialog");
     anna.Pass(2);
+
+    // A row that is given to another player while a download runs keeps showing that player.
+    const Ref<Graphic> element = sight::FindAll("ProfilePicturePreviewDialog/photo").at(0)->GetComponent<Graphic>();
+    auto& pictures = anna.Get<AvatarPictureRenderManager>();
+    const auto slow = Shared<DataMainServer::UserRep>::New(), drawn = Shared<DataMainServer::UserRep>::New();
+    slow->PictureURL = PictureAtTheServer(venue, 64);
+    const auto shown = std::make_shared<std::string>();
+    pictures.SetAvatarImage(element, slow, [=] { *shown += "slow"; }, false, {}, false);
+    pictures.SetAvatarImage(element, drawn, [=] { *shown += "drawn"; });
+    anna.Pass(2);
+    EXPECT_EQ(*shown, "drawn");
 }
 
 TEST(Profile, NewLevelsAreClaimedOnceAndStandInTheCoinHistory) {
@@ -214,7 +264,7 @@ TEST(Profile, NewLevelsAreClaimedOnceAndStandInTheCoinHistory) {
     anna.Await("LevelUpDialog");
     anna.Pass(2);
     anna.Shoot("LevelUpDialog_stars");
-    EXPECT_TRUE(anna.Reads("Level 4!"));
+    EXPECT_TRUE(anna.Reads(Translator::T("LEVELEDUP_DIALOG_TITLE", 4)));
     venue.Faults().answerDelay = 0.5;
     anna.Touch("LevelUpDialog/collect");
     anna.Back();
@@ -223,6 +273,13 @@ TEST(Profile, NewLevelsAreClaimedOnceAndStandInTheCoinHistory) {
     anna.CloseDialogs();
     EXPECT_EQ(anna.Account().rep.Coins, 700);
     EXPECT_TRUE(anna.PassUntil([&] { return anna.TextOf("CoinStoreButton") == "700"; }));
+
+    const auto played = std::make_shared<bool>();
+    anna.Get<LeveledUpDialogsHandler>().PlayXPEarnedAnimation(30, [=] { *played = true; });
+    anna.Await("+30");
+    anna.Pass(0.4f);
+    anna.Shoot("MainMenu_experience");
+    EXPECT_TRUE(anna.PassUntil([&] { return *played; }));
 
     anna.Touch("SettingsButton");
     anna.Touch("CoinLogButton");
