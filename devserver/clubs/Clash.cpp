@@ -39,8 +39,9 @@ PersistentNotificationReward SeasonReward(int division, int season) {
     (division < 2       ? reward.GiftboxTier1Tickets
          : division < 4 ? reward.GiftboxTier2Tickets
                         : reward.GiftboxTier3Tickets) = 1;
+    constexpr int designs = 3; // they take turns
     if (metals[division])
-        reward.Trophy = "club_clash_season_" + std::to_string(season) + "_" + metals[division];
+        reward.Trophy = "club_clash_season_" + std::to_string((season - 1) % designs + 1) + "_" + metals[division];
     return reward;
 }
 
@@ -73,9 +74,9 @@ ClashRoomsPointsInfo RoomPoints() {
 }
 
 void NotifyMembers(World& world, Club& club, PersistentNotificationType type, const wire::Record& data,
-                   const PersistentNotificationReward& reward = {}, int Membership::*points = nullptr) {
+                   const PersistentNotificationReward& reward = {}, int leastBattlePoints = 0) {
     for (Player* member : MembersOf(world, club)) {
-        const bool tookPart = points && club.Find(member->Id())->*points >= ClashSeason::pointsForReward;
+        const bool tookPart = club.Find(member->Id())->battlePoints >= leastBattlePoints;
         if (!member->isResident)
             Notify(*member, type, data, tookPart ? reward : PersistentNotificationReward());
     }
@@ -154,7 +155,8 @@ void Settle(World& world, Club& club, const ClashBattle& battle) {
     ended.OpponentClubInfo = log.OpponentClub;
     ended.YourClubInfo = club.info;
     NotifyMembers(world, club, PersistentNotificationType::ClashBattleEnded, ended,
-                  BattleReward(DivisionOf(log.SelfClubRankBefore)), lead > 0 ? &Membership::battlePoints : nullptr);
+                  lead > 0 ? BattleReward(DivisionOf(log.SelfClubRankBefore)) : PersistentNotificationReward(),
+                  ClashSeason::pointsForReward);
 }
 
 void EndBattles(World& world) {
@@ -189,8 +191,7 @@ void EndSeason(World& world) {
             club.trophies.push_back(reward.Trophy);
         club.info.ClubClashRank = std::max(1, ended.FinalRank - tiers);
         TellMembers(world, club);
-        NotifyMembers(world, club, PersistentNotificationType::ClashSeasonEnded, ended, reward,
-                      &Membership::seasonPoints);
+        NotifyMembers(world, club, PersistentNotificationType::ClashSeasonEnded, ended, reward);
         for (Membership& member : club.members)
             member.battlePoints = member.seasonPoints = 0;
     }
@@ -263,8 +264,9 @@ ClubClashGeneralFeatureInfo ClashRules(World& world) {
         rules.ClashRewardsInfo.Edit().RewardListByDivision[division] = OneByOne(BattleReward(division));
         rules.SeasonRewardsInfo.Edit().RewardListByDivision[division] = OneByOne(SeasonReward(division, season.number));
     }
-    for (auto* rewards : {&rules.ClashRewardsInfo, &rules.SeasonRewardsInfo})
-        rewards->Edit().RequirementsForOnePlayerToGetRewards.Edit().MinContributedPoints = ClashSeason::pointsForReward;
+    rules.ClashRewardsInfo->RequirementsForOnePlayerToGetRewards.Edit().MinContributedPoints =
+        ClashSeason::pointsForReward;
+    rules.SeasonRewardsInfo->RequirementsForOnePlayerToGetRewards.Edit().MinContributedPoints = 0;
     return rules;
 }
 

@@ -18,7 +18,8 @@ TEST_F(AvatarTabs, ShowOnePartAndTradeBeardsForAccessories) {
         fields += " " + panel + "='#" + panel + "'";
         objects += "<Object id='" + panel + "'/>";
     }
-    const Ref<AvatarDialogTabs> tabs = Show("<AvatarDialogTabs" + fields + "/>" + objects).GetComponent<AvatarDialogTabs>();
+    const Ref<AvatarDialogTabs> tabs =
+        Show("<AvatarDialogTabs" + fields + "/>" + objects).GetComponent<AvatarDialogTabs>();
     const auto shown = [&] {
         std::vector<std::string> names = panels;
         std::erase_if(names, [&](const std::string& name) { return !At<RectTransform>(name).Owner().IsActive(); });

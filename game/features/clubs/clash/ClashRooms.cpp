@@ -2,10 +2,9 @@
 
 #include "game/features/clubs/clash/MockClubData.h"
 #include "game/features/clubs/dialog/ClubDialog.h"
+#include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/lobby/BetRoomButton.h"
-#include "game/foundation/configuration/Constants.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/services/account/UserRepStorage.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 
@@ -36,8 +35,7 @@ private:
     int PointsOf(const Shared<RoomInfoBet>& room) const {
         const auto& state = clash->ClubClashStateOfClub_MediumInfo();
         if (!room || !clash->IsServerSideBattlePhaseNow() || !state || !state->ClashRoomsPointsInfo ||
-            !user->UserRepData() || user->UserRepData()->Level < Constants::CLUBS_MIN_REQUIRED_LEVEL ||
-            !rooms->IsUnlockedByLevel(room))
+            !AreClubsOpenTo(*user) || !rooms->IsUnlockedByLevel(room))
             return 0;
         const auto& points = state->ClashRoomsPointsInfo->EarnablePointsByRoomId;
         return points.contains(room->RoomId) ? points.at(room->RoomId) : 0;

@@ -2,11 +2,10 @@
 
 #include "game/features/clubs/clash/SeasonViews.h"
 #include "game/features/clubs/dialog/ClubDialog.h"
+#include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/giftboxes/offers/CardRevealDialogs.h"
-#include "game/foundation/configuration/Constants.h"
 #include "game/localization/LocText.h"
 #include "game/player/contacts/club/ClubClashRankView.h"
-#include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 #include "game/ui/earning/PausedCounter.h"
@@ -255,8 +254,7 @@ ClashRewards ClaimableRewardHelper::ToMultipleRewards(
 }
 
 bool ClubClashPromoDialog::ShouldShow(Container& container) {
-    const UserRepRef& user = container.Get<UserRepStorage>()->UserRepData();
-    return user && user->Level >= Constants::CLUBS_MIN_REQUIRED_LEVEL;
+    return AreClubsOpenTo(*container.Get<UserRepStorage>());
 }
 
 }

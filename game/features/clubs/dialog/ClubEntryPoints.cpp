@@ -1,5 +1,6 @@
 #include "game/features/clubs/dialog/ClubEntryPoints.h"
 
+#include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/clubs/members/OwnClub.h"
 #include "game/features/store/shop/StarterPacks.h"
 #include "game/foundation/configuration/Constants.h"
@@ -17,10 +18,6 @@ namespace {
 
 constexpr const char *introductionSeenKey = "ClubIntroductionDialogKEY",
                      *indicatorDismissedKey = "ClubButtonIndicatorKEY";
-
-bool AreClubsOpenTo(const UserRepStorage& user) {
-    return user.UserRepData() && user.UserRepData()->Level >= Constants::CLUBS_MIN_REQUIRED_LEVEL;
-}
 
 }
 

@@ -1,11 +1,10 @@
 #include "game/features/clubs/dialog/ClubJoining.h"
 
-#include "game/foundation/configuration/Constants.h"
+#include "game/features/clubs/members/ClubAccess.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
-#include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "protocol/clients/ClubService.h"
@@ -70,7 +69,7 @@ void ClubJoining::AskToWithdraw(const Club& club) {
 }
 
 void ClubJoining::Enter(const Club& club) {
-    if (user->UserRepData()->Level < Constants::CLUBS_MIN_REQUIRED_LEVEL)
+    if (!AreClubsOpenTo(*user))
         Banners::DisplayNotification(LocText::LEVEL_TOO_LOW_TITLE());
     else if (club->MemberAquireMethod == ClubWire::MemberAquireMethod::Join)
         Join(club->Id);

@@ -1,16 +1,14 @@
 #include "game/features/clubs/dialog/ClubPanel.h"
 
 #include "game/features/clubs/editing/ClubEditing.h"
+#include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/collections/previews/TrophyViews.h"
-#include "game/foundation/configuration/Constants.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/club/ClubClashRankView.h"
 #include "game/player/contacts/club/ClubClashState.h"
-#include "game/services/account/UserRepStorage.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "protocol/clients/ClubService.h"
@@ -127,7 +125,7 @@ void ClubPanel::SetBasicInfo() {
     _clubDescriptionText->SetText(ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->Description));
     _clubMembersText->SetText(Format("{0}/{1}", club.MemberList.size(), OwnClub::Capacity(*store)));
     _clubLastWeekRankingText->SetText(club.LastWeekRank < 0 ? "-" : std::to_string(club.LastWeekRank + 1LL));
-    _clubLastWeekCoinsText->SetText(CoinFormats::Short(std::max<std::int64_t>(0, club.LastWeekCoins)));
+    _clubLastWeekCoinsText->SetText(std::to_string(std::max<std::int64_t>(0, club.LastWeekCoins)));
     _clubLastClashPointsText->SetText(club.LastClashScore < 0 ? "-" : std::to_string(club.LastClashScore));
     CreateTrophies();
 }
@@ -165,7 +163,7 @@ void ClubPanel::ShowToMember(const ClubMemberExtensions::Member& self) {
 
 void ClubPanel::ShowToOutsider() {
     const auto& club = *_clubInfo->BasicClubInfo;
-    const int level = std::max<int>(club.MinRequiredLevelToJoinOrRequestInv, Constants::CLUBS_MIN_REQUIRED_LEVEL);
+    const int level = LevelRequiredBy(club);
     const bool tooLow = user->UserRepData()->Level < level;
     const bool welcome = !tooLow && std::ssize(_clubInfo->MemberList) < OwnClub::Capacity(*store);
     const bool open = club.MemberAquireMethod == ClubWire::MemberAquireMethod::Join;

@@ -1,6 +1,7 @@
 #include "game/features/clubs/dialog/ClubSearchPage.h"
 
 #include "game/features/clubs/editing/ClubSettingsForm.h"
+#include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/clubs/members/ClubBasicRepView.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
@@ -54,7 +55,7 @@ private:
         case CANT_TRY_TO_JOIN_BLACKLISTED:
             return LocText::YOU_VE_BEEN_BLACKLISTED();
         case CANT_TRY_TO_JOIN_REQUIREMENTS_NOT_MET:
-            return Translator::T(LocKey::MINIMUM_LVL_X, +club.MinRequiredLevelToJoinOrRequestInv);
+            return Translator::T(LocKey::MINIMUM_LVL_X, LevelRequiredBy(club));
         default:
             return LocText::JOIN();
         }
@@ -154,7 +155,8 @@ void ClubSearchPage::Describe(Fields& f) {
                                                                                                     _filterButton);
     f("_itemTemplate", _itemTemplate)("_topClampParent", _topClampParent)("_bottomClampParent", _bottomClampParent);
     f("_loadingPanel", _loadingPanel)("RefreshGetSearch", &ClubSearchPage::RefreshGetSearch);
-    f("ClearSearch", &ClubSearchPage::ClearSearch)("SelectFilters", &ClubSearchPage::SelectFilters);
+    f("_emptyNotice", _emptyNotice)("ClearSearch", &ClubSearchPage::ClearSearch)("SelectFilters",
+                                                                                 &ClubSearchPage::SelectFilters);
 }
 
 void ClubSearchPage::Inject(Container& c) {
@@ -204,6 +206,7 @@ void ClubSearchPage::RefreshGetSearch() {
     if (std::exchange(_refreshGetSearchInProgess, true))
         return;
     _loadingPanel->FadeIn(0.25f);
+    _emptyNotice->SetActive(false);
     rows.Clear();
     if (_searchInputField->GetText().empty())
         return Load(mainServer->ClubService->GetClubs(_filterOptions), "GetClubs failed.");
@@ -222,6 +225,7 @@ template <class Call> void ClubSearchPage::Load(Call call, std::string_view fail
 void ClubSearchPage::Show(const Results& results) {
     _refreshGetSearchInProgess = false;
     _loadingPanel->FadeOut(0.25f);
+    _emptyNotice->SetActive(results.empty());
     const Ref<ClubSearchGetItem> original = _itemTemplate->GetComponent<ClubSearchGetItem>();
     int index = 0;
     for (const auto& result : results) {

@@ -40,6 +40,7 @@ private:
     Ref<Component> _itemTemplate;
     Ref<RectTransform> _topClampParent, _bottomClampParent, trackedRow;
     Ref<FadeInOut> _loadingPanel;
+    Ref<SceneObject> _emptyNotice;
     CopiedRows rows;
     ClubWire::GetClubsReq _filterOptions;
     bool _refreshGetSearchInProgess = false;

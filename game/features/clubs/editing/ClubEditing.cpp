@@ -40,13 +40,17 @@ bool PaidClubForm::CanPay(int price, InGameNotificationType bannerType) {
     return false;
 }
 
-template <class Call, class Judge> void PaidClubForm::Send(Call call, int price, Judge refusal, Callback<> onSuccess) {
+template <class Ask, class Judge> void PaidClubForm::Send(Ask ask, int price, Judge refusal, Callback<> onSuccess) {
+    if (std::exchange(isSending, true))
+        return;
     _loadingPanel->FadeIn(0.25f);
     const Callback<std::string_view> finish(this, [this, onSuccess](std::string_view problem) {
+        isSending = false;
         _loadingPanel->FadeOut(0.25f);
         problem.empty() ? onSuccess() : Banners::DisplayNotification(Translator::T(problem));
     });
-    call.NotSettingTargetOnPurpose()
+    ask()
+        .NotSettingTargetOnPurpose()
         .OnFailed([finish] { finish(LocKey::UNKNOWN_ERROR); })
         .OnComplete([finish, refusal, price, purse = charges](const auto& answer) {
             std::string_view problem = refusal(answer);
@@ -84,24 +88,23 @@ void ClubCreatePage::CreateClub() {
     request.BasicClubInfo = _form->Settings();
     request.BasicClubInfo->ClubName = _nameInput->GetText();
     request.OfficerPowers = _form->OfficerPowers();
-    Send(
-        mainServer->ClubService->CreateClub(request), price,
-        [](const ClubWire::CreateClubRes& answer) -> std::string_view {
-            using enum ClubWire::ClubCreateStatus;
-            switch (const ClubWire::ClubCreateStatus status = answer.ClubCreateStatus) {
-            case SUCCESS:
-                return {};
-            case FAIL_CLUB_NAME_TAKEN:
-                return LocKey::CLUB_NAME_ALREADY_TAKEN;
-            case FAIL_INVALID_NAME:
-                return LocKey::INVALID_CLUB_NAME;
-            case FAIL_INVALID_DESCRIPTION:
-                return LocKey::INVALID_CLUB_DESCRIPTION;
-            default:
-                return Unexpected(status);
-            }
-        },
-        nullptr);
+    Send([&] { return mainServer->ClubService->CreateClub(request); }, price,
+         [](const ClubWire::CreateClubRes& answer) -> std::string_view {
+             using enum ClubWire::ClubCreateStatus;
+             switch (const ClubWire::ClubCreateStatus status = answer.ClubCreateStatus) {
+             case SUCCESS:
+                 return {};
+             case FAIL_CLUB_NAME_TAKEN:
+                 return LocKey::CLUB_NAME_ALREADY_TAKEN;
+             case FAIL_INVALID_NAME:
+                 return LocKey::INVALID_CLUB_NAME;
+             case FAIL_INVALID_DESCRIPTION:
+                 return LocKey::INVALID_CLUB_DESCRIPTION;
+             default:
+                 return Unexpected(status);
+             }
+         },
+         nullptr);
 }
 
 void ClubEditDialog::Describe(Fields& f) {
@@ -162,7 +165,9 @@ void ClubEditDialog::EditClubClick() {
             return Unexpected(status);
         }
     };
-    Send(mainServer->ClubService->EditClubBasicInfo(request), price, refusal, [this] {
+    const auto edit = [&] { return mainServer->ClubService->EditClubBasicInfo(request); };
+    Send(edit, price, refusal, [this, emblem = +request.EmblemData] {
+        initialEmblem = emblem; // paid for
         dialog->CloseDialog();
         _onSuccess();
     });

@@ -20,8 +20,8 @@ public:
 
 protected:
     bool CanPay(int price, InGameNotificationType bannerType); // else charges are offered
-    // `refusal` judges the answer: the key of what the player is told, or none for a success.
-    template <class Call, class Judge> void Send(Call call, int price, Judge refusal, Callback<> onSuccess);
+    // One call at a time. `refusal` judges the answer: the key of what the player is told, or none for a success.
+    template <class Ask, class Judge> void Send(Ask ask, int price, Judge refusal, Callback<> onSuccess);
 
     MainServerConnection* mainServer = nullptr;
     Ref<ClubSettingsForm> _form;
@@ -31,6 +31,7 @@ private:
     ChargesManager* charges = nullptr;
     ChargesOfferShower* chargesOffer = nullptr;
     Ref<FadeInOut> _loadingPanel;
+    bool isSending = false;
 };
 
 // The page on which a club is founded. The club's events lead on from it.

@@ -1,9 +1,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/clubs/members/ClubRoles.h"
 #include "game/features/clubs/members/CopiedRows.h"
 #include "game/features/clubs/members/OwnClub.h"
-#include "game/foundation/configuration/Constants.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
@@ -84,11 +84,16 @@ protected:
         }
     }
 
-    // The list waits for the answer; without one the dialog closes.
+    virtual void Unanswered(const std::string& why) { GiveUp(why); }
+
+    // The list waits for the answer.
     template <class Answer> void Ask(const char* name, RpcCall<Answer> call, auto onAnswer) {
         _loadingPanel->FadeIn(0.25f);
         call.SetTarget(this)
-            .OnFailed([this, name] { GiveUp(Format("{0} failed", name)); })
+            .OnFailed([this, name] {
+                _loadingPanel->FadeOut(0.25f);
+                Unanswered(Format("{0} failed", name));
+            })
             .OnComplete([this, onAnswer](const Answer& answer) {
                 _loadingPanel->FadeOut(0.25f);
                 onAnswer(answer);
@@ -201,8 +206,7 @@ class ClubFriendInviteDialog : public ClubPlayerListDialog {
 
     std::optional<std::string> WhyNot(const UserRep& player) const {
         const auto& club = *clubInfo->SelfClubInfo();
-        const int level =
-            std::max<int>(club.BasicClubInfo->MinRequiredLevelToJoinOrRequestInv, Constants::CLUBS_MIN_REQUIRED_LEVEL);
+        const int level = LevelRequiredBy(*club.BasicClubInfo);
         if (std::ranges::count(club.BlackListedUserIds, static_cast<const std::string&>(player.UserId)))
             return LocText::BLOCKED();
         if (std::ranges::any_of(club.UserIdsInvitedToClub,
@@ -221,6 +225,11 @@ class ClubFriendInviteDialog : public ClubPlayerListDialog {
             reason.value_or(Translator::LocalizedToUpper(LocText::INVITE())));
         row.yes->SetInteractable(!reason);
         row.yes->OnClick(this, [this, player] { InviteFriend(player->UserId); });
+    }
+
+    void Unanswered(const std::string& why) override {
+        LogUtil::LogError(why);
+        Banners::DisplayNotification(LocText::UNKNOWN_ERROR());
     }
 
     // The friend is written to only once the club has the invitation.

@@ -87,7 +87,9 @@ void AvatarDialog::FillRows() {
         if (!owned->IsUnlocked(frame.id))
             continue;
         const CollectablePtr item = frames->GetItemById(frame.id);
-        frameSelectionGroup->Add(frame.id, item->Icon())->GetComponent<AvatarFrameElementSelector>()->SetCollectable(*item);
+        frameSelectionGroup->Add(frame.id, item->Icon())
+            ->GetComponent<AvatarFrameElementSelector>()
+            ->SetCollectable(*item);
     }
     frameSelectionGroup->OnElementSelected.Subscribe(this, [this](int id) {
         _selectedFrameId = id;

@@ -176,8 +176,7 @@ void AvatarPictureRenderManager::Load(const Request& request, bool delayOneFrame
         if (asset.empty()) // it led out of the bundles
             return Finish(request, nullptr);
         Run::Routine(container->Get<AssetBundleCatalog>()->LoadAsset(
-            asset,
-            {this, [this, request](const BundleAsset& found) { Finish(request, found.texture); }},
+            asset, {this, [this, request](const BundleAsset& found) { Finish(request, found.texture); }},
             {this, [this, request] { Finish(request, nullptr); }}));
         return;
     }

@@ -13,6 +13,7 @@ static void EnterBattle(Venue& venue, Player& anna) {
     anna.Shoot("ClubDialog_waiting");
     anna.CloseDialogs();
     venue.Page("/debug/clash/start");
+    anna.Pass(2.5f);
     anna.Touch("ClubClashBattleFoundDialog/start");
     anna.Await("clashPage/fight");
 }
@@ -42,12 +43,14 @@ TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
     venue.Page("/debug/clash/points?points=5000");
     const std::int64_t coins = anna.Account().rep.Coins;
     venue.Page("/debug/clash/end");
+    anna.Pass(2.5f);
     anna.Touch("ClubClashBattleEndedDialog/claim");
     anna.AwaitGone("ClubClashBattleEndedDialog");
     EXPECT_GT(std::int64_t(anna.Account().rep.Coins), coins);
     anna.CloseDialogs();
 
     venue.Page("/debug/clash/end-season");
+    anna.Pass(2.5f);
     anna.Touch("ClubClashSeasonEndedDialog/claim");
     anna.AwaitGone("ClubClashSeasonEndedDialog");
     anna.CloseDialogs();
@@ -82,18 +85,22 @@ TEST(Clash, IsExplainedAndSellsShields) {
     Venue venue;
     Player anna(venue, {.level = 12});
     EnterBattle(venue, anna);
-    anna.Touch("clashPage/division");
-    anna.Await("ClubClashInfoDialog");
-    for (int page = 0; page < 6 && anna.PassUntil([&] { return anna.CanTouch("ClubClashInfoDialog/after"); }, 2);
+    anna.Touch("clashPage/info");
+    anna.Pass(2);
+    for (int page = 1; page < 8 && anna.PassUntil([&] { return anna.CanTouch("ClubClashInfoDialog/after"); }, 2);
          ++page) {
         anna.Touch("ClubClashInfoDialog/after");
         anna.Pass(1);
         anna.Shoot("ClubClashInfoDialog_" + std::to_string(page));
     }
     anna.Back();
+    anna.Touch("clashPage/division");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("ClubClashInfoDialog/before"); }));
+    anna.Back();
 
     const int shields = ClubOf(anna.Account())->shields;
     anna.Touch("moreShields");
+    anna.Pass(2);
     anna.Touch("ClubClashBuyShieldsDialog/buy");
     EXPECT_TRUE(anna.PassUntil([&] { return ClubOf(anna.Account())->shields > shields; }));
 }

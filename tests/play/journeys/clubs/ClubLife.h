@@ -22,6 +22,17 @@ inline void FoundByTouch(Player& me, const std::string& name, bool onRequest = f
     me.Touch("createPage/create");
 }
 
+inline devserver::Club& FoundAtTheServer(Player& me, const std::string& name) {
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = name;
+    info.CountryCode = "??";
+    info.EmblemData = 3;
+    info.MemberAquireMethod = devserver::ClubWire::MemberAquireMethod::Join;
+    devserver::Club& club = FoundClub(me.Account(), info, ClubMemberRank::Officer_InvitesExpels);
+    me.Pass(0.5f);
+    return club;
+}
+
 // The first club of a player's life pays a bonus.
 inline void ClaimWelcome(Player& me) {
     me.Touch("ClaimRewardsDialog/claim");

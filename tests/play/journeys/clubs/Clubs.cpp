@@ -1,3 +1,5 @@
+#include "devserver/services/FriendsService.h"
+#include "game/player/contacts/club/ClubClashState.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/journeys/clubs/ClubLife.h"
@@ -34,6 +36,8 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
     ben.Do([](Player& me) {
         me.Touch("ClubDialog/chat");
         me.Await("ClubConversationPanel");
+        me.Write("message", "Glad to be here");
+        me.Press(Key::Return);
         me.Pass(1);
         me.Shoot("ClubDialog_chat");
         me.CloseDialogs();
@@ -44,6 +48,7 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
         me.Await("clubPage/leave");
     });
 
+    anna.Await("ClubDialog/chat/badge");
     anna.Pass(1);
     anna.Touch("clubPage/Ben");
     anna.Pass(1);
@@ -54,6 +59,7 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
     ben.Do([](Player& me) { me.AwaitGone("clubPage/leave"); });
 
     anna.Touch("clubPage/blocked");
+    anna.Pass(2);
     anna.Touch("BlacklistDialog/unblock");
     EXPECT_TRUE(anna.PassUntil([&] { return ClubOf(anna.Account())->blocked.empty(); }));
     anna.Back();
@@ -69,6 +75,7 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Touch("ClubButton");
     anna.Touch("createTab");
     anna.Touch("createPage/chooseEmblem");
+    anna.Pass(2);
     anna.Touch("EmblemSelectionDialog/confirm");
     anna.Touch("createPage/country");
     anna.Pass(2);
@@ -84,6 +91,7 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     for (int visitors = 0; visitors < 3; ++visitors)
         venue.Page("/debug/clubs/visit");
     anna.Touch("clubPage/applications");
+    anna.Pass(2);
     anna.Touch("ClubJoinRequestsDialog/refuse");
     anna.Pass(1);
     anna.Touch("ClubJoinRequestsDialog/accept");
@@ -98,10 +106,6 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Touch("ClubEditDialog/save");
     anna.AwaitGone("ClubEditDialog");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("We play after dark."); }));
-    anna.Touch("clubPage/invite");
-    anna.Await("ClubFriendInviteDialog");
-    anna.Pass(2);
-    anna.Back();
 
     venue.Page("/debug/clubs/idle");
     anna.Touch("searchTab");
@@ -109,16 +113,28 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Await("kickAll");
     anna.Pass(1);
     anna.Shoot("ClubDialog_inactive");
+    const std::string returned = club.members.back().userId;
+    TellOfPresence(*venue.Server().FindPlayer(returned), true);
+    anna.Pass(0.5f);
     anna.Touch("kickAll");
-    EXPECT_TRUE(anna.PassUntil([&] { return club.members.size() == 1; }));
+    anna.Pass(2);
+    ASSERT_EQ(club.members.size(), 2u);
+    EXPECT_EQ(club.members.back().userId, returned);
 }
 
 TEST(Clubs, AnApplicantIsTakenInByResidents) {
     Venue venue;
     Player anna(venue, {.level = 8});
     anna.Touch("ClubButton");
+    anna.Write("searchText", "Nobody's club");
+    anna.Touch("find");
+    anna.Await("searchPage/empty");
+    anna.Pass(0.5f);
+    anna.Shoot("ClubDialog_nothingFound");
+    anna.Touch("searchPage/clear");
     anna.Touch("filters");
     anna.Touch("ClubFiltersDialog/onRequest");
+    anna.Pass(1.5f);
     anna.Touch("ClubFiltersDialog/confirm");
     anna.AwaitGone("Knock on Wood");
     anna.Touch("Gin Palace");
@@ -130,9 +146,17 @@ TEST(Clubs, AnApplicantIsTakenInByResidents) {
     anna.Touch("clubPage/leave");
     anna.Touch("ConfirmationDialog/right");
     EXPECT_TRUE(anna.PassUntil([&] { return !ClubOf(anna.Account()); }));
+
+    // Too soon after the last change to ask about the clash: the question waits its turn.
+    anna.CloseDialogs();
+    JoinByTouch(anna, "Knock on Wood");
+    anna.Await("clubPage/leave");
+    const auto& clash = anna.Get<ClubClashMediumInfoRepStorage>().ClubClashStateOfClub_MediumInfo();
+    EXPECT_TRUE(anna.PassUntil(
+        [&] { return clash->LowInfo && clash->LowInfo->CurrentRank == ClubOf(anna.Account())->info.ClubClashRank; }));
 }
 
-TEST(Clubs, AFoundingThatFailsCostsNothing) {
+TEST(Clubs, CostChargesExactlyWhenTheServerAgrees) {
     Venue venue;
     Player anna(venue, Founder());
     const int charges = anna.Get<ChargesManager>().TotalCharges();
@@ -143,8 +167,91 @@ TEST(Clubs, AFoundingThatFailsCostsNothing) {
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges);
 
     venue.Faults().calls.clear();
+    venue.Faults().answerDelay = 2;
     anna.Touch("createPage/create");
-    ClaimWelcome(anna);
+    anna.Back();
+    anna.AwaitGone("ClubDialog");
+    const auto spent = [&] { return charges - anna.Get<ChargesManager>().TotalCharges(); };
+    EXPECT_EQ(spent(), 0);
+    EXPECT_TRUE(anna.PassUntil([&] { return spent() == 100; }));
+    venue.Faults().answerDelay = 0;
+    anna.Pass(3);
+    anna.PassUntil([&] { return !anna.Sees("Notification/Banner"); });
+
+    devserver::Club& club = *ClubOf(anna.Account());
+    const std::int64_t emblem = club.info.EmblemData;
+    anna.Touch("ClubButton");
+    anna.Touch("clubPage/edit");
+    anna.Touch("ClubEditDialog/chooseEmblem");
+    anna.Touch("EmblemSelectionDialog/choice", emblem == 1 ? 1 : 0);
+    anna.Touch("EmblemSelectionDialog/confirm");
+    anna.AwaitGone("EmblemSelectionDialog");
+    anna.Shoot("ClubEditDialog_newEmblem");
+    club.members[0].rank = ClubMemberRank::Officer;
+    anna.Touch("ClubEditDialog/save");
+    anna.Await("NO_PERMISSIONS");
+    EXPECT_EQ(spent(), 100);
+    club.members[0].rank = ClubMemberRank::Leader;
+    anna.Touch("ClubEditDialog/save");
+    anna.AwaitGone("ClubEditDialog");
+    EXPECT_NE(club.info.EmblemData, emblem);
+    EXPECT_EQ(spent(), 105);
+}
+
+TEST(Clubs, InviteFriendsAndBearHostileNames) {
+    Venue venue;
+    Player anna(venue, Founder());
+    anna.Tolerate("SendInvitationToUser");
+    devserver::Club& club = FoundAtTheServer(anna, "Night Owls");
+    const auto newcomer = [&](const std::string& name, const char* picture = "") -> devserver::Player& {
+        devserver::Player& other = venue.Server().NewPlayer(name);
+        other.rep.Level = 10;
+        other.rep.PictureURL = picture;
+        return other;
+    };
+    Admit(club, newcomer("<size=300>M</size><color=red>{0}", "file:///etc/passwd"));
+    Admit(club, newcomer(std::string(300, 'W'), "res://../../../etc/passwd"));
+    Admit(club, newcomer("مرحبا \u202Eabc שלום", "assetbundle://../../run"));
+    devserver::ClubWire::BasicClubInfo hostile;
+    hostile.ClubName = "<size=300>" + std::string(200, 'W');
+    hostile.Description = std::string(80, '\n') + std::string(2'000, 'W');
+    hostile.CountryCode = "../de";
+    hostile.EmblemData = -1;
+    devserver::Player &ben = newcomer("Ben"), &mallory = newcomer("Mallory");
+    FoundClub(mallory, hostile, ClubMemberRank::Officer);
+    MakeFriends(ben, anna.Account());
+    MakeFriends(mallory, anna.Account());
+    anna.Pass(1);
+    anna.PassUntil([&] { return !anna.Sees("Notification/Banner"); });
+    anna.CloseDialogs();
+
+    anna.Touch("ClubButton");
+    anna.Await("clubPage/<size=300>M</size><color=red>{0}");
+    anna.Pass(1);
+    anna.Shoot("ClubDialog_hostileMembers");
+    anna.Touch("clubPage/invite");
+    anna.Pass(2);
+    venue.Faults().calls["ClubService.SendInvitationToUser"] = Mishap::Error;
+    anna.TouchBeside("ClubFriendInviteDialog/Ben", "inviteFriend");
+    anna.Await("UNKNOWN_ERROR");
+    EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("INVITATION_SENT"); }, 5));
+    venue.Faults().calls.clear();
+    anna.TouchBeside("ClubFriendInviteDialog/Ben", "inviteFriend");
+    anna.Await("INVITATION_SENT");
+    anna.Await("ClubFriendInviteDialog/INVITED");
+    EXPECT_TRUE(club.invited.contains(ben.Id()));
+    anna.Back();
+
+    anna.Touch("searchTab");
+    anna.Write("searchText", "WWW");
+    anna.Touch("find");
+    anna.AwaitGone("Knock on Wood");
+    anna.Pass(1);
+    anna.Shoot("ClubDialog_hostileClub");
+    anna.Touch("searchPage/emblem");
+    anna.Await("clubPage/Mallory");
+    anna.Pass(1);
+    anna.Shoot("ClubDialog_hostilePage");
 }
 
 TEST(Clubs, AreIntroducedFromLevelSix) {
@@ -152,6 +259,7 @@ TEST(Clubs, AreIntroducedFromLevelSix) {
     Player anna(venue, {.level = 6, .closesDialogs = false});
     while (!anna.PassUntil([&] { return anna.Sees("ClubIntroductionDialog"); }, 3) && !anna.ForemostDialog().empty())
         anna.Back();
+    anna.Pass(2);
     anna.Touch("ClubIntroductionDialog/join");
     anna.Await("searchPage");
     anna.Touch("clashTab");
@@ -164,6 +272,7 @@ TEST(Clubs, AreIntroducedFromLevelSix) {
     anna.CloseDialogs();
 
     anna.Get<DialogManager>().CreateDialog("UI/ClubClashPromoDialog");
+    anna.Pass(2);
     anna.Touch("ClubClashPromoDialog/joinNow");
     anna.Await("ClubDialog");
 }

@@ -248,7 +248,8 @@ TEST(Profile, APhotographIsCutUploadedAndFramed) {
     const auto slow = Shared<DataMainServer::UserRep>::New(), drawn = Shared<DataMainServer::UserRep>::New();
     slow->PictureURL = PictureAtTheServer(venue, 64);
     const auto shown = std::make_shared<std::string>();
-    pictures.SetAvatarImage(element, slow, [=] { *shown += "slow"; }, false, {}, false);
+    pictures.SetAvatarImage(
+        element, slow, [=] { *shown += "slow"; }, false, {}, false);
     pictures.SetAvatarImage(element, drawn, [=] { *shown += "drawn"; });
     anna.Pass(2);
     EXPECT_EQ(*shown, "drawn");
