@@ -1,4 +1,6 @@
+#include "engine/phone/Device.h"
 #include "game/services/account/UserRepStorage.h"
+#include "game/services/device/gates/DebugGates.h"
 #include "tests/play/journeys/clubs/ClubLife.h"
 #include "tests/play/player/Matches.h"
 
@@ -48,6 +50,12 @@ TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
     anna.AwaitGone("ClubClashBattleEndedDialog");
     EXPECT_GT(std::int64_t(anna.Account().rep.Coins), coins);
     anna.CloseDialogs();
+    anna.Touch("ClubButton");
+    anna.Touch("clashTab");
+    anna.Await("seasonLog/pastBattle");
+    anna.Pass(1);
+    anna.Shoot("ClubDialog_afterBattle");
+    anna.CloseDialogs();
 
     venue.Page("/debug/clash/end-season");
     anna.Pass(2.5f);
@@ -63,8 +71,11 @@ TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
 
 TEST(Clash, ARewardThatCouldNotBeClaimedComesAgain) {
     Venue venue;
-    Player anna(venue, {.level = 12, .coins = 0});
-    EnterBattle(venue, anna);
+    const auto admitWhileAway = [](devserver::Player& account) { Admit(*ClubsByCoins(account.world, false).at(0), account); };
+    Player anna(venue, {.level = 50, .coins = 0, .prepare = admitWhileAway});
+    EXPECT_EQ(std::int64_t(anna.Get<UserRepStorage>().UserRepData()->Coins), devserver::Club::firstJoinCoins);
+    venue.Page("/debug/clash/start");
+    anna.Await("ClubClashBattleFoundDialog");
     anna.CloseDialogs();
     venue.Page("/debug/clash/points?points=5000");
     venue.Page("/debug/clash/end");
@@ -103,6 +114,21 @@ TEST(Clash, IsExplainedAndSellsShields) {
     anna.Pass(2);
     anna.Touch("ClubClashBuyShieldsDialog/buy");
     EXPECT_TRUE(anna.PassUntil([&] { return ClubOf(anna.Account())->shields > shields; }));
+
+    // A made-up clash comes by its switch, not by a key that happens to be held.
+    anna.AwaitGone("ClubClashBuyShieldsDialog");
+    anna.Tolerate("Didnt find roomInfo");
+    const bool wasDebugBuild = std::exchange(Device::Current().isDebugBuild, true);
+    Input::PressKey(static_cast<Key>('6'));
+    for (const bool wanted : {false, true}) {
+        DebugSwitches::Current().ForceShowMockData = wanted;
+        anna.Touch("clashTab");
+        anna.Pass(6);
+        EXPECT_EQ(anna.Sees("Prawaki"), wanted);
+    }
+    anna.Shoot("ClubDialog_madeUp");
+    Device::Current().isDebugBuild = wasDebugBuild;
+    Input::ReleaseKey(static_cast<Key>('6'));
 }
 
 }

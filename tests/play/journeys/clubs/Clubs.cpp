@@ -1,4 +1,5 @@
 #include "devserver/services/FriendsService.h"
+#include "game/localization/Translator.h"
 #include "game/player/contacts/club/ClubClashState.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -120,6 +121,13 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Pass(2);
     ASSERT_EQ(club.members.size(), 2u);
     EXPECT_EQ(club.members.back().userId, returned);
+
+    anna.Touch("clubPage/" + std::string(venue.Server().FindPlayer(returned)->rep.Name));
+    anna.Pass(1);
+    anna.Tap(anna.PlaceOf("TRANSFER_LEADERSHIP"));
+    anna.Touch("ConfirmationDialog/right");
+    anna.Await("clubPage/leave");
+    EXPECT_FALSE(anna.Sees("clubPage/edit"));
 }
 
 TEST(Clubs, AnApplicantIsTakenInByResidents) {
@@ -146,11 +154,53 @@ TEST(Clubs, AnApplicantIsTakenInByResidents) {
     anna.Touch("clubPage/leave");
     anna.Touch("ConfirmationDialog/right");
     EXPECT_TRUE(anna.PassUntil([&] { return !ClubOf(anna.Account()); }));
+}
+
+TEST(Clubs, AreChangedOnlyAfterAQuestion) {
+    Venue venue;
+    const auto found = [&](const std::string& name) -> devserver::Club& {
+        devserver::ClubWire::BasicClubInfo info;
+        info.ClubName = name;
+        info.EmblemData = name.size();
+        info.MemberAquireMethod = devserver::ClubWire::MemberAquireMethod::RequestInvitation;
+        return FoundClub(venue.Server().NewPlayer("Host"), info, ClubMemberRank::Officer);
+    };
+    for (int number = 0; number < 8; ++number)
+        found("Table " + std::to_string(number));
+    devserver::Club &asked = found("Night Owls"), &inviting = found("Early Birds");
+    Player anna(venue, {.level = 12});
+    inviting.invited[anna.Account().Id()] = inviting.members[0].userId;
+    TellOfInvitations(anna.Account());
+
+    anna.Touch("ClubButton");
+    anna.TouchBeside("Night Owls", "action");
+    anna.Await("searchPage/REQUEST_SENT");
+    anna.Pass(1);
+    anna.Shoot("ClubDialog_askedAndInvited");
+    anna.Touch("searchPage/refuse");
+    EXPECT_TRUE(anna.PassUntil([&] { return inviting.invited.empty(); }));
+    anna.Pass(1);
+    sight::ScrollTo(*sight::FindAll("searchPage/The Undercut").at(0));
+    anna.Await("searchPage/top/Night Owls");
+    anna.Shoot("ClubDialog_askedInSight");
+
+    anna.TouchBeside("Knock on Wood", "action");
+    anna.Await(Translator::T("CANCEL_PREVIOUS_REQUEST_QUESTION_X", "Night Owls"));
+    anna.Touch("ConfirmationDialog/right");
+    ClaimWelcome(anna);
+    EXPECT_TRUE(asked.applicants.empty());
+
+    anna.Touch("searchTab");
+    anna.Touch("Kartenhaus");
+    anna.Touch("clubPage/join");
+    anna.Pass(1);
+    anna.Shoot("ConfirmationDialog_otherClub");
+    anna.Touch("ConfirmationDialog/right");
+    anna.Await("clubPage/leave");
+    EXPECT_EQ(anna.TextOf("clubPage/head/clubName"), "Kartenhaus");
+    EXPECT_EQ(sight::FindAll("ClubPanel").size(), 1u);
 
     // Too soon after the last change to ask about the clash: the question waits its turn.
-    anna.CloseDialogs();
-    JoinByTouch(anna, "Knock on Wood");
-    anna.Await("clubPage/leave");
     const auto& clash = anna.Get<ClubClashMediumInfoRepStorage>().ClubClashStateOfClub_MediumInfo();
     EXPECT_TRUE(anna.PassUntil(
         [&] { return clash->LowInfo && clash->LowInfo->CurrentRank == ClubOf(anna.Account())->info.ClubClashRank; }));
