@@ -14,7 +14,7 @@ namespace {
 // A banner breaks its lines by itself.
 std::string InOneLine(std::string text) {
     std::ranges::replace(text, '\n', ' ');
-    return text.erase(0, text.find_first_not_of(' '));
+    return text;
 }
 
 struct Name {
@@ -33,7 +33,7 @@ struct Name {
             const auto* text = component ? dynamic_cast<const Text*>(component.Raw()) : nullptr;
             if (text && (text->GetText() == translated || text->GetText() == capitals))
                 return true;
-            if (text && text->GetText().size() == translated.size() + 1 && InOneLine(text->GetText()) == translated)
+            if (text && text->GetText().size() == translated.size() && InOneLine(text->GetText()) == translated)
                 return true;
         }
         return false;

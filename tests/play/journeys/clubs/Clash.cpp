@@ -71,7 +71,9 @@ TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
 
 TEST(Clash, ARewardThatCouldNotBeClaimedComesAgain) {
     Venue venue;
-    const auto admitWhileAway = [](devserver::Player& account) { Admit(*ClubsByCoins(account.world, false).at(0), account); };
+    const auto admitWhileAway = [](devserver::Player& account) {
+        Admit(*ClubsByCoins(account.world, false).at(0), account);
+    };
     Player anna(venue, {.level = 50, .coins = 0, .prepare = admitWhileAway});
     EXPECT_EQ(std::int64_t(anna.Get<UserRepStorage>().UserRepData()->Coins), devserver::Club::firstJoinCoins);
     venue.Page("/debug/clash/start");
