@@ -16,6 +16,12 @@ TEST(VoiceBodies, ThatAreEndlessOrEmptyAreNotPlayed) {
     EXPECT_FALSE(AudioEncodingUtils::HasPlayableLength(std::string(50'000'000, 'x')));
 }
 
+TEST(VoiceBodies, ThatAreDamagedAreNotPlayed) {
+    const std::string body = AudioEncodingUtils::EncodeSamples(std::vector<float>(2'400, 0.25f));
+    for (const std::string& damaged : {body.substr(0, 20), body.substr(0, 1'001), std::string(200, '\xFF')})
+        EXPECT_TRUE(AudioEncodingUtils::DecodeToSamples(damaged).empty()) << damaged.size();
+}
+
 TEST(MessageBodies, AreReadAsTheyWereWritten) {
     const std::string address = "https://example.org/a?b=\"c\"";
     const auto read =

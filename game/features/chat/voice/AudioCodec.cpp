@@ -1,5 +1,7 @@
 #include "game/features/chat/voice/AudioCodec.h"
 
+#include "engine/core/Format.h"
+
 #include <opus.h>
 #include <stdexcept>
 
@@ -18,14 +20,29 @@ AudioFormat::AudioFormat(int samplingRate, int frameSize, int channels, bool fra
     , FramesPerSecond(1000 / MillisecondsPerFrame)
     , Channels(channels) {}
 
-OpusEncoder* OpusAudioCodec::Encoder(int streamId) {
+std::string AudioFormat::ToString() const {
+    return Format("AudioFormat[sampling rate:{0}, ms per frame:{1}]", SamplingRate, MillisecondsPerFrame);
+}
+
+AudioCodec::AudioCodec(std::string_view name, const AudioFormat& format, int bitrate, int complexity)
+    : Format(format)
+    , Bitrate(bitrate)
+    , Complexity(complexity)
+    , description(kivo::Format("{0}[bitrate:{1}, complexity:{2}, format: {3}]", name, bitrate, complexity,
+                               format.ToString())) {
+    VoiceChatUtils::Log(VoiceChatUtils::LogType::VerboseInfo, "Created " + description);
+}
+
+OpusEncoder* OpusAudioCodec::AddEncoder(int streamId) {
     std::shared_ptr<OpusEncoder>& encoder = _encoders[streamId];
     if (!encoder) {
         int result = OPUS_OK;
         OpusEncoder* made = opus_encoder_create(Format.SamplingRate, Format.Channels, OPUS_APPLICATION_VOIP, &result);
         Checked(result);
         encoder.reset(made, opus_encoder_destroy);
-        // No mode is forced: frames as short as those of voice messages leave the encoder no choice.
+        // The library's headers don't name this request. It has no say over frames below 10 ms, as in voice messages.
+        constexpr int setForceMode = 11002, silkOnly = 1000;
+        opus_encoder_ctl(made, setForceMode, silkOnly);
         opus_encoder_ctl(made, OPUS_SET_BITRATE(Bitrate));
         opus_encoder_ctl(made, OPUS_SET_SIGNAL(OPUS_SIGNAL_VOICE));
         opus_encoder_ctl(made, OPUS_SET_VBR(1));
@@ -34,7 +51,7 @@ OpusEncoder* OpusAudioCodec::Encoder(int streamId) {
     return encoder.get();
 }
 
-OpusDecoder* OpusAudioCodec::Decoder(int streamId) {
+OpusDecoder* OpusAudioCodec::AddDecoder(int streamId) {
     std::shared_ptr<OpusDecoder>& decoder = _decoders[streamId];
     if (!decoder) {
         int result = OPUS_OK;
@@ -49,7 +66,7 @@ std::string OpusAudioCodec::Encode(std::span<const std::int16_t> frame, int stre
     const int room = static_cast<int>(frame.size());
     std::string packet(frame.size(), '\0');
     auto* bytes = reinterpret_cast<unsigned char*>(packet.data());
-    int length = Checked(opus_encode(Encoder(streamId), frame.data(), room / Format.Channels, bytes, room));
+    int length = Checked(opus_encode(AddEncoder(streamId), frame.data(), room / Format.Channels, bytes, room));
     // Readers take zeros at a packet's end for filling and cut them off. Padding that isn't zero protects them.
     constexpr int leastPadding = 3;
     if (bytes[length - 1] == 0 && length + leastPadding <= room &&
@@ -61,9 +78,9 @@ std::string OpusAudioCodec::Encode(std::span<const std::int16_t> frame, int stre
     return packet;
 }
 
-AudioCodec::Frame OpusAudioCodec::Decode(std::string_view packet, int streamId) {
+Frame OpusAudioCodec::Decode(std::string_view packet, int streamId) {
     Frame frame(static_cast<std::size_t>(Format.SamplesPerFrame * Format.Channels));
-    Checked(opus_decode(Decoder(streamId), reinterpret_cast<const unsigned char*>(packet.data()),
+    Checked(opus_decode(AddDecoder(streamId), reinterpret_cast<const unsigned char*>(packet.data()),
                         static_cast<int>(packet.size()), frame.data(), Format.SamplesPerFrame, 0));
     return frame;
 }

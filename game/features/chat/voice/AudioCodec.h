@@ -1,10 +1,8 @@
 #pragma once
-#include <cstdint>
+#include "game/features/chat/voice/VoiceChatUtils.h"
+
 #include <map>
 #include <memory>
-#include <span>
-#include <string>
-#include <vector>
 
 struct OpusEncoder;
 struct OpusDecoder;
@@ -13,6 +11,8 @@ namespace kivo::Sonvarro {
 
 struct AudioFormat {
     AudioFormat(int samplingRate, int frameSize, int channels, bool frameSizeInMs);
+    int SamplesInMs(float ms) const { return static_cast<int>(static_cast<float>(SamplingRate) / (1000 / ms)); }
+    std::string ToString() const;
 
     int SamplingRate, MillisecondsPerFrame, SamplesPerFrame, FramesPerSecond, Channels;
 };
@@ -21,36 +21,58 @@ struct AudioFormat {
 // For one thread at a time; what can't be coded throws.
 class AudioCodec {
 public:
-    using Frame = std::vector<std::int16_t>;
-
-    AudioCodec(const AudioFormat& format, int bitrate, int complexity)
-        : Format(format)
-        , Bitrate(bitrate)
-        , Complexity(complexity) {}
     virtual ~AudioCodec() = default;
+    const std::string& ToString() const { return description; }
 
-    virtual std::string Encode(std::span<const std::int16_t> frame, int streamId) = 0; // a byte a sample at most
-    virtual Frame Decode(std::string_view packet, int streamId) = 0; // an empty packet is one that got lost
+    virtual std::string Encode(std::span<const std::int16_t> frame, int streamId) = 0;
+    virtual Frame Decode(std::string_view packet, int streamId) = 0;
+    virtual void ResetEncoder(int streamId) = 0;
+    virtual void ResetDecoder(int streamId) = 0;
     virtual void Reset() = 0;
 
     const AudioFormat Format;
     const int Bitrate, Complexity;
+
+protected:
+    AudioCodec(std::string_view name, const AudioFormat& format, int bitrate, int complexity);
+
+private:
+    std::string description;
 };
 
 class OpusAudioCodec : public AudioCodec {
 public:
-    using AudioCodec::AudioCodec;
+    OpusAudioCodec(const AudioFormat& format, int bitrate, int complexity)
+        : AudioCodec("Sonvarro.OpusAudioCodec", format, bitrate, complexity) {}
 
-    std::string Encode(std::span<const std::int16_t> frame, int streamId) override;
-    Frame Decode(std::string_view packet, int streamId) override;
+    std::string Encode(std::span<const std::int16_t> frame, int streamId) override; // a byte a sample at most
+    std::string Encode(std::span<const float> frame, int streamId) {
+        return Encode(VoiceChatUtils::FloatToShort(frame), streamId);
+    }
+    Frame Decode(std::string_view packet, int streamId) override; // an empty packet is one that got lost
+    void ResetEncoder(int streamId) override { _encoders.erase(streamId); }
+    void ResetDecoder(int streamId) override { _decoders.erase(streamId); }
     void Reset() override;
 
 private:
-    OpusEncoder* Encoder(int streamId);
-    OpusDecoder* Decoder(int streamId);
+    OpusEncoder* AddEncoder(int streamId); // these two answer the one that the stream has, if it has one
+    OpusDecoder* AddDecoder(int streamId);
 
     std::map<int, std::shared_ptr<OpusEncoder>> _encoders;
     std::map<int, std::shared_ptr<OpusDecoder>> _decoders;
+};
+
+// Its packets are the samples as they are.
+class DummyAudioCodec : public AudioCodec {
+public:
+    explicit DummyAudioCodec(const AudioFormat& format)
+        : AudioCodec("Sonvarro.DummyAudioCodec", format, format.SamplingRate * format.Channels * 16, 0) {}
+
+    std::string Encode(std::span<const std::int16_t> frame, int) override { return VoiceChatUtils::ToByteStream(frame); }
+    Frame Decode(std::string_view packet, int) override { return VoiceChatUtils::FromByteStream(packet); }
+    void ResetEncoder(int) override {}
+    void ResetDecoder(int) override {}
+    void Reset() override {}
 };
 
 }

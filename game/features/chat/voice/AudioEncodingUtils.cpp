@@ -1,13 +1,8 @@
 #include "game/features/chat/voice/AudioEncodingUtils.h"
 
-#include <algorithm>
-#include <array>
-#include <cmath>
 #include <stdexcept>
 
 namespace kivo {
-
-static constexpr float loudestSample = 32767;
 
 Sonvarro::OpusAudioCodec AudioEncodingUtils::CreateOpusCodec() {
     return {Sonvarro::AudioFormat(SAMPLING_RATE, SAMPLES_PER_FRAME, CHANNELS, false), BITRATE, 0};
@@ -17,11 +12,7 @@ std::string AudioEncodingUtils::EncodeSamples(std::span<const float> samples) {
     Sonvarro::OpusAudioCodec codec = CreateOpusCodec();
     std::string body;
     for (; samples.size() >= SAMPLES_PER_FRAME; samples = samples.subspan(SAMPLES_PER_FRAME)) {
-        std::array<std::int16_t, SAMPLES_PER_FRAME> frame;
-        std::ranges::transform(samples.first(SAMPLES_PER_FRAME), frame.begin(), [](float sample) {
-            return static_cast<std::int16_t>(std::isnan(sample) ? 0 : std::clamp(sample, -1.0f, 1.0f) * loudestSample);
-        });
-        std::string slot = codec.Encode(frame, 0);
+        std::string slot = codec.Encode(samples.first(SAMPLES_PER_FRAME), 0);
         slot.resize(BYTES_IN_ENCODED_FRAME);
         body += slot;
     }
@@ -32,17 +23,17 @@ std::vector<float> AudioEncodingUtils::DecodeToSamples(std::string_view body) {
     if (!HasPlayableLength(body))
         return {};
     Sonvarro::OpusAudioCodec codec = CreateOpusCodec();
-    std::vector<float> samples;
+    Sonvarro::Frame samples;
     try {
         for (; body.size() > BYTES_IN_ENCODED_FRAME; body.remove_prefix(BYTES_IN_ENCODED_FRAME)) {
             const std::string_view slot = body.substr(0, BYTES_IN_ENCODED_FRAME);
-            for (const std::int16_t sample : codec.Decode(slot.substr(0, slot.find_last_not_of('\0') + 1), 0))
-                samples.push_back(sample / loudestSample);
+            const Sonvarro::Frame frame = codec.Decode(slot.substr(0, slot.find_last_not_of('\0') + 1), 0);
+            samples.insert(samples.end(), frame.begin(), frame.end());
         }
     } catch (const std::runtime_error&) {
         return {};
     }
-    return samples;
+    return Sonvarro::VoiceChatUtils::ShortToFloat(samples);
 }
 
 bool AudioEncodingUtils::HasPlayableLength(std::string_view body) {

@@ -66,6 +66,25 @@ private:
     std::shared_ptr<AudioClip> _mic;
 };
 
+// For a build that runs inside a web page, which has no microphone. This program has one, whatever it pretends to be.
+class MicrophoneAccessRequesterWebGl : public IMicrophoneAccessRequester {
+public:
+    void TryRequestMicrophoneAccess(Callback<>, Callback<> onFailed) override { onFailed(); }
+    bool HasAccess() const override { return false; }
+};
+
+class MicrophoneClipRecorderWebGl : public IMicrophoneClipRecorder {
+public:
+    void StartRecording() override { Refuse(); }
+    void StopRecording(OnEncoded) override { Refuse(); }
+    bool IsRecordingNow() const override { return false; }
+    DateTime GetRecordingStartTime() const override { Refuse(); }
+    bool IsSupported() const override { return false; }
+
+private:
+    [[noreturn]] static void Refuse() { throw std::logic_error("nothing is recorded in a web page"); }
+};
+
 class AudioClipPlayer : public KivoBehaviour, public IAudioClipDecoder {
 public:
     void Decode(std::string body, OnDecoded onDataDecoded) override;

@@ -1,0 +1,74 @@
+#include "game/features/chat/voice/VoiceChatUtils.h"
+
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <mutex>
+
+namespace kivo::Sonvarro {
+
+namespace {
+
+constexpr float loudestSample = 32767;
+
+std::mutex handlersLock;
+std::map<int, VoiceChatUtils::LogMsgReceivedDelegate> onLogMsgReceived;
+int lastHandler = 0;
+
+}
+
+void VoiceChatUtils::Log(LogType type, const std::string& message) {
+    std::unique_lock lock(handlersLock);
+    const auto handlers = onLogMsgReceived;
+    lock.unlock();
+    for (const auto& [number, handler] : handlers)
+        handler(type, message);
+}
+
+int VoiceChatUtils::AddLogHandler(LogMsgReceivedDelegate handler) {
+    const std::lock_guard lock(handlersLock);
+    onLogMsgReceived[++lastHandler] = std::move(handler);
+    return lastHandler;
+}
+
+void VoiceChatUtils::RemoveLogHandler(int handler) {
+    const std::lock_guard lock(handlersLock);
+    onLogMsgReceived.erase(handler);
+}
+
+int VoiceChatUtils::EnableEngineLogging(bool verbose) {
+    return AddLogHandler([verbose](LogType type, const std::string& message) {
+        if (type == LogType::Warning)
+            kivo::Log::Warning(message);
+        else if (type == LogType::Info || verbose)
+            kivo::Log::Info(message);
+    });
+}
+
+Frame VoiceChatUtils::FloatToShort(std::span<const float> samples) {
+    Frame frame(samples.size());
+    std::ranges::transform(samples, frame.begin(), [](float sample) {
+        return static_cast<std::int16_t>(std::isnan(sample) ? 0 : std::clamp(sample, -1.0f, 1.0f) * loudestSample);
+    });
+    return frame;
+}
+
+std::vector<float> VoiceChatUtils::ShortToFloat(std::span<const std::int16_t> samples) {
+    std::vector<float> floats(samples.size());
+    std::ranges::transform(samples, floats.begin(), [](std::int16_t sample) { return sample / loudestSample; });
+    return floats;
+}
+
+std::string VoiceChatUtils::ToByteStream(std::span<const std::int16_t> samples) {
+    return {reinterpret_cast<const char*>(samples.data()), samples.size_bytes()};
+}
+
+Frame VoiceChatUtils::FromByteStream(std::string_view bytes) {
+    Frame frame(bytes.size() / sizeof(std::int16_t));
+    std::copy_n(bytes.data(), frame.size() * sizeof(std::int16_t), reinterpret_cast<char*>(frame.data()));
+    return frame;
+}
+
+}
