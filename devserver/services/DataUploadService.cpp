@@ -4,6 +4,9 @@
 #include "devserver/Pages.h"
 #include "protocol/server/DataUploadService.h"
 
+#include <filesystem>
+#include <fstream>
+
 namespace kivo::devserver {
 
 namespace {
@@ -13,10 +16,36 @@ namespace upload_wire = DataMainServer::DataUploadService;
 constexpr std::size_t largestStoredFile = 1 << 20, largestFileStore = 24 << 20;
 constexpr double secondsForAnUpload = 300;
 
-struct StoredFiles {
-    std::vector<std::pair<std::string, std::string>> files; // name and bytes, the oldest first
-    KIVO_KEPT(StoredFiles, files)
+// The world is packed twice a second, so only the list is a part of it. Each file is written once, into a folder beside
+// the world's own.
+struct StoredFileList {
+    std::vector<std::pair<std::string, std::size_t>> files; // name and size, the oldest first
+    KIVO_KEPT(StoredFileList, files)
 };
+
+struct StoredFileBytes {
+    std::map<std::string, std::string> byName; // as far as they were needed since the start
+};
+
+std::filesystem::path PlaceOfStoredFile(const World& world, const std::string& name) {
+    return world.options.dataFile.empty() ? "" : world.options.dataFile + "-files/" + name;
+}
+
+void WriteStoredFile(const std::filesystem::path& place, const std::string& bytes) {
+    std::filesystem::create_directories(place.parent_path());
+    std::filesystem::permissions(place.parent_path(), std::filesystem::perms::owner_all);
+    if (!(std::ofstream(place, std::ios::binary) << bytes << std::flush))
+        throw std::runtime_error("the file can't be stored");
+}
+
+const std::string& BytesOfStoredFile(World& world, const std::string& name) {
+    std::string& bytes = world.Get<StoredFileBytes>().byName[name];
+    if (bytes.empty()) {
+        std::ifstream file(PlaceOfStoredFile(world, name), std::ios::binary);
+        bytes.assign(std::istreambuf_iterator<char>(file), {});
+    }
+    return bytes;
+}
 
 struct RunningUploads {
     struct Upload {
@@ -68,9 +97,11 @@ const Page uploadPage("/upload", "takes the bytes of an upload by PUT", [](World
 
 const Page filePage("/files/", "what players have uploaded", [](World& world, const HttpRequest& request) {
     const std::string wanted = request.path.substr(request.path.rfind('/') + 1);
-    for (const auto& [name, bytes] : world.Get<StoredFiles>().files)
-        if (name == wanted)
+    for (const auto& [name, size] : world.Get<StoredFileList>().files)
+        if (name == wanted && BytesOfStoredFile(world, name).size() == size) {
+            const std::string& bytes = BytesOfStoredFile(world, name);
             return HttpReply{200, bytes, bytes.starts_with("\xFF\xD8") ? "image/jpeg" : "application/octet-stream"};
+        }
     return HttpReply{404, "there is no such file\n"};
 });
 
@@ -79,16 +110,25 @@ const Page filePage("/files/", "what players have uploaded", [](World& world, co
 std::string StoreFile(World& world, std::string bytes) {
     if (bytes.empty() || bytes.size() > largestStoredFile)
         throw std::runtime_error("the file is empty or too large");
-    auto& files = world.Get<StoredFiles>().files;
-    files.emplace_back(World::NewId(), std::move(bytes));
+    const std::string name = World::NewId();
+    if (const std::filesystem::path place = PlaceOfStoredFile(world, name); !place.empty())
+        WriteStoredFile(place, bytes);
+    auto& files = world.Get<StoredFileList>().files;
+    files.emplace_back(name, bytes.size());
+    world.Get<StoredFileBytes>().byName[name] = std::move(bytes);
+
     std::size_t total = 0;
     for (const auto& file : files)
-        total += file.second.size();
+        total += file.second;
     while (total > largestFileStore) {
-        total -= files.front().second.size();
+        const auto& [oldest, size] = files.front();
+        std::error_code ignored;
+        std::filesystem::remove(PlaceOfStoredFile(world, oldest), ignored);
+        world.Get<StoredFileBytes>().byName.erase(oldest);
+        total -= size;
         files.erase(files.begin());
     }
-    return world.WebAddress("/files/" + files.back().first);
+    return world.WebAddress("/files/" + name);
 }
 
 }
