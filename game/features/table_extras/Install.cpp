@@ -1,4 +1,5 @@
 #include "engine/core/SceneServices.h"
+#include "game/features/table_extras/chat/EmoticonsAudioResources.h"
 #include "game/features/table_extras/tables/BoardAutoUseToggle.h"
 #include "game/features/table_extras/tables/TableSwitchChargesCost.h"
 #include "game/net/GameServerConnection.h"
@@ -13,6 +14,7 @@ void TableExtras(Container& project) {
     ForScene(project, "Game", [](Container& scene) {
         if (!scene.Has<GameServerConnection>()) // a lesson has nobody to talk to
             return;
+        scene.Bind<EmoticonsAudioResources>().From(Asset::Load<EmoticonsAudioResources>(EmoticonsAudioResources::resource));
         scene.Bind<TableSwitchChargesCost>();
         FillSlot(scene, "OverCards", "UI/TableExtras/Extras");
         FillSlot(scene, "PauseMenuSettings", "UI/TableExtras/ChatSettings");

@@ -26,10 +26,8 @@ void EmotePicker::EmoteItemSelected(int id) {
 
     ICollectableUsageTracker* usage = nullptr;
     container->Optional(usage, CollectionIds::Emotes);
-    if (usage) {
-        usage->AddActivationFor(id);
-        usage->AddUseFor(id);
-    }
+    if (usage)
+        usage->AddActivationAndUseFor(id);
 }
 
 }

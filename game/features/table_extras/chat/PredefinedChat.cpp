@@ -4,6 +4,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/table_extras/chat/CollectableEmoteChatHelper.h"
 #include "game/features/table_extras/chat/EmotePicker.h"
+#include "game/features/table_extras/chat/EmoticonsAudioResources.h"
 #include "game/features/table_extras/chat/SpeechBubble.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
@@ -24,6 +25,7 @@ namespace kivo {
 
 KIVO_COMPONENT(PredefinedChat)
 KIVO_COMPONENT(PredefinedChatSettings)
+KIVO_ASSET(EmoticonsAudioResources)
 
 static constexpr char receiveEmoticonsKey[] = "RECEIVE_EMOTICONS_KEY", emoticonSoundsKey[] = "EMOTICON_SOUNDS_KEY";
 
@@ -36,6 +38,14 @@ static const std::map<std::string, std::string_view> predefinedMessages = {
     {"BYE_1", LocKey::CHAT_PREDEFINED_BYE},
     {"GOODLUCK_1", LocKey::CHAT_PREDEFINED_GOODLUCK}};
 
+static const std::map<std::string, std::string> spectatorReactions = {
+    {"SPECTATOR_LIKE", "Emotes/ThumbsUp"}, {"SPECTATOR_HEART", "Emotes/Heart"},    {"SPECTATOR_SHOCKED_2", "Emotes/Wow"},
+    {"SPECTATOR_ANGRY_3", "Emotes/Angry"}, {"SPECTATOR_LAUGHING", "Emotes/Laugh"}, {"SPECTATOR_CRYING", "Emotes/Cry"}};
+
+void EmoticonsAudioResources::Describe(Fields& f) {
+    f("TextEmote", TextEmote).Required();
+}
+
 int PredefinedChat::AnimatedEmoteCost() {
     return FirebaseRemote::Int(FirebaseRemoteKeys::ChargesCostAnimatedEmoji, DEFAULT_ANIM_EMOTE_CHARGES_COST);
 }
@@ -43,14 +53,16 @@ int PredefinedChat::AnimatedEmoteCost() {
 void PredefinedChat::Describe(Fields& f) {
     f("playerOneBubble", playerOneBubble)("playerTwoBubble", playerTwoBubble);
     f("background", background).Required()("content", content).Required()("picker", picker).Required();
-    f("costPanel", costPanel).Required()("costText", costText).Required()("textEmoteSound", textEmoteSound).Required();
+    f("costPanel", costPanel).Required()("costText", costText).Required();
+    f("playerEmotes", playerEmotes).Required()("spectatorEmotes", spectatorEmotes).Required();
+    f("spectatorSpawnPoint", spectatorSpawnPoint).Required();
     f("cooldownPanels", cooldownPanels)("cooldownTexts", cooldownTexts)("HidePanel", &PredefinedChat::HidePanel);
     f("OnOpenPanelClick", &PredefinedChat::OnOpenPanelClick)("SendPhrase", &PredefinedChat::SendPhrase);
 }
 
 void PredefinedChat::Inject(Container& c) {
     container = &c;
-    c(connection, keyInputHandler);
+    c(connection, keyInputHandler, sounds);
 }
 
 void PredefinedChat::Start() {
@@ -171,7 +183,7 @@ void PredefinedChat::ProcessChatMessage(const DataGameServer::ChatMessageEvt& ev
     if (type == MessageType::PREDEFINED_TEXT && predefinedMessages.contains(data)) {
         bubble.ShowBubbleWithText(std::string(predefinedMessages.at(data)));
         if (PredefinedChatSettings::EmoticonSounds())
-            textEmoteSound->Play();
+            sounds->TextEmote->Play();
     } else if (type == MessageType::EMOTICON || type == MessageType::ANIMATED_EMOTICON) {
         if (const auto emote =
                 CollectableEmoteChatHelper::TryParseEmoteInGameChat(data, *container->Get<CollectableProvider>()))
@@ -191,6 +203,25 @@ void PredefinedChat::ShowEmote(SpeechBubble& bubble, const CollectableEmote& emo
         bubble.ShowBubbleWithEmote(emote.Icon());
     if (withSounds && emote.HasSingleUseSound())
         RunAfter(emote.SingleUseSoundDelay, [sound = emote.SingleUseSound_Loaded()] { sound->Play(); });
+}
+
+// --- spectators
+
+void PredefinedChat::ShowEmotesOf(bool spectator) {
+    playerEmotes->SetActive(!spectator);
+    spectatorEmotes->SetActive(spectator);
+}
+
+void PredefinedChat::ShowSpectatorReaction(const std::string& key) {
+    constexpr float seconds = 3;
+    if (!spectatorReactions.contains(key))
+        return;
+    const Ref<SceneObject> reaction = container->Instantiate("UI/TableExtras/SpectatorReaction", spectatorSpawnPoint.Get());
+    reaction->GetComponent<Image>()->SetSprite(Sprite::Load(spectatorReactions.at(key)));
+    Tween::AnchoredY(&reaction->GetRect(), 420, seconds).Ease(Ease::OutSine);
+    Tween::Fade(reaction->GetComponent<CanvasGroup>(), 0, seconds).Ease(Ease::InSine).OnComplete(this, [reaction] {
+        reaction->Destroy();
+    });
 }
 
 // --- settings

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/features/table_extras/chat/ChatCooldown.h"
-#include "game/foundation/audio/AudioUnit.h"
 #include "game/ui/dialogs/KeyInputHandler.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "game/ui/motion/ShowHide.h"
@@ -10,6 +9,7 @@ namespace kivo {
 
 class CollectableEmote;
 class EmotePicker;
+class EmoticonsAudioResources;
 class GameServerConnection;
 class SpeechBubble;
 class Text;
@@ -33,9 +33,15 @@ public:
     void OnOpenPanelClick() { panelVisible ? HidePanel() : ShowPanel(); }
     bool KeyDown(Key keycode) override;
 
+    // For those who only watch a match, which no server offers so far.
+    void SwichToPlayerEmotes() { ShowEmotesOf(false); }
+    void SwitchToSpectatorEmotes() { ShowEmotesOf(true); }
+    void ShowSpectatorReaction(const std::string& key);
+
 private:
     using MessageType = DataGameServer::ChatMessageType;
 
+    void ShowEmotesOf(bool spectator);
     void SendPhrase(std::string key) { SendChatMessage(key, MessageType::PREDEFINED_TEXT); }
     void ItemSelected(const CollectableEmote& emote);
     void SendChatMessage(const std::string& data, MessageType type, int chargesCost = 0);
@@ -52,12 +58,14 @@ private:
     Ref<Text> costText;
     std::vector<Ref<FadeInOut>> cooldownPanels;
     std::vector<Ref<Text>> cooldownTexts;
-    AssetRef<AudioUnit> textEmoteSound;
+    Ref<SceneObject> playerEmotes, spectatorEmotes;
+    Ref<Transform> spectatorSpawnPoint;
 
     ChatCooldown cooldown;
     bool didSendEmote = false, panelVisible = false, isGameOver = false;
 
     Container* container = nullptr;
+    EmoticonsAudioResources* sounds = nullptr;
     Ref<GameServerConnection> connection;
     Ref<KeyInputHandler> keyInputHandler;
 };

@@ -1,5 +1,6 @@
 #include "game/features/table_extras/chat/SpeechBubble.h"
 
+#include "engine/draw/Material.h"
 #include "engine/motion/Animator.h"
 #include "game/features/collections/tiles/CollectableMenuItem.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
@@ -16,7 +17,7 @@ KIVO_COMPONENT(EmoteJumpRequester)
 void SpeechBubble::Describe(Fields& f) {
     f("speechText", speechText).Required()("emoteImage", emoteImage).Required()("_bubbleImg", _bubbleImg).Required();
     f("animatedEmoteRoot", animatedEmoteRoot).Required()("animatedEmoteRootTier3", animatedEmoteRootTier3).Required();
-    f("_tableRoot", _tableRoot).Required()("_tableItem", _tableItem).Required();
+    f("_tableRoot", _tableRoot).Required()("_tableItem", _tableItem).Required()("_boardRawImg", _boardRawImg).Required();
     f("_t3BezierPos", _t3BezierPos).Required()("_t3AnimFade", _t3AnimFade).Required();
 }
 
@@ -34,6 +35,12 @@ void SpeechBubble::ShowBubbleWithText(const std::string& message) {
 void SpeechBubble::ShowBubbleWithEmote(const std::shared_ptr<Sprite>& sprite) {
     Open(*emoteImage);
     emoteImage->SetSprite(sprite);
+    PopIn(disableEmoteTimeInSeconds);
+}
+
+void SpeechBubble::ShowBoard(const Material& material) {
+    Open(*_boardRawImg);
+    _boardRawImg->SetTexture(material.GetTexture("_MainTex"));
     PopIn(disableEmoteTimeInSeconds);
 }
 
@@ -81,7 +88,7 @@ void SpeechBubble::ClearPrevious() {
     _t3BezierPos->SetProgress(0);
     _bubbleImg->SetLocalScale(Vec3(1));
     for (const Ref<Component>& content : std::initializer_list<Ref<Component>>{
-             speechText, emoteImage, animatedEmoteRoot, animatedEmoteRootTier3, _tableRoot})
+             speechText, emoteImage, animatedEmoteRoot, animatedEmoteRootTier3, _boardRawImg, _tableRoot})
         content->SetActive(false);
     if (currentAnimatedEmoticon)
         currentAnimatedEmoticon->Destroy();

@@ -10,6 +10,8 @@ namespace kivo {
 class CollectableMenuItem;
 class IHapticFeedback;
 class Image;
+class Material;
+class RawImage;
 class Text;
 
 // Pops up beside a seat with one thing at a time, and goes after a while or at a touch. A legendary emote leaps out of
@@ -24,6 +26,7 @@ public:
     void ShowBubbleWithText(const std::string& message); // a text key, or as it stands
     void ShowBubbleWithEmote(const std::shared_ptr<Sprite>& sprite);
     void ShowBubbleWithAnimatedEmote(const CollectableEmote& emote, bool soundsAllowed);
+    void ShowBoard(const Material& material);
     void ShowTable(const CollectablePtr& table);
     void OnPointerDown(PointerEvent&) override { PopOut(0); }
 
@@ -37,6 +40,7 @@ private:
 
     Ref<Text> speechText;
     Ref<Image> emoteImage;
+    Ref<RawImage> _boardRawImg;
     Ref<Transform> animatedEmoteRoot, animatedEmoteRootTier3, _tableRoot, _bubbleImg;
     Ref<CollectableMenuItem> _tableItem;
     Ref<MoveOnBezierCurve_Animation> _t3BezierPos;

@@ -3,6 +3,7 @@
 #include "game/player/inventory/items/CollectableManager.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/table/game/GameController.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/rounds/TableAnimationsController.h"
 
 namespace kivo {
@@ -75,16 +76,33 @@ bool CollectableGamePanelContainer::KeyDown(Key keycode) {
 
 void DiceGameButton::Describe(Fields& f) {
     f("collectablePanelContainer", collectablePanelContainer).Required()("button", button).Required();
+    f("fullChargesOffer", fullChargesOffer).Required()("ButtonClick", &DiceGameButton::ButtonClick);
 }
 
 void DiceGameButton::Start() {
     SetActive(container->Get<ICollectableManager>(CollectionIds::Tables)->IsFeatureActive());
     button->OnClick(this, &DiceGameButton::ButtonClick);
+    container->Get<GameController>()->OnControllerTurnDone.Subscribe(this, [this](int controllerId) {
+        if (controllerId == container->Get<GameLaunchSettings>()->Player1.ControllerId)
+            TryShowOffer();
+    });
 }
 
 void DiceGameButton::ButtonClick() {
     collectablePanelContainer->Show();
+    HideOffer();
+    shouldShowOffer = false;
     Analytics::Event("DiceGameButton_ButtonClick");
+}
+
+void DiceGameButton::TryShowOffer() {
+    if (offerSet && shouldShowOffer && !collectablePanelContainer->IsShown())
+        fullChargesOffer->FadeIn(sheetSeconds);
+}
+
+void DiceGameButton::HideOffer() {
+    offerHiddenAtLeastOnce = true;
+    fullChargesOffer->FadeOut(sheetSeconds);
 }
 
 // Nothing covers the cards while they are dealt, laid down or counted.

@@ -54,7 +54,15 @@ public:
     void SetInteractable(bool interactable) { button->SetInteractable(interactable); }
     void ButtonClick();
 
+    // A bubble may point at the button after a turn, until the player has opened the sheet. No offer exists so far.
+    bool SetOffer() { return false; }
+    bool OfferShownOrCanBeShown() const { return offerSet && !offerHiddenAtLeastOnce; }
+    void TryShowOffer();
+    void HideOffer();
+
 private:
+    Ref<FadeInOut> fullChargesOffer;
+    bool offerSet = false, shouldShowOffer = true, offerHiddenAtLeastOnce = false;
     Ref<CollectableGamePanelContainer> collectablePanelContainer;
     Ref<Button> button;
     Container* container = nullptr;

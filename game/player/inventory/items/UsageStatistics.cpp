@@ -52,6 +52,11 @@ void SelectableStatsMap::AddUseFor(int itemId) {
     Save();
 }
 
+void SelectableStatsMap::AddActivationAndUseFor(int itemId) {
+    ++stats[itemId].uses;
+    AddActivationFor(itemId);
+}
+
 void SelectableStatsMap::MarkAsNew(int itemId) {
     stats[itemId].isNew = true;
     Save();

@@ -14,6 +14,7 @@ public:
     virtual ~ICollectableUsageTracker() = default;
     virtual void AddActivationFor(int itemId) = 0;
     virtual void AddUseFor(int itemId) = 0; // after an activation
+    virtual void AddActivationAndUseFor(int itemId) = 0; // for what is used as it is chosen
     virtual void MarkAsNew(int itemId) = 0;
     virtual void MarkAsNotNew(int itemId) = 0;
     virtual std::optional<DateTime> GetLastActivationTimeFor(int itemId) const = 0;
@@ -31,6 +32,7 @@ public:
 
     void AddActivationFor(int itemId) override;
     void AddUseFor(int itemId) override;
+    void AddActivationAndUseFor(int itemId) override;
     void MarkAsNew(int itemId) override;
     void MarkAsNotNew(int itemId) override;
     std::optional<DateTime> GetLastActivationTimeFor(int itemId) const override;

@@ -3,6 +3,7 @@
 #include "devserver/services/FriendsService.h"
 #include "devserver/services/collections/Charges.h"
 #include "devserver/services/collections/Items.h"
+#include "game/features/table_extras/chat/PredefinedChat.h"
 #include "game/features/table_extras/tables/TableSwitcher.h"
 #include "game/net/GameServerConnection.h"
 #include "game/player/inventory/ChargesManager.h"
@@ -80,6 +81,16 @@ TEST(AtTheTable, PhrasesAndEmotesReachTheOpponent) {
     ben.Do([](Player& me) { SendEmote(me, 2); });
     anna.Pass(0.6f);
     EXPECT_FALSE(anna.Sees("opponent/bubble"));
+
+    const Ref<PredefinedChat> chat = anna.Find<PredefinedChat>();
+    chat->ShowSpectatorReaction("SPECTATOR_HEART");
+    anna.Await("reactions/Image");
+    chat->SwitchToSpectatorEmotes();
+    anna.Touch("openChat");
+    anna.Await("EmoteUI");
+    anna.Pass(0.5f);
+    anna.Shoot("Game_spectatorEmotes");
+    anna.AwaitGone("reactions/Image");
 }
 
 TEST(AtTheTable, OneChangesTheTableForBoth) {
