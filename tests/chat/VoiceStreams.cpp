@@ -54,7 +54,8 @@ TEST(VoiceStreams, TheRingKeepsTheLatest) {
 TEST(VoiceStreams, AreSavedInsideTheDataFolder) {
     const auto folder = std::filesystem::temp_directory_path() / ("kivo-voice-" + std::to_string(getpid()));
     DataFolder::Choose(folder);
-    const std::vector<float> sound = SaveWav::TrimSilence(std::vector{0.01f, 1.0f, 0.0f, -1.0f, 0.0f}, 0.1f, 1, 100)->Samples();
+    const std::vector<float> sound =
+        SaveWav::TrimSilence(std::vector{0.01f, 1.0f, 0.0f, -1.0f, 0.0f}, 0.1f, 1, 100)->Samples();
     EXPECT_FALSE(SaveWav::Save("heard/../../outside", twoSamples, sound));
     EXPECT_TRUE(SaveWav::Save("heard/voice", twoSamples, sound));
     using namespace std::string_literals;

@@ -32,8 +32,15 @@ void ConversationPanelBase::Start() {
     RefreshConversation();
 }
 
-void ConversationPanelBase::SendingFailed(const MessageComposer::Outgoing& message, const std::string& reason) {
-    composer->GiveBack(message);
+void ConversationPanelBase::LoadingFailed() {
+    messages->SetLoading(false);
+    Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
+}
+
+void ConversationPanelBase::SendingFailed(const Ref<MessageComposer>& composer,
+                                          const MessageComposer::Outgoing& message, const std::string& reason) {
+    if (composer)
+        composer->GiveBack(message);
     Banners::DisplayNotification(reason.empty() ? LocText::NOTIFICATION_SENDINGMESSAGEFAILED() : reason);
 }
 

@@ -24,7 +24,10 @@ public:
 
 protected:
     virtual void Send(const MessageComposer::Outgoing& message) = 0;
-    void SendingFailed(const MessageComposer::Outgoing& message, const std::string& reason = {});
+    // The player hears of it even when the conversation has been closed since.
+    static void SendingFailed(const Ref<MessageComposer>& composer, const MessageComposer::Outgoing& message,
+                              const std::string& reason = {});
+    void LoadingFailed();
 
     Ref<MessageList> messages;
     Ref<MessageComposer> composer;

@@ -75,7 +75,9 @@ KIVO_COMPONENT(CleanUpList)
 class CleanFriendListDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c(mainServer, friendsManager, messagesCache, dialog, dialogManager); }
+    void Inject(Container& c) override {
+        c(mainServer, friendsManager, conversationsManager, unread, dialog, dialogManager);
+    }
     void Start() override;
 
 private:
@@ -88,7 +90,8 @@ private:
 
     MainServerConnection* mainServer = nullptr;
     FriendsManager* friendsManager = nullptr;
-    ConversationMessagesCache* messagesCache = nullptr;
+    ConversationsManager* conversationsManager = nullptr;
+    UnreadConversationCountStorage* unread = nullptr;
     Ref<IDialog> dialog;
     Ref<DialogManager> dialogManager;
 
@@ -147,6 +150,7 @@ void CleanFriendListDialog::Remove(const Choices& chosen) {
     _loadingFade->FadeIn(0.25f);
     _removeBtn->SetInteractable(false);
     const Callback<> succeeded(this, [this] { CountAnswer(true); }), failed(this, [this] { CountAnswer(false); });
+    bool takesUnreadAlong = false;
     for (const auto& choice : chosen) {
         if (friendsManager->IsYourFriend(choice->user->UserId)) {
             ++unansweredCalls;
@@ -156,16 +160,12 @@ void CleanFriendListDialog::Remove(const Choices& chosen) {
         if (!choice->conversation)
             continue;
         ++unansweredCalls;
-        DataMainServer::PrivateChat::RemoveConversationReq request;
-        request.ConversationId = choice->conversation->ConversationId;
-        mainServer->PrivateChatService->RemoveConversation(request)
-            .NotSettingTargetOnPurpose()
-            .OnComplete([cache = messagesCache, id = +request.ConversationId, succeeded] {
-                cache->RemoveCache(id);
-                succeeded();
-            })
-            .OnFailed(failed);
+        conversationsManager->RemoveConversation(
+            choice->conversation->ConversationId, [succeeded] { succeeded(); }, failed);
+        takesUnreadAlong |= choice->conversation->UnreadMessages > 0;
     }
+    if (takesUnreadAlong)
+        unread->GetUnreadConversationsCount();
     RunAfter(unansweredCalls > 0 ? 5 : 0, [this] { dialog->CloseDialog(); });
 }
 

@@ -29,7 +29,8 @@ protected:
     template <class Store, class Operation> void OnRemoving(std::string deed, Store* store, Operation operation) {
         list->On(std::move(deed), {this, [=, this](const UserRepRef& user) {
                                        list->Remove(user->UserId);
-                                       (store->*operation)(user->UserId, {}, {this, [this] { Fill(); }}, {});
+                                       std::invoke(operation, store, user->UserId, nullptr,
+                                                   Callback<>(this, [this] { Fill(); }), nullptr);
                                    }});
     }
 

@@ -14,7 +14,8 @@ void TableExtras(Container& project) {
     ForScene(project, "Game", [](Container& scene) {
         if (!scene.Has<GameServerConnection>()) // a lesson has nobody to talk to
             return;
-        scene.Bind<EmoticonsAudioResources>().From(Asset::Load<EmoticonsAudioResources>(EmoticonsAudioResources::resource));
+        scene.Bind<EmoticonsAudioResources>().From(
+            Asset::Load<EmoticonsAudioResources>(EmoticonsAudioResources::resource));
         scene.Bind<TableSwitchChargesCost>();
         FillSlot(scene, "OverCards", "UI/TableExtras/Extras");
         FillSlot(scene, "PauseMenuSettings", "UI/TableExtras/ChatSettings");

@@ -7,6 +7,7 @@ namespace kivo::install {
 void WebContent(Container& project) {
     constexpr std::int64_t picture = Constants::MAX_FILE_SIZE_SAVABLE_ON_DISK_BYTES;
     constexpr std::int64_t bundle = 300'000'000;
+    constexpr std::size_t fromOtherPlayers = 2 << 20; // twice the longest voice message
     const struct {
         const char* id;
         WebContentLoaderDisk::ConstructorOptions options;
@@ -14,7 +15,7 @@ void WebContent(Container& project) {
         {"WebContentLoaderDiskWebOffers",
          {Constants::WEB_OFFERS_RELATIVE_PATH, Constants::WEB_OFFERS_IMAGE_COUNT, picture, true}},
         {"ChatMessagesContentLoaderDiskWebOffers",
-         {Constants::CHAT_IMAGES_RELATIVE_PATH, Constants::CHAT_IMAGES_COUNT, picture, true}},
+         {Constants::CHAT_IMAGES_RELATIVE_PATH, Constants::CHAT_IMAGES_COUNT, picture, true, fromOtherPlayers}},
         {AssetBundleCatalog::InjectId_WebContentLoaderDiskAssetBundles, {"AssetBundlesCache", 100, bundle, false}},
     };
     project.Bind<WebContentLoader>().OnNewObject().Eager();

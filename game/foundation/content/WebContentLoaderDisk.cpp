@@ -95,7 +95,7 @@ void WebContentLoaderDisk::LoadContent(std::string_view URL, Listener onComplete
     };
     const auto largest = static_cast<std::size_t>(_constructorOptions.MaxSingleFileByteSizeSavableOnDisk);
     _webContentLoader->LoadContent(address, {this, store}, timeoutSecs, _constructorOptions.CacheResultsInMemory,
-                                   delayOneFrame, std::max(largest, WebContentLoader::MAX_CONTENT_BYTES));
+                                   delayOneFrame, std::max(largest, _constructorOptions.MaxDownloadBytes));
 }
 
 void WebContentLoaderDisk::Deliver(const std::string& address, const std::string& path, const ContentBytes& bytes,

@@ -32,6 +32,7 @@ public:
         int Capacity;                   // files
         std::int64_t MaxSingleFileByteSizeSavableOnDisk;
         bool CacheResultsInMemory;
+        std::size_t MaxDownloadBytes = WebContentLoader::MAX_CONTENT_BYTES; // or what a file may have, if that is more
     };
     explicit WebContentLoaderDisk(ConstructorOptions constructorOptions);
     void Inject(Container& c) { c(_webContentLoader); }

@@ -32,7 +32,7 @@ void ClubConversationPanel::Describe(Fields& f) {
 void ClubConversationPanel::Inject(Container& c) {
     ConversationPanelBase::Inject(c);
     container = &c;
-    c(clubInfo, cache, lastRead, frameRateControl);
+    c(clubInfo, cache, invalidator, lastRead, frameRateControl);
     isInGame = c.Has<GameController>();
 }
 
@@ -47,6 +47,7 @@ void ClubConversationPanel::OnDisable() {
 
 void ClubConversationPanel::Start() {
     mainServer->ClubService->OnNewClubChatMessage.Subscribe(this, &ClubConversationPanel::Receive);
+    invalidator->OnInvalidate.Subscribe(this, &ClubConversationPanel::LoadAnew);
     clubInfo->OnClubChanged.Subscribe(this, &ClubConversationPanel::Close);
     clubInfo->OnBasicInfoChanged.Subscribe(this, &ClubConversationPanel::ShowClub);
     clubInfo->OnMembersRankChanged.Subscribe(this, &ClubConversationPanel::ShowClub);
@@ -92,6 +93,15 @@ void ClubConversationPanel::RefreshConversation() {
     clubInfo->SelfClubInfo() ? GetConversationMessages(0) : Close();
 }
 
+// Messages were removed, and nobody says which.
+void ClubConversationPanel::LoadAnew() {
+    messages->RemoveAllMessages();
+    oldestLoaded = 0;
+    _isLoadingMessages = olderPagesMayExist = false; // a page that is under way may be any
+    if (IsActiveAndEnabled())
+        RefreshConversation();
+}
+
 void ClubConversationPanel::Update() {
     if (Time::Frame() % 30 == 0 && olderPagesMayExist && messages->IsAtOldest())
         GetConversationMessages(oldestLoaded);
@@ -117,7 +127,7 @@ void ClubConversationPanel::GetConversationMessages(std::int64_t before) {
         })
         .OnFailed([this] {
             _isLoadingMessages = olderPagesMayExist = false; // until the next refresh
-            messages->SetLoading(false);
+            LoadingFailed();
             LogUtil::LogError("Failed to load club conversation.");
         });
 }
@@ -135,6 +145,7 @@ void ClubConversationPanel::ShowPage(const club_wire::GetClubChatMessagesRes& pa
         reachesBack = messages->AddNewest(entries) || oldestLoaded == 0;
     else
         messages->AddOlder(entries);
+    invalidator->HandleChatLoaded();
     olderPagesMayExist = std::ssize(page.MessageList) >= PAGE_SIZE;
     if (page.MessageList.empty())
         return;
@@ -219,20 +230,21 @@ void ClubConversationPanel::Send(const MessageComposer::Outgoing& message) {
     sentSound->Play();
     messages->AddLive(EntryOf(copy), true);
 
-    const auto takeBack = [this, message, id = std::string(request.Id)](const std::string& reason) {
-        messages->RemoveIf([&](const ChatEntry& entry) { return entry.id == id; });
-        SendingFailed(message, reason);
+    const auto takeBack = [list = messages, line = composer, message,
+                           id = std::string(request.Id)](const std::string& reason) {
+        if (list)
+            list->RemoveIf([&](const ChatEntry& entry) { return entry.id == id; });
+        SendingFailed(line, message, reason);
     };
     mainServer->ClubService->SendClubChatMessage(request)
         .NotSettingTargetOnPurpose()
-        .OnComplete(this,
-                    [takeBack](const club_wire::SendClubChatMessageRes& answer) {
-                        if (answer.Status == club_wire::SendChatMsgStatus::FAIL_SENDER_DOESNT_BELONG_TO_CLUB)
-                            takeBack(LocText::YOU_NO_LONGER_BELONG_TO_THE_CLUB());
-                        else if (answer.Status != club_wire::SendChatMsgStatus::SUCCESS)
-                            takeBack(LocText::NO_PERMISSIONS());
-                    })
-        .OnFailed(this, [takeBack] {
+        .OnComplete([takeBack](const club_wire::SendClubChatMessageRes& answer) {
+            if (answer.Status == club_wire::SendChatMsgStatus::FAIL_SENDER_DOESNT_BELONG_TO_CLUB)
+                takeBack(LocText::YOU_NO_LONGER_BELONG_TO_THE_CLUB());
+            else if (answer.Status != club_wire::SendChatMsgStatus::SUCCESS)
+                takeBack(LocText::NO_PERMISSIONS());
+        })
+        .OnFailed([takeBack] {
             LogUtil::LogError("DEBUG SendClubChatMessage fail");
             takeBack({});
         });

@@ -4,6 +4,7 @@
 
 namespace kivo {
 
+class ClubChatInvalidator;
 class ClubConversationMessagesCache;
 class ClubEmblemImage;
 class ClubInfoRepresentation;
@@ -29,6 +30,7 @@ private:
     using Message = DataMainServer::ClubService::MessageDataWithUserRep;
 
     void ShowClub();
+    void LoadAnew();
     void SetAnnouncing(bool on);
     void GetConversationMessages(std::int64_t before);
     void ShowPage(const DataMainServer::ClubService::GetClubChatMessagesRes& page, bool isNewest);
@@ -49,6 +51,7 @@ private:
     Container* container = nullptr;
     ClubInfoRepresentation* clubInfo = nullptr;
     ClubConversationMessagesCache* cache = nullptr;
+    ClubChatInvalidator* invalidator = nullptr;
     LastReadClubMessage* lastRead = nullptr;
     IFrameRateControl* frameRateControl = nullptr;
 };

@@ -116,11 +116,12 @@ Callback<const std::string&> MessageComposer::SendingWhenUploaded(CustomJsonType
 }
 
 Callback<> MessageComposer::UploadFailing(const char* problem) {
-    return {this, [this, problem] {
-                CountUpload(-1);
-                LogUtil::LogError(problem);
-                Banners::DisplayNotification(LocText::NOTIFICATION_SENDINGMESSAGEFAILED());
-            }};
+    return [self = Ref<MessageComposer>(this), problem] {
+        if (self)
+            self->CountUpload(-1);
+        LogUtil::LogError(problem);
+        Banners::DisplayNotification(LocText::NOTIFICATION_SENDINGMESSAGEFAILED());
+    };
 }
 
 void MessageComposer::CountUpload(int difference) {

@@ -46,7 +46,7 @@ private:
                 friendRequests.push_back(user);
             RefreshList();
         };
-        (store->*call)(user->UserId, done, failed, this);
+        std::invoke(call, store, user->UserId, done, failed, this);
     }
     void Accept() { Answer(requests, &FriendRequestsManager::AcceptRequest); }
     void Reject() { Answer(requests, &FriendRequestsManager::RejectRequest); }

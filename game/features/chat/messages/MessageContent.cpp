@@ -2,6 +2,7 @@
 
 #include "engine/draw/Pictures.h"
 #include "engine/ui/Image.h"
+#include "game/features/chat/composing/UploadDataHelper.h"
 #include "game/features/chat/messages/AnimatedEmoteDisplay.h"
 #include "game/features/chat/messages/ClubInvitationItem.h"
 #include "game/features/chat/voice/AudioEncodingUtils.h"
@@ -82,16 +83,19 @@ bool MessageContent::Fetch(void (MessageContent::*show)(const std::string& bytes
     const auto body = ChatMessageJsonWithUrl::FromText(shown->body);
     if (!body || !IsWebAddress(body->Url))
         return false;
-    const auto arrived = [this, show](const ContentBytes& bytes) { bytes ? (this->*show)(*bytes) : ShowUnknown(); };
+    const auto arrived = [this, show](const ContentBytes& bytes) {
+        bytes ? std::invoke(show, this, *bytes) : ShowUnknown();
+    };
     loader->LoadContent(body->Url, {media.Get(), arrived}, WebContentLoader::DEFAULT_TIMEOUT_SECS, true);
     return true;
 }
 
 void MessageContent::ShowPicture(const std::string& bytes) {
     const bool isPhotograph = bytes.starts_with("\xFF\xD8") || bytes.starts_with("\x89PNG"); // drawings can be endless
-    const std::shared_ptr<Texture> texture = isPhotograph ? Texture::FromFileBytes(bytes) : nullptr;
-    if (!texture)
+    const PixelImage pixels = isPhotograph ? DecodePicture(bytes) : PixelImage();
+    if (pixels.IsEmpty())
         return ShowUnknown();
+    const std::shared_ptr<Texture> texture = Texture::FromImage(UploadDataHelper::Shrink(pixels));
     const Ref<LayoutElement> frame = media->GetComponent<LayoutElement>();
     const float aspect = static_cast<float>(texture->Width()) / static_cast<float>(texture->Height());
     frame->preferredWidth = frame->preferredHeight * std::clamp(aspect, 0.5f, 1.8f); // its height stays: nothing jumps

@@ -59,10 +59,8 @@ bool MessageList::AddNewest(const std::vector<Entry>& page) {
     const auto isKnown = [this](const Entry& entry) { return ContainsMessage(entry->id); };
     const bool anew = !page.empty() && std::ranges::none_of(page, isKnown);
     const bool follows = anew || !IsFarFromEnd();
-    if (anew) {
-        Clear();
-        ids.clear();
-    }
+    if (anew)
+        RemoveAllMessages();
     std::for_each(page.rbegin(), page.rend(), [this](const Entry& entry) { Place(entry); });
     follows ? ScrollToEnd(true) : ForceRefreshView();
     SetLoading(false);
@@ -95,6 +93,11 @@ void MessageList::RemoveIf(const std::function<bool(const ChatEntry&)>& goes) {
         }
     ForceRefreshView();
     ShowEmptiness();
+}
+
+void MessageList::RemoveAllMessages() {
+    Clear();
+    ids.clear();
 }
 
 void MessageList::Relink(int index) {

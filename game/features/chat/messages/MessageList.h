@@ -38,6 +38,7 @@ public:
     bool AddNewest(const std::vector<Entry>& page);
     void AddOlder(const std::vector<Entry>& page);
     void RemoveIf(const std::function<bool(const ChatEntry&)>& goes);
+    void RemoveAllMessages();
 
     void SetLoading(bool loading);
     bool IsAtOldest() const;

@@ -93,7 +93,7 @@ void ConversationPanel::FindConversation() {
             if (!conversation->AllowWriting)
                 composer->SetSendingMessages(false);
         })
-        .OnFailed([this] { messages->SetLoading(false); });
+        .OnFailed([this] { LoadingFailed(); });
 }
 
 void ConversationPanel::LoadMessages() {
@@ -113,7 +113,7 @@ void ConversationPanel::LoadMessages() {
             ShowPage(answer);
         })
         .OnFailed([this] {
-            messages->SetLoading(false);
+            LoadingFailed();
             LogUtil::LogError("Failed to load conversation: {0}", +conversation->ConversationId);
         });
 }
@@ -167,12 +167,9 @@ MessageList::Entry ConversationPanel::EntryOf(const ConversationMessage& message
 
 // --- writing
 
-template <class Answer>
-void ConversationPanel::HandleAnswer(const Answer& answer, const MessageComposer::Outgoing& message) {
-    if (answer.Result != chat_wire::SendMessageResult::SUCCESS) {
-        SendingFailed(message);
+template <class Answer> void ConversationPanel::HandleAnswer(const Answer& answer) {
+    if (answer.Result != chat_wire::SendMessageResult::SUCCESS)
         return composer->SetSendingMessages(false);
-    }
     if (!conversation)
         FindConversation();
     sentSound->Play();
@@ -183,13 +180,15 @@ void ConversationPanel::HandleAnswer(const Answer& answer, const MessageComposer
 // Lists and caches hear of a message even when this panel was closed before the answer came.
 void ConversationPanel::Send(const MessageComposer::Outgoing& message) {
     const std::string text = message.body.empty() ? message.text : message.body;
-    const Callback<> failed(this, [this, message] { SendingFailed(message); });
-    const auto answered = [self = Ref<ConversationPanel>(this), forwarder = forwarder, message](const auto& answer,
-                                                                                                std::int64_t id) {
+    const Callback<> failed = [line = composer, message] { SendingFailed(line, message); };
+    const auto answered = [self = Ref<ConversationPanel>(this), forwarder = forwarder, failed](const auto& answer,
+                                                                                               std::int64_t id) {
         if (answer.Result == chat_wire::SendMessageResult::SUCCESS)
             forwarder->NotifyMessageSent(answer.Message, id);
+        else
+            failed();
         if (self)
-            self->HandleAnswer(answer, message);
+            self->HandleAnswer(answer);
     };
 
     if (!conversation) {

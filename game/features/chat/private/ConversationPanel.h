@@ -33,7 +33,7 @@ private:
     bool Concerns(const MessageReceivedEvt& event) const;
     void Receive(const MessageReceivedEvt& event);
     void Send(const MessageComposer::Outgoing& message) override;
-    template <class Answer> void HandleAnswer(const Answer& answer, const MessageComposer::Outgoing& message);
+    template <class Answer> void HandleAnswer(const Answer& answer);
     MessageList::Entry EntryOf(const ConversationMessage& message) const;
 
     void OnPlayClick();

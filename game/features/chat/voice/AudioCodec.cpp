@@ -28,8 +28,8 @@ AudioCodec::AudioCodec(std::string_view name, const AudioFormat& format, int bit
     : Format(format)
     , Bitrate(bitrate)
     , Complexity(complexity)
-    , description(kivo::Format("{0}[bitrate:{1}, complexity:{2}, format: {3}]", name, bitrate, complexity,
-                               format.ToString())) {
+    , description(
+          kivo::Format("{0}[bitrate:{1}, complexity:{2}, format: {3}]", name, bitrate, complexity, format.ToString())) {
     VoiceChatUtils::Log(VoiceChatUtils::LogType::VerboseInfo, "Created " + description);
 }
 

@@ -68,7 +68,9 @@ public:
     explicit DummyAudioCodec(const AudioFormat& format)
         : AudioCodec("Sonvarro.DummyAudioCodec", format, format.SamplingRate * format.Channels * 16, 0) {}
 
-    std::string Encode(std::span<const std::int16_t> frame, int) override { return VoiceChatUtils::ToByteStream(frame); }
+    std::string Encode(std::span<const std::int16_t> frame, int) override {
+        return VoiceChatUtils::ToByteStream(frame);
+    }
     Frame Decode(std::string_view packet, int) override { return VoiceChatUtils::FromByteStream(packet); }
     void ResetEncoder(int) override {}
     void ResetDecoder(int) override {}

@@ -39,8 +39,9 @@ static const std::map<std::string, std::string_view> predefinedMessages = {
     {"GOODLUCK_1", LocKey::CHAT_PREDEFINED_GOODLUCK}};
 
 static const std::map<std::string, std::string> spectatorReactions = {
-    {"SPECTATOR_LIKE", "Emotes/ThumbsUp"}, {"SPECTATOR_HEART", "Emotes/Heart"},    {"SPECTATOR_SHOCKED_2", "Emotes/Wow"},
-    {"SPECTATOR_ANGRY_3", "Emotes/Angry"}, {"SPECTATOR_LAUGHING", "Emotes/Laugh"}, {"SPECTATOR_CRYING", "Emotes/Cry"}};
+    {"SPECTATOR_LIKE", "Emotes/ThumbsUp"},  {"SPECTATOR_HEART", "Emotes/Heart"},
+    {"SPECTATOR_SHOCKED_2", "Emotes/Wow"},  {"SPECTATOR_ANGRY_3", "Emotes/Angry"},
+    {"SPECTATOR_LAUGHING", "Emotes/Laugh"}, {"SPECTATOR_CRYING", "Emotes/Cry"}};
 
 void EmoticonsAudioResources::Describe(Fields& f) {
     f("TextEmote", TextEmote).Required();
@@ -216,7 +217,8 @@ void PredefinedChat::ShowSpectatorReaction(const std::string& key) {
     constexpr float seconds = 3;
     if (!spectatorReactions.contains(key))
         return;
-    const Ref<SceneObject> reaction = container->Instantiate("UI/TableExtras/SpectatorReaction", spectatorSpawnPoint.Get());
+    const Ref<SceneObject> reaction =
+        container->Instantiate("UI/TableExtras/SpectatorReaction", spectatorSpawnPoint.Get());
     reaction->GetComponent<Image>()->SetSprite(Sprite::Load(spectatorReactions.at(key)));
     Tween::AnchoredY(&reaction->GetRect(), 420, seconds).Ease(Ease::OutSine);
     Tween::Fade(reaction->GetComponent<CanvasGroup>(), 0, seconds).Ease(Ease::InSine).OnComplete(this, [reaction] {

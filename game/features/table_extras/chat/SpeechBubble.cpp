@@ -17,7 +17,10 @@ KIVO_COMPONENT(EmoteJumpRequester)
 void SpeechBubble::Describe(Fields& f) {
     f("speechText", speechText).Required()("emoteImage", emoteImage).Required()("_bubbleImg", _bubbleImg).Required();
     f("animatedEmoteRoot", animatedEmoteRoot).Required()("animatedEmoteRootTier3", animatedEmoteRootTier3).Required();
-    f("_tableRoot", _tableRoot).Required()("_tableItem", _tableItem).Required()("_boardRawImg", _boardRawImg).Required();
+    f("_tableRoot", _tableRoot)
+        .Required()("_tableItem", _tableItem)
+        .Required()("_boardRawImg", _boardRawImg)
+        .Required();
     f("_t3BezierPos", _t3BezierPos).Required()("_t3AnimFade", _t3AnimFade).Required();
 }
 

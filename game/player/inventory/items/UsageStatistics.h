@@ -13,7 +13,7 @@ class ICollectableUsageTracker {
 public:
     virtual ~ICollectableUsageTracker() = default;
     virtual void AddActivationFor(int itemId) = 0;
-    virtual void AddUseFor(int itemId) = 0; // after an activation
+    virtual void AddUseFor(int itemId) = 0;              // after an activation
     virtual void AddActivationAndUseFor(int itemId) = 0; // for what is used as it is chosen
     virtual void MarkAsNew(int itemId) = 0;
     virtual void MarkAsNotNew(int itemId) = 0;

@@ -1,7 +1,7 @@
 #include "tests/play/journeys/chat/Talking.h"
 
 #include "devserver/clubs/Clubs.h"
-#include "game/player/contacts/ChatMessageJson.h"
+#include "devserver/services/ClubChat.h"
 
 namespace kivo::play {
 
@@ -46,6 +46,21 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     anna.Pass(1);
     anna.Shoot("ClubConversation_leader");
 
+    anna.Touch("MessageList/I will be there");
+    anna.Pass(0.5f);
+    anna.Shoot("ClubConversation_options");
+    anna.Touch("option/red", 0);
+    anna.Await("MessageList/MESSAGE_DELETED_BY_ADMIN_TEXT");
+    EXPECT_FALSE(anna.Sees("MessageList/I will be there"));
+
+    anna.Tolerate("SendClubChatMessage");
+    venue.Faults().calls["ClubService.SendClubChatMessage"] = devserver::Faults::Mishap::Error;
+    const int messages = MessageCount();
+    Say(anna, "Anybody there?");
+    EXPECT_EQ(MessageCount(), messages);
+    EXPECT_EQ(MessageField()->GetText(), "Anybody there?");
+    venue.Faults().calls.clear();
+
     venue.Page("/debug/clash/start");
     anna.Pass(2);
     anna.CloseDialogs();
@@ -55,6 +70,36 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
 
     devserver::Dismiss(club, ben.Account(), devserver::ClubWire::MessageType::USER_KICKED);
     ben.Do([](Player& me) { me.AwaitGone("ClubConversationPanel"); });
+}
+
+TEST(ClubConversation, OlderPagesComeAndHostileMembersBreakNothing) {
+    using Type = devserver::ClubWire::MessageType;
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& mallory = venue.Server().NewPlayer(hostileName);
+    mallory.SetLevel(10);
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = hostileName;
+    devserver::Club& club = devserver::FoundClub(mallory, info, devserver::ClubMemberRank::Officer);
+    for (int i = 0; i < 50; ++i)
+        devserver::PostToClub(club.Id(), mallory, Type::NORMAL, "Line " + std::to_string(i));
+    devserver::Admit(club, anna.Account());
+    anna.Pass(1);
+    OpenClubConversation(anna);
+
+    const int onePage = MessageCount();
+    const std::vector<std::string> messages = HostileMessages();
+    const Type types[] = {Type::NORMAL, Type::ANNOUCEMENT, Type::USER_PROMOTED};
+    for (std::size_t i = 0; i < messages.size(); ++i) {
+        devserver::PostToClub(club.Id(), mallory, types[(i + 2) % 3], messages[i]);
+        anna.Pass(0.5f);
+        ExpectNoMarkupObeyed();
+        if (i == 4)
+            anna.Shoot("ClubConversation_hostile");
+    }
+    EXPECT_EQ(MessageCount(), onePage + std::ssize(messages));
+    EXPECT_EQ(anna.ForemostDialog(), "");
+    EXPECT_TRUE(SwipeUpTo(anna, "Line 0"));
 }
 
 TEST(ClubInvitation, LeadsFromAConversationToTheClub) {

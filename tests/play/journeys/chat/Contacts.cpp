@@ -7,6 +7,14 @@ namespace kivo::play {
 TEST(InvitationLink, IsAskedForAgainAfterAFailureAndForgottenWithTheAccount) {
     Venue venue;
     Player anna(venue, Talker("Anna"));
+    anna.Touch("FriendsButton");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_nobody");
+    anna.Touch("FriendsPanel/invite");
+    anna.Pass(2);
+    anna.Touch("Copy");
+    anna.Await("INVITATION_LINK_COPIED_NOTIFICATION");
+
     anna.Tolerate();
     auto& link = anna.Get<FriendInvitationLink>();
     link.ForgetAccount();

@@ -1,18 +1,14 @@
 #include "tests/play/journeys/chat/Talking.h"
 
+#include "devserver/services/DataUploadService.h"
 #include "engine/phone/Phone.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/Microphone.h"
-#include "engine/ui/InputField.h"
 #include "game/features/chat/voice/AudioEncodingUtils.h"
-#include "game/player/contacts/ChatMessageJson.h"
+#include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo::play {
-
-static Ref<InputField> MessageField() {
-    return sight::FindAll("message").at(0)->GetComponent<InputField>();
-}
 
 // How much of the sound is this tone, from 0 to 1.
 static double ShareOfTone(const std::vector<float>& samples, double hertz) {
@@ -113,7 +109,7 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
 TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
     Venue venue;
     Player anna(venue, Talker("Anna"));
-    SilentFriend(venue, anna, "Ben");
+    devserver::Player& ben = SilentFriend(venue, anna, "Ben");
     OpenFirstConversation(anna);
     anna.Tolerate();
     venue.Faults().calls["PrivateChatService.SendMessageToUser"] = devserver::Faults::Mishap::Error;
@@ -126,37 +122,92 @@ TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
     anna.Touch("send");
     anna.Await("MessageList/Are you there?");
     EXPECT_EQ(MessageCount(), 1);
+
+    venue.Faults().calls["FriendsService.RemoveFriend"] = devserver::Faults::Mishap::Error;
+    anna.Touch("options");
+    anna.Touch("removeFriend");
+    anna.Touch("ConfirmationDialog/right");
+    anna.Await("NOTIFICATION_ERROR_COMMON");
+    venue.Faults().calls.clear();
+    anna.Touch("removeFriend");
+    anna.Touch("ConfirmationDialog/right");
+    anna.AwaitGone("ConversationPanel");
+    EXPECT_FALSE(devserver::AreFriends(anna.Account(), ben.Id()));
+
+    anna.Touch("ConversationListItem");
+    anna.Await("CONVERSATION_ONLY_WITH_FRIENDS");
+    anna.Get<DialogManager>().CreateDialog("UI/CleanFriendListDialog");
+    anna.Touch("CleanFriendListDialog/tidy");
+    anna.Touch("ConfirmationDialog/right");
+    anna.AwaitGone("ConversationListItem");
+}
+
+TEST(Conversations, ARecordingThatWasGivenUpIsNeverSent) {
+    Venue venue;
+    Player anna(venue, Talker("Anna", {"--platform", "ios"}));
+    SilentFriend(venue, anna, "Ben");
+    OpenFirstConversation(anna);
+    Microphone::Pretend(std::vector<float>(AudioEncodingUtils::FREQUENCY, 0.2f));
+    Phone::Current().permissions.Set(Permissions::microphone, true);
+
+    // Given up in the very frame in which its coding begins, for listening or for sending.
+    for (const char* ending : {"stopRecording", "send"}) {
+        anna.Touch("record");
+        anna.Pass(1);
+        for (const char* button : {ending, "cancelRecording"})
+            sight::FindAll(button).at(0)->GetComponent<Button>()->Press();
+        anna.Pass(6);
+        EXPECT_FALSE(anna.Sees("discardRecording"));
+    }
+    anna.Touch("record");
+    anna.Pass(1);
+    anna.Back();
+    anna.AwaitGone("FriendsPanel");
+    anna.Touch("FriendsButton");
+    anna.Pass(1);
+    EXPECT_FALSE(anna.Sees("cancelRecording"));
+    Say(anna, "Only words");
+    anna.Await("MessageList/Only words");
+    EXPECT_EQ(MessageCount(), 1);
+    anna.Touch("record");
+    anna.Await("cancelRecording");
 }
 
 TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {
     Venue venue;
     Player anna(venue, Talker("Anna"));
-    devserver::Player& mallory = SilentFriend(venue, anna, "<size=300>M</size><color=red>" + std::string(200, 'W'));
+    devserver::Player& mallory = SilentFriend(venue, anna, hostileName);
+    ExpectNoMarkupObeyed();
     OpenFirstConversation(anna);
-    const std::string marker(ChatMessageJsonBase::MESSAGE_WITH_JSON_PREFIX);
-    const std::vector<std::string> messages = {
-        std::string(20'000, 'W'),
-        std::string(400, '\n') + "down",
-        "<b><size=200>big</size> <sprite=3> {0} {1",
-        "مرحبا بالعالم \u202Eabc שלום",
-        "\xff\xfe broken",
-        marker,
-        marker + "{\"Type\":",
-        marker + "{\"Type\":4711}",
-        ChatMessageJsonWithUrl(CustomJsonType::IMAGE, "file:///etc/passwd").ToMessage(),
-        ChatMessageJsonWithUrl(CustomJsonType::ANIMATED_EMOTE, "").ToMessage(),
-        ChatMessageJsonWithUrl(CustomJsonType::CLUB_JOIN_SUGGESTION, "").ToMessage(),
-    };
+    std::vector<std::string> messages = HostileMessages();
+    const std::string rubbish = devserver::StoreFile(venue.Server(), "\xFF\xD8 neither a picture nor a recording");
+    for (const CustomJsonType kind : {CustomJsonType::IMAGE, CustomJsonType::VOICE})
+        messages.push_back(ChatMessageJsonWithUrl(kind, rubbish).ToMessage());
     for (std::size_t i = 0; i < messages.size(); ++i) {
         devserver::WriteTo(anna.Account(), mallory, messages[i]);
         anna.Pass(0.7f);
+        ExpectNoMarkupObeyed();
         if (i % 3 == 1)
             anna.Shoot("FriendsPanel_hostile" + std::to_string(i));
     }
+    anna.AwaitGone("media/Picture", 200);
+    anna.AwaitGone("media/Waiting", 200);
+    EXPECT_FALSE(anna.Sees("playVoice"));
     EXPECT_EQ(MessageCount(), std::ssize(messages));
     EXPECT_EQ(anna.ForemostDialog(), "");
     Say(anna, "Still here");
     anna.Await("MessageList/Still here");
+
+    devserver::AskToBeFriends(venue.Server().NewPlayer(hostileName), anna.Account());
+    anna.Pass(1);
+    ExpectNoMarkupObeyed();
+    for (const char* dialog : {"UI/FriendListDialog", "UI/FriendRequestListDialog", "UI/CleanFriendListDialog"}) {
+        anna.Get<DialogManager>().CreateDialog(dialog);
+        anna.Pass(1);
+        ExpectNoMarkupObeyed();
+        anna.Shoot(anna.ForemostDialog() + "_hostile");
+        anna.Back();
+    }
 }
 
 TEST(Conversations, NewMessagesWaitWhileOldOnesAreRead) {
@@ -168,6 +219,7 @@ TEST(Conversations, NewMessagesWaitWhileOldOnesAreRead) {
     venue.Page("/debug/friends/add?count=12");
     anna.Pass(1);
     anna.CloseDialogs();
+    Banners::HideAllNotifications();
     anna.Touch("FriendsButton");
     anna.Pass(1);
     anna.Shoot("FriendsPanel_unread");
@@ -175,9 +227,7 @@ TEST(Conversations, NewMessagesWaitWhileOldOnesAreRead) {
     anna.Await("MessageList/Line 89");
     anna.Pass(1);
     anna.Shoot("FriendsPanel_many");
-    const Vec2 middle = anna.PlaceOf("MessageList");
-    for (int swipes = 0; swipes < 80 && !anna.Sees("Line 0"); ++swipes)
-        anna.Drag(middle + Vec2(0, 120), middle - Vec2(0, 120), 0.15f), anna.Pass(0.4f);
+    EXPECT_TRUE(SwipeUpTo(anna, "Line 0"));
     EXPECT_EQ(MessageCount(), 90);
 
     devserver::WriteTo(anna.Account(), ben, "The latest");
@@ -198,7 +248,8 @@ TEST(Conversations, OpenAsDialogsToo) {
     Player anna(venue, Talker("Anna"));
     devserver::WriteTo(anna.Account(), SilentFriend(venue, anna, "Ben"), "Good evening");
     anna.Pass(8);
-    anna.Get<DialogManager>().CreateDialog("UI/ConversationListDialog");
+    anna.Get<DialogManager>().CreateDialog("UI/FriendsDialog");
+    anna.Touch("FriendsDialog/conversationList");
     anna.Touch("ConversationListDialog/ConversationListItem");
     anna.Await("ChatDialog/Good evening");
     Say(anna, "Good night");
@@ -206,17 +257,6 @@ TEST(Conversations, OpenAsDialogsToo) {
     anna.Shoot("ChatDialog_written");
     anna.Touch("ChatDialog/closeConversation");
     anna.AwaitGone("ChatDialog");
-}
-
-TEST(Conversations, FriendsAreInvitedWithALink) {
-    Venue venue;
-    Player anna(venue, Talker("Anna"));
-    anna.Touch("FriendsButton");
-    anna.Pass(1);
-    anna.Shoot("FriendsPanel_nobody");
-    anna.Touch("FriendsPanel/invite");
-    anna.Pass(2);
-    EXPECT_NE(anna.ForemostDialog(), "");
 }
 
 }

@@ -1,6 +1,7 @@
 #include "devserver/services/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "engine/core/Scenes.h"
+#include "engine/phone/Device.h"
 #include "engine/phone/Phone.h"
 #include "game/features/friends/PlayerList.h"
 #include "game/player/contacts/FriendRequests.h"
@@ -64,7 +65,10 @@ TEST(Friends, RequestsAreAnsweredAtTheStartAndInTheirList) {
 TEST(Friends, TheListLeadsToAGameAConversationAndNewFriends) {
     Venue venue;
     Player anna(venue, {.level = 2, .prepare = [](devserver::Player& account) { BefriendMany(account, 3); }});
-    anna.Get<DialogManager>().CreateDialog("UI/FriendsDialog");
+    Device::Current().isDebugBuild = true;
+    Input::PressKey(Key::LeftControl);
+    anna.Touch("FriendsButton");
+    Input::ReleaseKey(Key::LeftControl);
     anna.Touch("friendList");
     for (const auto& [button, dialog] : {std::pair("play", "PlayWithFriendsDialog"), {"write", "ChatDialog"}}) {
         anna.TouchBeside("Friend 001", button);
@@ -144,6 +148,7 @@ TEST(Friends, FromTheSocialNetworkAreAsked) {
     anna.Get<DialogManager>().CreateDialog("UI/FacebookFriendsDialog");
     anna.Touch("FacebookFriendsDialog/add", 1);
     anna.Await("FACEBOOK_FRIEND_PENDING");
+    anna.Pass(1);
     anna.Shoot("FacebookFriendsDialog_asked");
     anna.Touch("showProfile");
     anna.Await("UserProfileDialog");

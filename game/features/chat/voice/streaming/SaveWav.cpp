@@ -28,7 +28,8 @@ bool SaveWav::Save(std::string filename, const AudioFormat& format, std::span<co
     std::filesystem::create_directories(file.parent_path(), ignored);
 
     const std::string data = VoiceChatUtils::ToByteStream(VoiceChatUtils::FloatToShort(samples));
-    const auto channels = static_cast<std::size_t>(format.Channels), rate = static_cast<std::size_t>(format.SamplingRate);
+    const auto channels = static_cast<std::size_t>(format.Channels),
+               rate = static_cast<std::size_t>(format.SamplingRate);
     return WriteFile(file,
                      "RIFF" + LittleEndian(HEADER_SIZE + data.size() - 8, 4) + "WAVE" + "fmt " + LittleEndian(16, 4) +
                          LittleEndian(1, 2) + LittleEndian(channels, 2) + LittleEndian(rate, 4) +
