@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Input.h"
+#include "engine/core/MoreContent.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Screen.h"
 #include "game/cards/CardStringParser.h"
@@ -16,6 +17,7 @@ namespace kivo {
 // A scene with a card table on a window without a picture, and a finger.
 struct TouchTest : FoundationTest {
     TouchTest(int width, int height) {
+        LookForContentIn("../tests/table/content");
         Input::Reset();
         Screen::SetSize(width, height);
     }
