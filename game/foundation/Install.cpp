@@ -39,6 +39,8 @@ namespace install {
 
 void Foundation(Container& project) {
     project.Bind<CustomLogHandler>().Eager();
+    project.Bind<FrameRateControl>().WithInterfaces();
+    project.Bind<TouchFrameRateController>().OnNewObject().Eager();
     project.Bind<FirebaseInitializer>().Eager();
     project.Bind<FeatureFlagManager>();
     project.Bind<KivoApplication>().OnNewObject().Eager();
@@ -49,8 +51,6 @@ void Foundation(Container& project) {
     project.Bind<RunTillSuccess_Routines>().As<IRunTillSuccess>();
     project.Bind<TicketCache>();
     project.Bind<ScreenSleepController>().Eager();
-    project.Bind<FrameRateControl>().WithInterfaces();
-    project.Bind<TouchFrameRateController>().OnNewObject().Eager();
     project.Bind<GameAudioMixerGroupsData>().From(
         Asset::Load<GameAudioMixerGroupsData>("Audio/GameAudioMixerGroupsData"));
     project.Bind<InGameAudioPlayer>().WithInterfaces().From(

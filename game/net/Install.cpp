@@ -9,10 +9,10 @@ namespace kivo {
 
 void InstallConnections(Container& project) {
     project.Bind<KivoRpcSocketConnectionFactory>().Eager();
+    project.Bind<EventBroadcastSubscriber>();
     project.Bind<MainServerConnection>().OnNewObject().Eager();
     project.Bind<GameServerConnectionManager>().OnNewObject().Eager();
     project.Bind<NetworkGameDataProvider>();
-    project.Bind<EventBroadcastSubscriber>();
     project.Bind<SetUserLanguageCodeToServer>().WithInterfaces().Eager();
 }
 

@@ -31,6 +31,7 @@ void BindCollectEvents(Container& project) {
 void Events(Container& project) {
     BindCollectEvents(project);
 
+    project.Bind<NonStandardModeEventOfferUsedInformServer>();
     project.Bind<LeaderboardEventInfoRepresentation>();
     project.Bind<LeaderboardGameEventManager>();
     OnLogin<LeaderboardEventInfoRepresentation>(project, 13, [&project](auto& state, const AuthenticateRes& answer) {
@@ -40,8 +41,6 @@ void Events(Container& project) {
         state.SetRoomInfo(answer.LeaderboardEventInfoPerUser->SelfRoomInfo);
         project.Get<LeaderboardGameEventManager>()->LoggedIn();
     });
-
-    project.Bind<NonStandardModeEventOfferUsedInformServer>();
 
     project.Bind<KeyGameEvent>();
     project.Bind<KeyGameEventAnalytics>();

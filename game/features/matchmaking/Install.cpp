@@ -6,8 +6,8 @@
 namespace kivo::install {
 
 void Matchmaking(Container& project) {
-    project.Bind<FriendGameInvitationState>();
     project.Bind<FriendsOnlineStateMonitor>();
+    project.Bind<FriendGameInvitationState>();
     ForScene(project, "MainMenu",
              [](Container& scene) { scene.Bind<FriendGameInvitationInMenu>().OnNewObject().Eager(); });
     ForScene(project, "Game", [](Container& scene) { scene.Bind<FriendGameInvitationInGame>().OnNewObject().Eager(); });

@@ -15,7 +15,7 @@ void Profile(Container& project) {
     project.Get<Entrances>()->Profile.LeadsTo(open);
     project.Get<Entrances>()->ProfileOf.LeadsTo(open);
 
-    ForEveryScene(project, [](Container& scene) { scene.Bind<LeveledUpDialogsHandler>(); });
+    ForEveryScene(project, [](Container& scene) { scene.Bind<LeveledUpDialogsHandler>().Eager(); });
     ForScene(project, "MainMenu", [](Container& scene) {
         scene.Bind<ProfileClickPromptView>().FromScene();
         scene.Bind<ProfileClickPrompt>();

@@ -72,16 +72,16 @@ void Rewards(Container& project) {
     project.Bind<SpinTheWheelManager>();
     project.Bind<SpinTheWheelClaim>().Eager();
     project.Bind<SpinTheWheelBasicNonHourlyClaim>().Eager();
+    project.Bind<ScratchCardRepresentation>();
     project.Bind<SpinTheWheelDeluxeManager>();
     project.Bind<SpinTheWheelDeluxeClaim>();
-    project.Bind<SpinningFrenzyEvent>();
 
-    project.Bind<ScratchCardRepresentation>();
     project.Bind<ScratchCardClaim>();
     project.Bind<ScratchCardManager>();
 
-    project.Bind<LuckyBoxRepresentation>();
+    project.Bind<SpinningFrenzyEvent>();
     project.Bind<LuckyBoxClaim>();
+    project.Bind<LuckyBoxRepresentation>();
     project.Bind<LuckyBoxManager>();
 
     project.Bind<WelcomeBonusManager>();

@@ -107,17 +107,17 @@ void TakeFromLogin(Container& project) {
 namespace install {
 
 void Inventory(Container& project) {
+    project.Bind<PiggyBankInfoRepresentation>();
+    project.Bind<WinPointManager>();
     project.Bind<ChargesManager>().WithInterfaces();
-    project.Bind<ActiveDiceResetter>();
     project.Bind<GiftboxManager>();
     project.Bind<GiftboxList>().Eager();
     project.Bind<GiftboxOpeningObserver>().Eager();
     project.Bind<GiftReceivedObserver>().Eager();
     project.Bind<OpenedBoxesOwner>();
-    project.Bind<WinPointManager>();
-    project.Bind<PiggyBankInfoRepresentation>();
     project.Bind<BattlePassRepresentation>();
     BindItems(project);
+    project.Bind<ActiveDiceResetter>();
     TakeFromLogin(project);
 
     ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<GiftboxStopper>(); });

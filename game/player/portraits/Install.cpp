@@ -45,8 +45,8 @@ void Portraits(Container& project) {
     project.Bind<AvatarImageProvider>();
     project.Bind<AvatarFrames>();
     project.Bind<AvatarTextureRenderer>().Eager();
-    project.Bind<AvatarPictureRenderManager>().FromTemplate("Avatar/AvatarPictureRenderManager").Eager();
     project.Bind<PlayerAvatarService>();
+    project.Bind<AvatarPictureRenderManager>().FromTemplate("Avatar/AvatarPictureRenderManager").Eager();
     project.Bind<AvatarPictureLoggedInUserCacher>();
     project.Bind<AvatarFreshAccount>();
     project.Bind<FacebookPictureUpdater>();

@@ -20,6 +20,8 @@ void Device(Container& project) {
     else
         project.Bind<EmailAppOpener_Android>().As<IEmailAppOpener>();
     project.Bind<AndroidAppStoreUrlOpener>().As<INativeAppStoreUrlOpener>();
+    project.Bind<OfficeIPChecker>().Eager();
+    DeepLinkDependencyBinder::BindToContainer(project);
     if (device.platform == Platform::Android) {
         project.Bind<KivoAnrShieldInitializer>().OnNewObject().Eager();
         project.Bind<ApplicationQuitAndroidHelper>().OnNewObject().Eager();
@@ -28,17 +30,14 @@ void Device(Container& project) {
         for (const char* id : {"WebContentLoaderDiskWebOffers", "ChatMessagesContentLoaderDiskWebOffers",
                                "WebContentLoaderDiskAssetBundles"})
             project.Bind<WebContentLoaderDiskWebGL>().As<IWebContentLoaderDisk>().WithId(id).Eager();
-    project.Bind<WebGLExternalAPIHandler>().OnNewObject().Eager();
-
-    project.Bind<OfficeIPChecker>().Eager();
-    project.Bind<DebugPrefsOptions>();
-    project.Bind<SetServerConnectionSettingsForDevelopers>().Eager();
-
-    DeepLinkDependencyBinder::BindToContainer(project);
     project.Bind<AlwaysAllowedAppTrackingTransparency>().As<IAppTrackingTransparency>().Eager();
     project.Bind<AppTrackingTransparencyAppLaunchPrompt>().Eager();
+    project.Bind<WebGLExternalAPIHandler>().OnNewObject().Eager();
+
     InstallSocialNetwork(project);
     InstallVersionCheck(project);
+    project.Bind<DebugPrefsOptions>();
+    project.Bind<SetServerConnectionSettingsForDevelopers>().Eager();
 }
 
 }

@@ -62,15 +62,15 @@ void Notifications(Container& project) {
     project.Bind<OverrideInGameNotificationColors>().Eager();
 
     BindPermissionRequester(project);
+    project.Bind<PersistentNotificationsManager>().Eager();
     project.Bind<PushNotificationHandler>().Eager();
-    project.Bind<FirebasePushNotificationHelper>().Eager();
-    project.Bind<SendFirebaseInstanceId>().Eager();
 
     project.Bind<MobileNotificationsList>().From(
         Asset::Load<MobileNotificationsList>("Notifications/ComeBackReminders"));
     project.Bind<LocalPushNotificationScheduler>().OnNewObject().Eager();
 
-    project.Bind<PersistentNotificationsManager>().Eager();
+    project.Bind<SendFirebaseInstanceId>().Eager();
+    project.Bind<FirebasePushNotificationHelper>().Eager();
     project.Bind<NotificationsOfOneAccount>().Eager();
     OnLogin<PersistentNotificationsManager>(project, 7, [](auto& notifications, const AuthenticateRes& answer) {
         if (answer.PersistentNotifications)

@@ -4,12 +4,10 @@
 #include "engine/phone/Phone.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
-#include "game/localization/Translator.h"
 #include "game/services/account/AuthTokenStorage.h"
 #include "game/services/account/AuthenticationManager.h"
 #include "game/services/account/UserDataSyncICloud.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/services/banners/InGameNotification.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/services/rooms/CompetitionData.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -30,12 +28,6 @@ void AwaitMenuAs(Player& player, const std::string& name) {
     player.Pass(1);
     player.AwaitScene("MainMenu");
     player.CloseDialogs();
-}
-
-// A banner breaks a long text into lines of its own.
-bool Hears(Player& player, const char* key) {
-    const std::string lines = InGameNotificationBase::Arrange(Translator::T(key), false);
-    return player.Reads(lines.substr(lines.find_first_not_of(" \n")));
 }
 
 devserver::Player& AccountElsewhere(Venue& venue, const std::string& identity) {
@@ -116,7 +108,7 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
             me.Touch("UseTicketButton");
             me.Write("TicketAuthInputDialog/code", "11-11");
             me.Touch("find");
-            EXPECT_TRUE(me.PassUntil([&] { return Hears(me, "USER_NOT_FOUND_INFO"); }));
+            me.Await("USER_NOT_FOUND_INFO");
             me.Write("TicketAuthInputDialog/code", shown);
             me.Touch("find");
             me.Await("switch");
@@ -139,7 +131,7 @@ TEST(Login, AFailedSwitchIsToldAndKeepsTheOwnAccount) {
     anna.Tolerate();
     const std::size_t accounts = venue.Server().Players().size();
     anna.Get<AuthenticationManager>().AuthenticateUserAndAddAsPrimaryTokenUponSuccess("unknown");
-    EXPECT_TRUE(anna.PassUntil([&] { return Hears(anna, "AUTHENTICATION_FAIL_DIALOG_TEXT"); }));
+    anna.Await("AUTHENTICATION_FAIL_DIALOG_TEXT");
     AwaitMenuAs(anna, "Anna");
     EXPECT_TRUE(anna.Get<AuthenticationManager>().IsAuthenticated());
     EXPECT_EQ(venue.Server().Players().size(), accounts);
@@ -185,7 +177,7 @@ TEST(Login, AMailedLinkOutlastsAFailureAndLeadsToItsAccount) {
 
     venue.Faults().calls["AuthEmailService.ProcessLoginLinkCode"] = Mishap::Error;
     Phone::Current().links.Activate(link);
-    EXPECT_TRUE(anna.PassUntil([&] { return Hears(anna, "UNKNOWN_ERROR"); }));
+    anna.Await("UNKNOWN_ERROR");
     venue.Faults().calls.clear();
     Scenes::Load("MainMenu");
     anna.Await("EmailLoginSwitchConfirmDialog");
@@ -258,7 +250,7 @@ TEST(Login, OnlyAnAccountThatTheServerDeletedIsWipedFromTheDevice) {
 
     venue.Faults().calls["UserService.GDPRDeleteAccount"] = Mishap::Error;
     confirm();
-    EXPECT_TRUE(Hears(anna, "UNKNOWN_ERROR"));
+    EXPECT_TRUE(anna.Sees("UNKNOWN_ERROR"));
     EXPECT_TRUE(KivoPlayerPrefs::HasKey(AuthTokenStorage::TokensDataKey));
     venue.Faults().calls.clear();
     confirm();
