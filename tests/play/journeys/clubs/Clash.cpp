@@ -128,7 +128,6 @@ TEST(Clash, IsExplainedAndSellsShields) {
         anna.Pass(6);
         EXPECT_EQ(anna.Sees("Prawaki"), wanted);
     }
-    anna.Shoot("ClubDialog_madeUp");
     Device::Current().isDebugBuild = wasDebugBuild;
     Input::ReleaseKey(static_cast<Key>('6'));
 }

@@ -1,3 +1,5 @@
+#include "devserver/Client.h"
+#include "devserver/services/ClubChat.h"
 #include "devserver/services/FriendsService.h"
 #include "game/localization/Translator.h"
 #include "game/player/contacts/club/ClubClashState.h"
@@ -177,6 +179,11 @@ TEST(Clubs, AreChangedOnlyAfterAQuestion) {
     anna.Await("searchPage/REQUEST_SENT");
     anna.Pass(1);
     anna.Shoot("ClubDialog_askedAndInvited");
+    devserver::ClubWire::UserClubInvitationsChangedEvt foreign; // meant for the account that had the connection before
+    foreign.UserId = "somebody else";
+    foreign.Timestamp = INT64_MAX;
+    devserver::Online<devserver::ClubChatCalls>(&anna.Account())->PushUserClubInvitationsChanged(foreign);
+    anna.Pass(1);
     anna.Touch("searchPage/refuse");
     EXPECT_TRUE(anna.PassUntil([&] { return inviting.invited.empty(); }));
     anna.Pass(1);
