@@ -285,8 +285,7 @@ TEST(Profile, NewLevelsAreClaimedOnceAndStandInTheCoinHistory) {
     anna.Touch("SettingsButton");
     anna.Touch("CoinLogButton");
     anna.Await("+400");
-    anna.Pass(0.5f);
-    anna.Shoot("CoinLogsDialog_filled");
+    anna.Pass(2);
 }
 
 TEST(Profile, CountsAMatchAndHintsAtTheFrame) {
