@@ -2,6 +2,8 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "tests/play/player/Matches.h"
+#include "game/debug/options/Options.h"
+#include "tests/play/player/AllEvents.h"
 
 namespace kivo::play {
 
@@ -12,8 +14,26 @@ TEST(Console, APlayerSeesNothingOfIt) {
     EXPECT_FALSE(anna.Sees("DebugConsole"));
 }
 
+// All but those that end the program, leave the scene or want a value first.
+static void RunEveryAction(Player& tester, const DebugOptions& options) {
+    static const std::set<std::string> spared = {
+        "ResetAllData", "UseProductionServer", "UseStagingServer", "CleanupShortcutPrefs", "TriggerANR", "MonkeyTest",
+        "ConnectMS1", "ConnectMS2", "MainServerDisconnect", "AddById", "AddByName", "AddLotsOfFriends", "ShowDialog", "AddToMonkeyIgnoreList",
+        "HandleDeepLink", "StartMainMenuTutorial", "StartFullTournamentTutorial"};
+    for (const DebugOption& option : options.All()) {
+        SCOPED_TRACE(option.name);
+        if (option.name.ends_with("PointsToAdd"))
+            option.set("1");
+        else if (option.kind != DebugOption::Kind::Action)
+            option.get();
+        else if (!spared.contains(option.name) && option.category != "Scenes")
+            option.set({}), tester.Pass(0.2f);
+    }
+}
+
 TEST(Console, ItsCheatsReachTheServer) {
     Venue venue;
+    StartAllEvents(venue);
     Player anna(venue, {.level = 20, .coins = 100, .arguments = {"--debug"}});
     const int charges = anna.Get<ChargesManager>().TotalCharges();
     anna.Touch("DebugTrigger");
@@ -34,6 +54,12 @@ TEST(Console, ItsCheatsReachTheServer) {
     anna.Press(Key::Return);
     anna.AwaitGone("AddCoins");
     EXPECT_TRUE(anna.Sees("FillPiggyBankToFull"));
+
+    RunEveryAction(anna, anna.Get<DebugConsoleCheats>());
+    RunEveryAction(anna, anna.Get<DebugConsoleProjectOptions>());
+    RunEveryAction(anna, anna.Get<DebugConsoleMainMenuOptions>());
+    RunEveryAction(anna, anna.Get<DebugConsoleExternalSceneOptions>());
+    RunEveryAction(anna, anna.Get<DebugConsoleExternalOptions>());
 }
 
 TEST(Console, OverridesARemoteSetting) {
@@ -45,6 +71,7 @@ TEST(Console, OverridesARemoteSetting) {
     anna.Write("CreateClubCostCharges/input", "7");
     anna.Touch("CreateClubCostCharges/permanent");
     EXPECT_EQ(FirebaseRemote::Int("CreateClubCostCharges", 1), 7);
+    anna.Shoot("FirebaseOverride");
     anna.Touch("reset");
     EXPECT_EQ(FirebaseRemote::Int("CreateClubCostCharges", 1), 1);
 }
@@ -67,6 +94,8 @@ TEST(Console, ItsMenuOpensTheDialogThatWasChosenAndDealsTheHandThatWasLaidOut) {
     anna.Touch("Gin in hand");
     AwaitDeal(anna);
     anna.Press(FunctionKey(2));
+    anna.Touch("DebugConsole/All");
+    anna.Touch("SetTable1");
     anna.Touch("WinGame");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.ForemostDialog().starts_with("GameEnd"); }, 60));
 }

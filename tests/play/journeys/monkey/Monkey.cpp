@@ -11,6 +11,7 @@
 #include "game/services/device/gates/DebugGates.h"
 #include "tests/play/journeys/monkey/Secrets.h"
 #include "tests/play/player/AllEvents.h"
+#include "game/debug/monkey/AutomatedTestingUtils.h"
 
 namespace kivo::play {
 
@@ -26,9 +27,25 @@ struct Outing {
     int healthySeconds, sickSeconds;
     bool hasAllEvents = false;
     friend void PrintTo(const Outing& outing, std::ostream* out) {
-        *out << "Level" << outing.level << (outing.kind == TestingKind::DUMB_MONKEY ? "Dumb" : "Smart");
+        *out << "Level" << outing.level << std::array{"Smart", "Dumb", "Hasty"}[static_cast<int>(outing.kind)];
     }
 };
+
+// Several presses a second, often twice on the same button: before answers have come and while dialogs move.
+void ClickHastily(Ref<Selectable>& last) {
+    Random& chance = Random::Shared();
+    if (chance.Below(4) != 0)
+        return;
+    std::vector<Ref<Selectable>> buttons = World::Current().FindAll<Selectable>();
+    std::ranges::shuffle(buttons, std::mt19937_64(chance.Next()));
+    if (last && last->IsActiveAndEnabled() && chance.Below(4) == 0)
+        buttons.insert(buttons.begin(), last);
+    for (const Ref<Selectable>& button : buttons)
+        if (button->IsInteractable() && AutomatedTestingUtils::IsButtonClickable(*button)) {
+            Log::Info("[MONKEYTEST] Clicking button: " + AutomatedTestingUtils::ButtonStr(*button));
+            return AutomatedTestingUtils::SimulateButtonClick(last = button);
+        }
+}
 
 // A scratch card waits for what the smart monkey can't do.
 void Rub(Player& player) {
@@ -72,9 +89,11 @@ TEST_P(MonkeyAtLarge, BreaksNothing) {
     Venue venue(options);
     if (outing.hasAllEvents)
         StartAllEvents(venue);
-    Player anna(venue, {.level = outing.level, .coins = 500'000, .closesDialogs = false, .arguments = {"--debug"}});
+    Player anna(venue, {.level = outing.level, .coins = 500'000, .isNewcomer = outing.level == 1, .closesDialogs = false, .arguments = {"--debug"}});
     secrets.Watch(anna);
     Random::Shared().Seed(seed);
+    Ref<Selectable> lastClicked;
+    Monkey::CustomClickAttempt = [&] { ClickHastily(lastClicked); };
     const Ref<Monkey> monkey = Monkey::StartTester(Scenes::Project(), TestingSpeed::X1, outing.kind);
 
     ASSERT_NO_FATAL_FAILURE(Watch(anna, outing.kind, half ? half : outing.healthySeconds));
@@ -97,7 +116,7 @@ INSTANTIATE_TEST_SUITE_P(, MonkeyAtLarge,
                          testing::Values(Outing{30, TestingKind::SMART_MONKEY, 600, 60, true},
                                          Outing{1, TestingKind::SMART_MONKEY, 90, 60},
                                          Outing{12, TestingKind::DUMB_MONKEY, 60, 60},
-                                         Outing{21, TestingKind::SMART_MONKEY, 20, 120}),
+                                         Outing{21, TestingKind::CUSTOM_MONKEY, 45, 45}),
                          testing::PrintToStringParamName());
 
 }
