@@ -87,9 +87,9 @@ TEST_P(MonkeyAtLarge, BreaksNothing) {
     devserver::Options options;
     options.seed = seed;
     Venue venue(options);
-    if (outing.hasAllEvents)
+    if (outing.hasAllEvents != (seed % 2 == 0)) // other seeds also change the calendar and the purse
         StartAllEvents(venue);
-    Player anna(venue, {.level = outing.level, .coins = 500'000, .isNewcomer = outing.level == 1, .closesDialogs = false, .arguments = {"--debug"}});
+    Player anna(venue, {.level = outing.level, .coins = seed % 3 == 0 ? 150 : 500'000, .isNewcomer = outing.level == 1, .closesDialogs = false, .arguments = {"--debug"}});
     secrets.Watch(anna);
     Random::Shared().Seed(seed);
     Ref<Selectable> lastClicked;
