@@ -1,7 +1,21 @@
 #include "game/ui/dialogs/FadingDialog.h"
+#include "engine/ui/Image.h"
 #include "game/foundation/behaviours/Run.h"
 
 namespace kivo {
+
+// Over a dialog that is leaving: a second press must not buy, send or open anything again.
+static void CoverDialog(Transform& dialog, bool isCovered) {
+    constexpr char name[] = "ClosingCover";
+    if (Transform* cover = dialog.FindChild(name))
+        return cover->Owner().SetActive(isCovered);
+    if (!isCovered)
+        return;
+    const Ref<SceneObject> cover = SceneObject::CreateRect(name, &dialog);
+    cover->SetLayer(dialog.Owner().Layer());
+    cover->GetRect().FillParent();
+    cover->AddComponent<Image>(); // without a sprite it is only touched
+}
 
 void FadingDialog::Describe(Fields& f) {
     IDialog::Describe(f);
@@ -34,6 +48,7 @@ bool FadingDialog::IsCurrent(int movement) const {
 void FadingDialog::FadeIn(Callback<> onComplete) {
     const Ref<IDialog> hold(this);
     BlockTouches(true);
+    CoverDialog(GetTransform(), false);
     if (dialogState == DialogState::FADING_IN)
         return onComplete();
     dialogState = DialogState::FADING_IN;
@@ -70,6 +85,7 @@ void FadingDialog::FadeOut(Callback<> onComplete) {
         return onComplete();
     const Ref<IDialog> hold(this);
     quitAllowed = false;
+    CoverDialog(GetTransform(), true);
     dialogState = DialogState::FADING_OUT;
     const int movement = ++movements;
     StopTweens();

@@ -102,6 +102,8 @@ void PooledList::FixLeftAndRightIdx() {
 // --- rows
 
 void PooledList::ForceRefreshView() {
+    if (!pool)
+        return; // on a page that was never shown: its rows come with its first frames
     if (!didInit)
         Begin();
     if (dirty)

@@ -100,7 +100,8 @@ std::optional<float> PiggyBankDialog::ShouldShowDiscountTag(Container& scene, co
 
 Ref<IDialog> PiggyBankDialog::Open(Container& scene, const std::string& origin) {
     const Ref<IDialog> dialog = scene.Get<DialogManager>()->CreateDialog(scene.Get<PiggyBankDialogName>()->Get());
-    dialog->GetComponent<PiggyBankDialog>()->PiggyBankOrigin = origin;
+    if (const Ref<PiggyBankDialog> piggy = dialog->GetComponent<PiggyBankDialog>()) // just gin has one of its own make
+        piggy->PiggyBankOrigin = origin;
     return dialog;
 }
 

@@ -1,9 +1,9 @@
 #include "game/debug/console/DebugConsoleEnabler.h"
+#include "game/debug/options/Options.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/player/inventory/ChargesManager.h"
-#include "tests/play/player/Matches.h"
-#include "game/debug/options/Options.h"
 #include "tests/play/player/AllEvents.h"
+#include "tests/play/player/Matches.h"
 
 namespace kivo::play {
 
@@ -16,10 +16,23 @@ TEST(Console, APlayerSeesNothingOfIt) {
 
 // All but those that end the program, leave the scene or want a value first.
 static void RunEveryAction(Player& tester, const DebugOptions& options) {
-    static const std::set<std::string> spared = {
-        "ResetAllData", "UseProductionServer", "UseStagingServer", "CleanupShortcutPrefs", "TriggerANR", "MonkeyTest",
-        "ConnectMS1", "ConnectMS2", "MainServerDisconnect", "AddById", "AddByName", "AddLotsOfFriends", "ShowDialog", "AddToMonkeyIgnoreList",
-        "HandleDeepLink", "StartMainMenuTutorial", "StartFullTournamentTutorial"};
+    static const std::set<std::string> spared = {"ResetAllData",
+                                                 "UseProductionServer",
+                                                 "UseStagingServer",
+                                                 "CleanupShortcutPrefs",
+                                                 "TriggerANR",
+                                                 "MonkeyTest",
+                                                 "ConnectMS1",
+                                                 "ConnectMS2",
+                                                 "MainServerDisconnect",
+                                                 "AddById",
+                                                 "AddByName",
+                                                 "AddLotsOfFriends",
+                                                 "ShowDialog",
+                                                 "AddToMonkeyIgnoreList",
+                                                 "HandleDeepLink",
+                                                 "StartMainMenuTutorial",
+                                                 "StartFullTournamentTutorial"};
     for (const DebugOption& option : options.All()) {
         SCOPED_TRACE(option.name);
         if (option.name.ends_with("PointsToAdd"))

@@ -7,11 +7,11 @@
 
 #include "engine/core/Random.h"
 #include "engine/draw/Screen.h"
+#include "game/debug/monkey/AutomatedTestingUtils.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/device/gates/DebugGates.h"
 #include "tests/play/journeys/monkey/Secrets.h"
 #include "tests/play/player/AllEvents.h"
-#include "game/debug/monkey/AutomatedTestingUtils.h"
 
 namespace kivo::play {
 
@@ -89,7 +89,12 @@ TEST_P(MonkeyAtLarge, BreaksNothing) {
     Venue venue(options);
     if (outing.hasAllEvents != (seed % 2 == 0)) // other seeds also change the calendar and the purse
         StartAllEvents(venue);
-    Player anna(venue, {.level = outing.level, .coins = seed % 3 == 0 ? 150 : 500'000, .isNewcomer = outing.level == 1, .closesDialogs = false, .arguments = {"--debug"}});
+    Player anna(venue,
+                {.level = outing.level,
+                 .coins = seed % 3 == 0 ? 150 : 500'000,
+                 .isNewcomer = outing.level == 1,
+                 .closesDialogs = false,
+                 .arguments = {"--debug"}});
     secrets.Watch(anna);
     Random::Shared().Seed(seed);
     Ref<Selectable> lastClicked;
