@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Container.h"
+#include "game/foundation/helpers/HandlerChain.h"
 #include "game/services/purchases/IAPStoreSystem.h"
 
 namespace kivo {
@@ -24,23 +25,17 @@ class IAPSuccessHandlerGlobal : public Mortal {
 public:
     void Inject(Container& c);
 
-    void Register(int priority, IPurchaseHandler* handler);
-    void Unregister(IPurchaseHandler* handler); // a handler that can die is forgotten by itself
+    void Register(int priority, IPurchaseHandler* handler) { handlers.AddHandler(handler, priority); }
+    void Unregister(IPurchaseHandler* handler) { handlers.RemoveHandler(handler); }
 
     std::vector<PurchaseToShow> GetPurchasesToShow() const { return purchasesToShow; } // the oldest first
     void RemovePurchaseToShow(const PurchaseToShow& purchase) { std::erase(purchasesToShow, purchase); }
 
 private:
-    struct HandlerItem {
-        int priority;
-        IPurchaseHandler* purchaseHandler;
-        std::weak_ptr<void> life;
-        bool isMortal;
-    };
     void Dispatch(const std::string& productId, const ProcessPurchaseRes& answer);
 
     std::vector<PurchaseToShow> purchasesToShow;
-    std::vector<HandlerItem> handlers;
+    HandlerChain<IPurchaseHandler> handlers;
 };
 
 // What a feature does when a scene presents a purchase. Steps run by their numbers and put their tasks at the front of

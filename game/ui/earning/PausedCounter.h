@@ -13,6 +13,8 @@ public:
         earnings->TogglePause(kind, true);
     }
 
+    bool IsPaused() const { return !life.expired(); }
+
     void Fly(Earning earning) {
         if (std::exchange(life, {}).expired())
             return;

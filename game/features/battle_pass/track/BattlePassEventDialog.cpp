@@ -22,8 +22,6 @@
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/DialogSimple.h"
-#include "game/ui/earning/EarningAnimations.h"
-#include "game/ui/earning/EarningAnimatorManager.h"
 #include "game/ui/guidance/TutorialHandController.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "game/ui/motion/KivoFillableImage.h"
@@ -45,6 +43,11 @@ void BattlePassEventDialog::Describe(Fields& f) {
                                                               _turnOnWhenPassIsIncomplete);
     f("infoButton", infoButton)("seasonText", seasonText)("levelText", levelText)("pointsText", pointsText);
     f("pointsFill", pointsFill)("timeLeft", timeLeft)("topImageRoot", topImageRoot)("celebration", celebration);
+}
+
+void BattlePassEventDialog::Inject(Container& c) {
+    PassScreen::Inject(c);
+    flights.Inject(c);
 }
 
 Ref<BattlePassEventDialog> BattlePassEventDialog::Open(DialogManager& dialogs) {
@@ -255,7 +258,7 @@ void BattlePassEventDialog::Click(int level, bool isPremium) {
 
     pass->ClaimReward(
         level, isPremium ? PassType::PAID : PassType::FREE,
-        Callback<const BattlePassHelper::ClaimData&>(this, [this](const auto& claim) { ShowReward(claim, true); }),
+        Callback<const BattlePassHelper::ClaimData&>(this, [this](const auto& claim) { ShowReward(claim); }),
         {this, [] { Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON()); }});
     if (level == pass->LevelCount() - 1 && !pass->DidBuyPass() && !std::exchange(_purchaseAfterLastClaimShown, true))
         RunAfter(2, [this] { OpenPurchase(); });
@@ -264,7 +267,7 @@ void BattlePassEventDialog::Click(int level, bool isPremium) {
 void BattlePassEventDialog::OfferToDouble(int level, const PassReward& reward) {
     using ClaimData = BattlePassHelper::ClaimData;
     const AdReward normal{reward->CoinReward ? std::int64_t(reward->CoinReward->CoinAmount) : 0, int(reward->Charges)};
-    const Callback<const ClaimData&> show(this, [this](const ClaimData& claim) { ShowReward(claim, false); });
+    const Callback<const ClaimData&> show(this, [this](const ClaimData& claim) { ShowReward(claim); });
     const auto claim = [pass = pass, level, show](bool watchedAd) {
         return [=] {
             const RpcEventDistributor<ClaimData> outcome = pass->ClaimReward(level, PassType::FREE, watchedAd);
@@ -286,25 +289,12 @@ void BattlePassEventDialog::Refuse(int level, bool isPremium, PassProgress::Cant
         OpenPurchase();
 }
 
-void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim, bool pauseCounters) {
+void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim) {
     const PassReward reward = claim.Reward->ClaimedReward;
     if (!reward)
         return;
     Canvas::UpdateAll();
-    const Vec2 source =
-        RectTransformUtils::GetRectCenterScreenPosition(RowOf(claim.LevelNumber).Item(claim.IsPaidPass).GetRect());
-    const auto fly = [&](EarningKind& kind, std::int64_t count, Ref<IEarningAnimation> animation) {
-        EarningAnimatorManager& earnings = *container->Get<EarningAnimatorManager>();
-        if (count <= 0)
-            return;
-        if (pauseCounters)
-            earnings.TogglePause(&kind, true);
-        earnings.PlayEarning({.earningKind = &kind,
-                              .count = count,
-                              .sourceScreenPosition = source,
-                              .animationToUse = std::move(animation),
-                              .unpauseAfterAnim = true});
-    };
+    const Vec2 source = RewardFlights::PointOf(RowOf(claim.LevelNumber).Item(claim.IsPaidPass));
     const auto unlock = [this](int itemId, const std::string& collectionId) {
         dialogManager->CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
             ->Play(collectionId, itemId, false, false, 0.25f, 2);
@@ -313,11 +303,14 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim,
     if (reward->HasWildCard && claim.Reward->ClaimedRewardRes)
         dialogManager->CreateDialog<WildCardDialog>(WildCardDialog::resource)
             ->Set(claim.Reward->ClaimedRewardRes->WildCardRewards);
-    EarningKinds& kinds = *container->Get<EarningKinds>();
-    fly(kinds.Charges, reward->Charges, {});
-    if (reward->CoinReward)
-        fly(kinds.Coins, reward->CoinReward->CoinAmount,
-            container->Get<EarningAnimations>()->LargeRectCoinsAnimation());
+    if (reward->Charges > 0) {
+        flights.HoldCharges();
+        flights.FlyCharges(source, {.count = reward->Charges});
+    }
+    if (reward->CoinReward && reward->CoinReward->CoinAmount > 0) {
+        flights.HoldCoins();
+        flights.FlyCoins(source, {.count = reward->CoinReward->CoinAmount, .shape = RewardFlights::From::Panel});
+    }
     if (reward->DiceToUnlock > 0)
         unlock(reward->DiceToUnlock, CollectionIds::Dice);
     if (reward->BaseSpinTheWheelSpinTickets > 0)

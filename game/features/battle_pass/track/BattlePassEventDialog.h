@@ -1,6 +1,7 @@
 #pragma once
 #include "game/features/battle_pass/track/BattlePassLevelView.h"
 #include "game/features/rewards/scratch_cards/ScratchCardClaim.h"
+#include "game/features/rewards/shared/RewardFlights.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 
 namespace kivo {
@@ -21,6 +22,7 @@ public:
     void PlayBuyAnim();
 
     void Describe(Fields& f) override;
+    void Inject(Container& c) override;
     void Start() override;
     void Update() override;
     void OnDestroy() override;
@@ -36,7 +38,7 @@ private:
     void Click(int level, bool isPremium);
     void OfferToDouble(int level, const PassReward& reward);
     void Refuse(int level, bool isPremium, PassProgress::CantClaimReason reason);
-    void ShowReward(const BattlePassHelper::ClaimData& claim, bool pauseCounters);
+    void ShowReward(const BattlePassHelper::ClaimData& claim);
     void CloseClick();
 
     void ShowNotice(const Ref<CanvasGroup>& notice, float fadeSeconds, float stays);
@@ -57,6 +59,7 @@ private:
     Ref<Transform> topImageRoot;
     Ref<TicketCelebration> celebration;
 
+    RewardFlights flights;
     std::map<int, Ref<BattlePassLevelView>> _itemPool; // the listed levels before the final one
     RoutineHandle building;
     DelayedCall firstScroll, handComing;

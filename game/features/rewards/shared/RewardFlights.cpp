@@ -1,46 +1,50 @@
 #include "game/features/rewards/shared/RewardFlights.h"
 #include "game/ui/earning/EarningAnimations.h"
-#include "game/ui/earning/EarningAnimatorManager.h"
 #include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {
 
 void RewardFlights::Inject(Container& c) {
-    c(earnings, animations);
-    earningsLife = earnings->LifeToken();
-    coins.kind = &c.Get<EarningKinds>()->Coins;
-    charges.kind = &c.Get<EarningKinds>()->Charges;
+    c(earnings, animations, kinds);
 }
 
-void RewardFlights::Hold(Counter& counter) {
-    if (!std::exchange(counter.held, true))
-        earnings->TogglePause(counter.kind, true);
+void RewardFlights::HoldCoins() {
+    if (!coins.IsPaused())
+        coins.Pause(*earnings, kinds->Coins);
 }
 
-void RewardFlights::Release(Counter& counter) {
-    if (std::exchange(counter.held, false) && !earningsLife.expired())
-        earnings->TogglePause(counter.kind, false);
+void RewardFlights::HoldCharges() {
+    if (!charges.IsPaused())
+        charges.Pause(*earnings, kinds->Charges);
+}
+
+void RewardFlights::Fly(PausedCounter& counter, bool isLast, Earning earning) {
+    earning.unpauseAfterAnim = false;
+    if (isLast && counter.IsPaused())
+        counter.Fly(std::move(earning));
+    else
+        earnings->PlayEarning(std::move(earning));
 }
 
 void RewardFlights::FlyCoins(Vec2 screenPoint, Flight flight) {
-    earnings->PlayEarning({.earningKind = coins.kind,
-                           .count = flight.count,
-                           .sourceScreenPosition = screenPoint,
-                           .onDone = flight.onDone,
-                           .animationToUse = flight.shape == From::Panel ? animations->LargeRectCoinsAnimation()
-                                                                         : animations->SmallCircleCoinsAnimation(),
-                           .unpauseAfterAnim = flight.isLast && std::exchange(coins.held, false),
-                           .onLastParticleHit = flight.onLastHit});
+    Fly(coins, flight.isLast,
+        {.earningKind = &kinds->Coins,
+         .count = flight.count,
+         .sourceScreenPosition = screenPoint,
+         .onDone = flight.onDone,
+         .animationToUse = flight.shape == From::Panel ? animations->LargeRectCoinsAnimation()
+                                                       : animations->SmallCircleCoinsAnimation(),
+         .onLastParticleHit = flight.onLastHit});
 }
 
 void RewardFlights::FlyCharges(Vec2 screenPoint, Flight flight) {
-    earnings->PlayEarning({.earningKind = charges.kind,
-                           .count = flight.count,
-                           .sourceScreenPosition = screenPoint,
-                           .onDone = flight.onDone,
-                           .unpauseAfterAnim = flight.isLast && std::exchange(charges.held, false),
-                           .totalEarnedCount = flight.earned,
-                           .onLastParticleHit = flight.onLastHit});
+    Fly(charges, flight.isLast,
+        {.earningKind = &kinds->Charges,
+         .count = flight.count,
+         .sourceScreenPosition = screenPoint,
+         .onDone = flight.onDone,
+         .totalEarnedCount = flight.earned,
+         .onLastParticleHit = flight.onLastHit});
 }
 
 Vec2 RewardFlights::PointOf(const Component& source) {

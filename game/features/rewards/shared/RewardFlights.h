@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/core/Container.h"
+#include "game/ui/earning/PausedCounter.h"
 
 namespace kivo {
 
 class EarningAnimations;
-class EarningAnimatorManager;
-class EarningKind;
 class EarningKinds;
 
 // A screen's coins and charges on their way to the counters. Counters are held before the server is asked, so that they
@@ -24,10 +23,10 @@ public:
 
     void Inject(Container& c);
 
-    void HoldCoins() { Hold(coins); }
-    void HoldCharges() { Hold(charges); }
-    void ReleaseCoins() { Release(coins); }
-    void ReleaseCharges() { Release(charges); }
+    void HoldCoins() ;
+    void HoldCharges() ;
+    void ReleaseCoins() { coins.Release(); }
+    void ReleaseCharges() { charges.Release(); }
     void Release() { ReleaseCoins(), ReleaseCharges(); }
 
     void FlyCoins(Vec2 screenPoint, Flight flight);
@@ -35,17 +34,12 @@ public:
     static Vec2 PointOf(const Component& source);
 
 private:
-    struct Counter {
-        EarningKind* kind = nullptr;
-        bool held = false;
-    };
-    void Hold(Counter& counter);
-    void Release(Counter& counter);
+    void Fly(PausedCounter& counter, bool isLast, Earning earning);
 
     EarningAnimatorManager* earnings = nullptr;
-    std::weak_ptr<void> earningsLife;
     EarningAnimations* animations = nullptr;
-    Counter coins, charges;
+    EarningKinds* kinds = nullptr;
+    PausedCounter coins, charges;
 };
 
 }

@@ -50,28 +50,8 @@ int GiftboxManager::GetSummedTicketCount() const {
     return sum;
 }
 
-void GiftboxManager::AddHandler(IGiftboxTicketHandler* handler, int priority) {
-    const auto place = std::ranges::find_if(handlers, [priority](const auto& h) { return h.Prioryty <= priority; });
-    handlers.insert(place, {priority, handler, LifeOf(handler), IsMortal(handler)});
-}
-
-void GiftboxManager::RemoveHandler(const IGiftboxTicketHandler* handler) {
-    std::erase_if(handlers, [handler](const auto& entry) { return entry.Handler == handler; });
-}
-
 void GiftboxManager::NotifyTicketHandler() {
-    const auto isGone = [](const GiftboxTicketHandler& entry) { return entry.mortal && entry.life.expired(); };
-    std::erase_if(handlers, isGone);
-    const auto asked = handlers; // they open and close each other
-    for (const GiftboxTicketHandler& entry : asked) {
-        if (isGone(entry) ||
-            std::ranges::find(handlers, entry.Handler, &GiftboxTicketHandler::Handler) == handlers.end())
-            continue;
-        bool taken = false;
-        Guard("a giftbox's ticket", [&] { taken = entry.Handler->OnTicketReceived(); });
-        if (taken)
-            return;
-    }
+    Offer("a giftbox's ticket", &IGiftboxTicketHandler::OnTicketReceived);
 }
 
 void GiftboxManager::OpenBox(GiftboxType type, Callback<const boxes::OpenBoxRes&> onComplete, Callback<> onFail) {

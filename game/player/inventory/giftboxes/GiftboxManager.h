@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Container.h"
+#include "game/foundation/helpers/HandlerChain.h"
 #include "protocol/records/GiftboxesService.h"
 
 namespace kivo {
@@ -18,7 +19,7 @@ public:
 };
 
 // The player's tickets, and the only way to open a box for one.
-class GiftboxManager : public Initializable, public Mortal {
+class GiftboxManager : public HandlerChain<IGiftboxTicketHandler, AmongEquals::LatestFirst>, public Initializable, public Mortal {
 public:
     using BoxId = std::int64_t; // ties an opening's request to its success
     using Tickets = wire::Map<GiftboxType, std::int32_t>;
@@ -34,9 +35,6 @@ public:
     std::optional<GiftboxType> GetAnyTicket() const;
     int GetSummedTicketCount() const;
 
-    // The highest priority is asked first, among equals the latest. A handler that is destroyed drops out by itself.
-    void AddHandler(IGiftboxTicketHandler* handler, int priority);
-    void RemoveHandler(const IGiftboxTicketHandler* handler);
     void NotifyTicketHandler();
 
     // Every answer completes, also a refusal: read its status.
@@ -55,16 +53,8 @@ public:
     Event<> OpenBoxRequested, OpenBoxFailed, ExtraRewardsClaimRequested;
 
 private:
-    struct GiftboxTicketHandler {
-        int Prioryty;
-        IGiftboxTicketHandler* Handler;
-        std::weak_ptr<void> life;
-        bool mortal;
-    };
-
     MainServerConnection* mainServer = nullptr;
     TicketCache* ticketCache = nullptr;
-    std::vector<GiftboxTicketHandler> handlers; // in the order of asking
     Tickets boxTypeToTicketCount;
     bool _didEverAssignTickets = false;
     BoxId lastBoxId = 0;
