@@ -6,12 +6,28 @@
 #include "game/ui/layout/Fitters.h"
 #include "game/ui/layout/SafeArea.h"
 #include "game/ui/lists/UIPagination.h"
+#include "game/ui/text/Countdowns.h"
 #include "game/ui/widgets/Tabs.h"
 #include "tests/engine/ui/Fixture.h"
 
 namespace kivo {
 
 class WidgetTest : public UITest {};
+
+TEST_F(WidgetTest, CountdownsTellHoursOrDaysAndStopAtZero) {
+    Show("<Object id='hours'><Text/><DateTimeTimer timeLeftText='#hours'/></Object>"
+         "<Object id='days'><Text/><DateTimeTimer_Above1dayDH_Under1dayHMS timeLeftText='#days'/></Object>");
+    for (const auto& [left, hours, days] : {std::tuple(123.5, "27:", "05d 03h"),
+                                            {26.5, "26:", "01d 02h"},
+                                            {23.5, "23:", "23:"},
+                                            {-1.0, "00:00:00", "00:00:00"}}) {
+        At<DateTimeTimer>("hours").SetDateTime(DateTime::UtcNow().AddHours(left));
+        At<DateTimeTimer_Above1dayDH_Under1dayHMS>("days").SetDateTime(DateTime::UtcNow().AddHours(left));
+        Frame(2);
+        EXPECT_TRUE(At<Text>("hours").GetText().starts_with(hours)) << left;
+        EXPECT_TRUE(At<Text>("days").GetText().starts_with(days)) << left;
+    }
+}
 
 TEST_F(WidgetTest, TabsShowOnePageEach) {
     Show("<Object id='tabs' size='1000 500'><TabsUi tabs='#a #b' darkenUnselectedTabs='true'/>"

@@ -40,6 +40,10 @@ TicketsByTier LuckyBoxRepresentation::Tickets() const {
     return FullInfo && FullInfo->UserInfo ? FullInfo->UserInfo->TiersToTicketCountMap : TicketsByTier();
 }
 
+std::int64_t LuckyBoxRepresentation::LastBoxTicks() const {
+    return FullInfo && FullInfo->UserInfo ? std::int64_t(FullInfo->UserInfo->LastBoxTimeTicks) : 0;
+}
+
 void LuckyBoxRepresentation::IncrementLastLuckyBoxTier(int openedTier) {
     if (openedTier < Remembered.Tier())
         return;
@@ -70,7 +74,7 @@ void LuckyBoxClaim::Claim(int tier, bool foundClover, bool forceDebugJackpot,
         boxes->IncrementLastLuckyBoxTier(tier);
     };
     SendClaim(mainServer->LuckyBoxService->ClaimLuckyBox(request), "Failed to claim the lucky box", store,
-              std::move(onComplete), std::move(onFail));
+              std::move(onComplete), std::move(onFail), [this] { return boxes->LastBoxTicks(); });
 }
 
 void LuckyBoxManager::Inject(Container& c) {

@@ -27,6 +27,7 @@ public:
     void Set(const Shared<DataMainServer::LuckyBoxService::UserLuckyBoxInfo>& user);
     std::string GetCurrentEventString() const;
     TicketsByTier Tickets() const;
+    std::int64_t LastBoxTicks() const;
 
     void IncrementLastLuckyBoxTier(int openedTier); // a box below the offered tier lifts nothing
     void DEBUG_SetTier(int tier) { Remembered.SetTier(std::clamp(tier, 0, 6)); }

@@ -25,8 +25,7 @@ void ScratchCardRepresentation::Set(const Shared<card_records::ScratchCardFullIn
 
     // The answer to the free card was lost, or went to another device: the server won't give that card again.
     const Shared<GameEvent> event = calendar->FindFirstActiveEvent(GameEventId::SCRATCH_CARD);
-    if (event && Remembered.Tier() == 0 && info && info->UserScratchCardInfo &&
-        info->UserScratchCardInfo->LastScratchTimeTicks > event->StartTimestampUTC)
+    if (event && Remembered.Tier() == 0 && LastScratchTicks() > event->StartTimestampUTC)
         IncrementLastScratchedTier();
 }
 
@@ -52,6 +51,10 @@ TicketsByTier ScratchCardRepresentation::Tickets() const {
                                                      : TicketsByTier();
 }
 
+std::int64_t ScratchCardRepresentation::LastScratchTicks() const {
+    return FullInfo && FullInfo->UserScratchCardInfo ? std::int64_t(FullInfo->UserScratchCardInfo->LastScratchTimeTicks) : 0;
+}
+
 void ScratchCardClaim::Inject(Container& c) {
     c(mainServer, cards);
 }
@@ -72,7 +75,7 @@ void ScratchCardClaim::Claim(int tier, Callback<const ClaimScratchCardRes&> onCo
         cards->IncrementLastScratchedTier();
     };
     SendClaim(mainServer->ScratchCardService->ClaimScratchCard(request), "Failed to claim the scratch card", store,
-              std::move(onComplete), std::move(onFail));
+              std::move(onComplete), std::move(onFail), [this] { return cards->LastScratchTicks(); });
 }
 
 void ScratchCardClaim::ClaimAll() {

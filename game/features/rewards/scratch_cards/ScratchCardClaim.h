@@ -30,6 +30,7 @@ public:
     // Empty for what the server hasn't sent.
     const DataMainServer::ScratchCardService::ScratchCardTiersInfo& Tiers() const;
     TicketsByTier Tickets() const;
+    std::int64_t LastScratchTicks() const;
 
 private:
     MainServerConnection* mainServer = nullptr;

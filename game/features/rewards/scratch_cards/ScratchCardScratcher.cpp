@@ -26,7 +26,10 @@ void ScratchableItem::Describe(Fields& f) {
 }
 
 void ScratchableItem::Awake() {
-    foil.emplace(DecodePicture(Content::ReadText(PictureFile(cover))));
+    static std::map<std::string, PixelImage> covers; // all cards share a handful
+    if (!covers.contains(cover))
+        covers.emplace(cover, DecodePicture(Content::ReadText(PictureFile(cover))));
+    foil.emplace(covers.at(cover));
     foilImage->SetTexture(Texture::FromImage(foil->Picture()));
 }
 

@@ -8,11 +8,16 @@ namespace kivo {
 
 // Sends a claim: it waits for the log-in and is repeated until its time is up. The store always takes the answer; the
 // screen that asked hears of it only while it owns its callbacks.
+//
+// A claim that spends a ticket names the server's time of the last one. When a log-in brings another time, only the
+// answer was lost: the claim is not sent again, for it would spend the next ticket.
 template <class Answer>
 void SendClaim(const RpcCall<Answer>& call, std::string failure, std::type_identity_t<Callback<const Answer&>> store,
-               std::type_identity_t<Callback<const Answer&>> onComplete, Callback<> onFail) {
+               std::type_identity_t<Callback<const Answer&>> onComplete, Callback<> onFail, std::function<std::int64_t()> lastClaimTime = [] { return 0; }) {
     call.NotSettingTargetOnPurpose()
-        .DelayUntilAuthenticated()
+        .DelayUntil([lastClaimTime, before = lastClaimTime()] {
+            return RpcCallExtensions::IsAuthenticated() && lastClaimTime() == before;
+        })
         .RetryUponFailure(1)
         .OnComplete([store, onComplete, onFail](const Answer& answer) {
             if (Guard("answer to a claim", [&] { store(answer); }))

@@ -82,7 +82,7 @@ void RewardGameDialog::Show(const Ref<RewardGame>& game) {
     if (current)
         current->FadeOut();
     current = game;
-    if (!game || !game->LoadPrizes())
+    if (!game || !game->Prepare())
         return Close();
 
     game->InterfaceStateChange.Subscribe(this, &RewardGameDialog::UpdateInterface);

@@ -23,7 +23,8 @@ public:
     bool ShowCloseButton() const { return showCloseButton; }
     bool AllowClosing() const { return allowClosing; }
 
-    virtual bool LoadPrizes() = 0; // before it is shown; false if what the server sent makes no game
+    bool Prepare() { return isPrepared = isPrepared || LoadPrizes(); } // before it is shown
+    virtual bool LoadPrizes() = 0; // false if what the server sent makes no game
     virtual void ConfirmClose(Callback<> close) { close(); }
     void FadeIn();
     void FadeOut(); // and is gone
@@ -39,7 +40,7 @@ protected:
 private:
     Routine Leave();
 
-    bool showCloseButton = false, allowClosing = false;
+    bool showCloseButton = false, allowClosing = false, isPrepared = false;
 };
 
 // Shows such games one after the other, for as long as the player goes on.

@@ -10,7 +10,7 @@ KIVO_COMPONENT(SpinTheWheelConfirmCloseDialog)
 void SpinTheWheelConfirmCloseDialog::Describe(Fields& f) {
     f("closeButton", closeButton)("clickOutsideButton", clickOutsideButton)("laterButton", laterButton);
     f("spinButton", spinButton)("maxRewardText", maxRewardText)("localizedPriceText", localizedPriceText);
-    f("_buttonText", _buttonText);
+    f("_buttonText", _buttonText)("priceKey", priceKey);
 }
 
 void SpinTheWheelConfirmCloseDialog::Inject(Container& c) {
@@ -29,7 +29,7 @@ void SpinTheWheelConfirmCloseDialog::Set(std::int64_t highestPrize, const std::s
                                          Choices newChoices, const std::string& overrideButtonTranslatedText) {
     choices = std::move(newChoices);
     maxRewardText->SetText(CoinFormats::ComaSeparated(highestPrize));
-    localizedPriceText->SetText(Translator::T("SPINTHEWHEEL_CLOSING_PROMPT_TEXT_3", localizedPrice));
+    localizedPriceText->SetText(Translator::T(priceKey, localizedPrice));
     if (!overrideButtonTranslatedText.empty())
         _buttonText->SetText(overrideButtonTranslatedText);
 }

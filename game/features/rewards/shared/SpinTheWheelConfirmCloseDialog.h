@@ -29,6 +29,7 @@ private:
     IAPStore* iapStore = nullptr;
     Ref<Button> closeButton, clickOutsideButton, laterButton, spinButton;
     Ref<Text> maxRewardText, localizedPriceText, _buttonText;
+    std::string priceKey = "SPINTHEWHEEL_CLOSING_PROMPT_TEXT_3"; // the sentence around the price
     Choices choices;
 };
 

@@ -69,8 +69,20 @@ Ref<PremiumRewardWheel> SpinTheWheelContainerDialog::CreatePremium(int tier, con
     return wheel;
 }
 
+void SpinTheWheelContainerDialog::OnGameStarted() {
+    startPremiumSpinTimerOnClose = true;
+    PreloadNextWheel(offer->CurrentWheelTier());
+}
+
+// It is built before this wheel turns, so that the change of wheels doesn't stutter.
+void SpinTheWheelContainerDialog::PreloadNextWheel(int paidWheelTier) {
+    nextWheel = CreatePremium(paidWheelTier, {});
+    Log::Info("Preloading next wheel: " + nextWheel->Name());
+    nextWheel->Prepare();
+}
+
 Ref<RewardGame> SpinTheWheelContainerDialog::CreateNext() {
-    return CreatePremium(offer->CurrentWheelTier(), {});
+    return std::exchange(nextWheel, nullptr);
 }
 
 void SpinTheWheelContainerDialog::OnClosing() {

@@ -50,7 +50,8 @@ private:
     Ref<IDialog> ShowWheel(const Ref<RewardGame>& wheel, WheelOrigin origin);
     Ref<PremiumRewardWheel> CreatePremium(int tier, const std::string& source);
     Ref<RewardGame> CreateNext() override;
-    void OnGameStarted() override { startPremiumSpinTimerOnClose = true; }
+    void PreloadNextWheel(int paidWheelTier);
+    void OnGameStarted() override;
     void OnClosing() override;
 
     SpinTheWheelMiniButtonProvider* miniButtons = nullptr;
@@ -58,6 +59,7 @@ private:
     SpinTheWheelDeluxeManager* offer = nullptr;
     SpinTheWheelDeluxeClaim* spinClaim = nullptr;
     AssetRef<SpinTheWheelPrefabs> wheelPrefabs;
+    Ref<RewardGame> nextWheel;
     bool startPremiumSpinTimerOnClose = false;
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "devserver/Client.h"
 #include "devserver/Rewards.h"
 #include "tests/play/journeys/store/Shopping.h"
 
@@ -16,6 +17,12 @@ inline void ExpectTrueCounter(Player& player) {
     EXPECT_EQ(shown(), CoinsOf(player.Account()));
 }
 
+inline void WinSpins(devserver::Player& account, int count) {
+    DataMainServer::ClaimableReward::Reward spins;
+    spins.BaseSpinTheWheelSpinTickets = count;
+    Pay(account, spins);
+}
+
 inline void StartEvent(Venue& venue, const std::string& kind) {
     venue.Page("/debug/events/start?kind=" + kind);
 }
@@ -25,6 +32,11 @@ inline void AwaitLogin(Player& player) {
     player.Pass(1);
     EXPECT_TRUE(player.PassUntil([&] { return player.Account().client != nullptr; }, 60));
     player.Pass(2);
+}
+
+inline void LogInAgain(Player& player) {
+    player.Account().client->Drop();
+    AwaitLogin(player);
 }
 
 // Notes whether something was on the screen in any frame of its life.

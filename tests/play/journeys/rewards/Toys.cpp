@@ -155,6 +155,10 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
             anna.Touch("CollectableSelectionDialog/claim");
             anna.Pass(2);
         }
+        if (day == 1) {
+            anna.Pass(2);
+            anna.Shoot("WelcomeBonus_waiting");
+        }
         anna.CloseDialogs();
         EXPECT_GT(CoinsOf(anna.Account()), before);
         ExpectTrueCounter(anna);

@@ -1,6 +1,7 @@
 #include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/services/collections/Items.h"
-#include "game/features/rewards/wheels/GenericRewardWheel.h"
+#include "game/features/rewards/wheels/PremiumRewardWheel.h"
+#include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "tests/play/journeys/rewards/Purse.h"
 
 namespace kivo::play {
@@ -48,7 +49,7 @@ TEST(HourlyBonus, WithoutAChoiceClosingCollectsThePlainOne) {
     const std::int64_t due = CoinsOf(anna.Account()) + HourlyBonusOf(anna.Account()).ClaimRewardCoins;
     anna.Touch("CollectBonusButton");
     anna.Await("HourlyBonusNoChoiceDialog");
-    anna.Pass(1);
+    anna.Pass(2);
     anna.CloseDialogs();
     EXPECT_EQ(CoinsOf(anna.Account()), due);
     ExpectTrueCounter(anna);
@@ -76,6 +77,7 @@ TEST(Wheel, StopsAtEveryPrizeThatIsPaid) {
         venue.Page("/debug/wheel/rig?field=" + std::to_string(field));
         anna.Touch("CollectBonusButton");
         prizes.insert(field == 3 ? SpinAndCompare(anna, "double", 2) / 2 : SpinAndCompare(anna, "spin"));
+        anna.Pass(0.6f);
         anna.Shoot("Wheel_won");
         anna.Await("buy");
         if (field < 6) { // every paid spin leads to a richer wheel
@@ -92,7 +94,8 @@ TEST(Wheel, StopsAtEveryPrizeThatIsPaid) {
     EXPECT_EQ(prizes.size(), 7u);
     anna.Shoot("Menu_wheelOffer");
     anna.Touch("wheelButton/face");
-    SpinAndCompare(anna, "buy");
+    anna.Touch("SpinTheWheelContainerDialog/frameClose");
+    SpinAndCompare(anna, "SpinTheWheelClosingPromptDialog/spin");
 }
 
 TEST(Wheel, AFailedSpinShowsNoPrizeAndCanBeLeft) {
@@ -132,24 +135,20 @@ TEST_P(FailingWheel, ABoughtSpinIsPaidOnce) {
     EXPECT_EQ(CoinsOf(anna.Account()), 10'000);
 }
 
+// The second spin is not spent by the repetition of a claim whose answer was lost.
 TEST_P(FailingWheel, AWonSpinWaitsInTheMenusOpeningUntilItIsPaid) {
     Venue venue;
-    const auto winASpin = [](auto& account) {
-        DataMainServer::ClaimableReward::Reward spin;
-        spin.BaseSpinTheWheelSpinTickets = 1;
-        Pay(account, spin);
-    };
-    Player anna(venue, {.coins = 0, .prepare = winASpin, .closesDialogs = false});
+    Player anna(venue, {.coins = 0, .prepare = [](auto& account) { WinSpins(account, 2); }, .closesDialogs = false});
     venue.Page("/debug/wheel/rig?field=0");
     ASSERT_TRUE(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"));
     const Lookout prize(venue, "won");
-    ClaimWithMishap(venue, anna, "SpinTheWheelService.ClaimFreeWheel", GetParam(), [&] { anna.Touch("spin"); });
+    const auto spin = [&] { anna.Touch("spin"); };
+    EXPECT_EQ(ClaimWithMishap(venue, anna, "SpinTheWheelService.ClaimFreeWheel", GetParam(), spin), 500 * ServerPaid());
     EXPECT_FALSE(prize.HasSeen());
+    EXPECT_EQ(anna.Get<SpinTheWheelBasicNonHourlyClaim>().Tickets(), 2 - ServerPaid());
     ReopenMenu(anna);
-    ASSERT_EQ(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"), !ServerPaid());
-    if (!ServerPaid())
-        SpinAndCompare(anna, "spin");
-    EXPECT_EQ(CoinsOf(anna.Account()), 500);
+    ASSERT_TRUE(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"));
+    SpinAndCompare(anna, "spin");
 }
 
 static std::ptrdiff_t DiceOf(Player& player) {
@@ -175,12 +174,35 @@ TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
 
     spinTo(0); // a bar that is still full is claimed with the next points
     anna.Pass(2.9f);
-    anna.Shoot("Frenzy_dice");
+    if (!ServerPaid())
+        anna.Shoot("Frenzy_dice");
     anna.Await("buy");
     anna.CloseDialogs();
     EXPECT_EQ(award.HasSeen(), !ServerPaid());
     EXPECT_EQ(presentation.HasSeen(), !ServerPaid());
     EXPECT_EQ(DiceOf(anna) - before, 1);
+}
+
+TEST(Wheel, AFullFrenzyBarPaysCoinsToWhoeverHasAllDice) {
+    Venue venue;
+    StartEvent(venue, "SPINNING_FRENZY");
+    const auto ownAllDice = [](auto& account) {
+        for (const auto& item : devserver::Catalogue())
+            if (item.collection == "Dice" && item.drops)
+                devserver::GivePieces(account, "Dice", item.id);
+    };
+    Player anna(venue, {.level = 8, .prepare = ownAllDice});
+    venue.Page("/debug/wheel/rig?field=6");
+    const std::int64_t before = CoinsOf(anna.Account());
+    anna.Touch("SpinTheWheelDeluxeButton");
+    anna.Touch("buy");
+    anna.Await("won", 60);
+    anna.Pass(1.8f);
+    anna.Shoot("Frenzy_coins");
+    EXPECT_EQ(CoinsOf(anna.Account()) - before, NumberIn(anna.TextOf("won")) + NumberIn(anna.TextOf("frenzy/coinsText")));
+    anna.Await("buy");
+    anna.CloseDialogs();
+    ExpectTrueCounter(anna);
 }
 
 class WheelEvent : public testing::TestWithParam<const char*> {};
@@ -201,6 +223,12 @@ TEST_P(WheelEvent, LeadsFromItsAnnouncementToAPrize) {
         anna.Pass(1.5f);
         if (spin == 1)
             anna.Shoot(std::string("Wheel_") + GetParam());
+        if (spin == 2 && std::string_view(GetParam()).starts_with("SPINSANITY")) {
+            EXPECT_EQ(anna.Sees("tier4"), std::string_view(GetParam()) == "SPINSANITY"); // the capped one is climbed
+            anna.Touch("tier0");
+            anna.Pass(1.5f);
+            EXPECT_EQ(anna.Find<PremiumRewardWheel>()->Tier(), 0);
+        }
         SpinAndCompare(anna, "buy");
         anna.AwaitGone("won", 40);
     }

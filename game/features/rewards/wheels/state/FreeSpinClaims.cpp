@@ -57,7 +57,7 @@ void SpinTheWheelBasicNonHourlyClaim::ClaimSpin(Callback<const ClaimWheelRes&> o
     };
     SendClaim(mainServer->SpinTheWheelService->ClaimFreeWheel(request),
               "Failed to claim the free reward. Maybe the player had no tickets?", store, std::move(onComplete),
-              failed);
+              failed, [this] { return wheels->LastFreeClaimTicks(); });
 }
 
 void SpinTheWheelBasicNonHourlyClaim::TryToClaim(int count) {

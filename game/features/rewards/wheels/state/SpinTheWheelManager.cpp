@@ -48,6 +48,14 @@ const UserWheelInfo& SpinTheWheelRepresentation::User() const {
     return WheelFullInfo && WheelFullInfo->UserWheelInfo ? *WheelFullInfo->UserWheelInfo : none;
 }
 
+std::int64_t SpinTheWheelRepresentation::LastFreeClaimTicks() const {
+    return User().FreeWheelState ? std::int64_t(User().FreeWheelState->LastClaimTimeTicks) : 0;
+}
+
+std::int64_t SpinTheWheelRepresentation::LastPaidClaimTicks() const {
+    return User().PaidWheelState ? std::int64_t(User().PaidWheelState->LastClaimTimeTicks) : 0;
+}
+
 void SpinTheWheelManager::Inject(Container& c) {
     c(mainServer, calendar, wheels, store);
 }
@@ -79,7 +87,7 @@ void SpinTheWheelManager::ClaimPaidWheel(int tier, Callback<const ClaimWheelRes&
     SendClaim(
         mainServer->SpinTheWheelService->ClaimPaidWheel(request), "Failed to claim the paid wheel",
         [this](const ClaimWheelRes& answer) { wheels->SetUserInfo(answer.UserWheelInfo); }, std::move(onSuccess),
-        std::move(onFail));
+        std::move(onFail), [this] { return wheels->LastPaidClaimTicks(); });
 }
 
 std::vector<std::int64_t> SpinTheWheelManager::GetFreePrizesList() const {

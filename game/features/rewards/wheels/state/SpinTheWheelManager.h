@@ -24,6 +24,8 @@ public:
     // Empty records for what the server hasn't sent.
     const DataMainServer::SpinTheWheelService::WheelTiersInfo& Tiers() const;
     const UserWheelInfo& User() const;
+    std::int64_t LastFreeClaimTicks() const;
+    std::int64_t LastPaidClaimTicks() const;
 };
 
 class SpinTheWheelManager {
