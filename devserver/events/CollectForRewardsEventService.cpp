@@ -20,6 +20,7 @@ struct CollectStage {
 struct CollectRules {
     int aDay;
     std::vector<CollectStage> stages;
+    int atOnce = 1; // a won game brings one item
 };
 
 std::vector<CollectStage> PointLadder(std::array<int, 6> at) {
@@ -34,9 +35,9 @@ const CollectRules& RulesOfCollection(GameEventId kind) {
         {CHRISTMAS_CANDYCANE_COLLECTION,
          {20, {{20, 1'000}, {40, 2'000}, {60, 5'000}, {80, 10'000}, {100, 0, 0, 0, "ring_christmas"}}}},
         {EASTER_EGG_COLLECTION, {5, {{5, 0, 0, 0, "ring_easter"}}}},
-        {DICE_MADNESS_COLLECTION, {6'000, PointLadder({500, 1'500, 2'500, 3'500, 4'500, 6'000})}},
-        {LUCKY_SEVEN_COLLECTION, {8'500, PointLadder({200, 400, 600, 800, 1'000, 1'200})}},
-        {DOUBLE_BLAST_COLLECTION, {8'500, PointLadder({200, 400, 800, 1'200, 1'600, 2'000})}},
+        {DICE_MADNESS_COLLECTION, {6'000, PointLadder({500, 1'500, 2'500, 3'500, 4'500, 6'000}), 6'000}},
+        {LUCKY_SEVEN_COLLECTION, {8'500, PointLadder({200, 400, 600, 800, 1'000, 1'200}), 8'500}},
+        {DOUBLE_BLAST_COLLECTION, {8'500, PointLadder({200, 400, 800, 1'200, 1'600, 2'000}), 8'500}},
     };
     return all.at(kind);
 }
@@ -77,7 +78,7 @@ class CollectForRewards : public Service<DevServer::MainServer::CollectForReward
         const CollectRules& rules = RulesOfCollection(request.GameEvent);
         CollectedItems& mine = CollectedBy(GetPlayer(), request.GameEvent);
         const int earned = std::min(
-            {static_cast<int>(request.Points), rules.aDay - mine.today, rules.stages.back().items - mine.total});
+            {static_cast<int>(request.Points), rules.atOnce, rules.aDay - mine.today, rules.stages.back().items - mine.total});
         collect::EarnItemsRes answer;
         if (earned < 1)
             answer.Result = collect::EarnItemResult::DAILY_LIMIT_REACHED;

@@ -65,8 +65,11 @@ void UniversalEventManager::Initialize() {
 }
 
 void UniversalEventManager::LoggedIn(const std::string& userId) {
-    if (std::exchange(owner, userId) != userId)
+    const bool isSamePlayer = std::exchange(owner, userId) == userId;
+    if (!isSamePlayer)
         CachedState = nullptr;
+    else if (CachedState && IsEventActive()) // an answer may have been lost with the connection
+        mainServer->RunAfterAuthentication({this, [this] { ReceiveEventProgressRequest(); }});
 }
 
 bool UniversalEventManager::IsClaimed(int stage) const {
@@ -76,7 +79,7 @@ bool UniversalEventManager::IsClaimed(int stage) const {
 bool UniversalEventManager::HasToClaim(bool (UniversalEventTier::*contains)() const) const {
     for (int stage = 0; CachedState && stage < GetTotalTiers(); ++stage)
         if (!IsClaimed(stage) && GetTier(stage).Threshold <= CachedState->TotalCollectedItems &&
-            (GetTier(stage).*contains)())
+            std::invoke(contains, GetTier(stage)))
             return true;
     return false;
 }

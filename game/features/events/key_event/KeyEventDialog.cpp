@@ -83,7 +83,7 @@ void EarningAnimatorDiceGiftboxParts::Fly(std::shared_ptr<Sprite> picture, Vec2 
         piece->SetImgSprite(std::move(picture));
     const auto arrived = [this, counter, rewrite] {
         arrivalSound->Play();
-        (this->*rewrite)();
+        std::invoke(rewrite, this);
         Tween::Complete(&counter->GetTransform());
         Tween::PunchScale(&counter->GetTransform(), Vec3(0.15f), 0.15f, 1, 1);
         Tween::Color(counter, restingColor, 0.6f).From(Color{0, 1, 0, 1}).Ease(Ease::InSine);

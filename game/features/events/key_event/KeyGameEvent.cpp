@@ -1,4 +1,5 @@
 #include "game/features/events/key_event/KeyGameEvent.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/net/MainServerConnection.h"
 #include "game/net/NetworkGameData.h"
 #include "game/player/inventory/ChargesManager.h"
@@ -150,22 +151,40 @@ RpcEventDistributor<OpenLockRes> KeyGameEvent::OpenLock(int lockNumber, bool dou
     return outcome;
 }
 
+// The server hands the dice over and leaves the paying to the game, so the order is noted until its outcome is known.
 void KeyGameEvent::SpendChargesAndEarnDice(Callback<> onComplete, Callback<> onFail) {
     if (charges->TotalCharges() < CHARGES_COST_LAST_DAY_DICE)
         return onFail();
+    KivoPlayerPrefs::SetInt(OrderedDiceKey(), DiceId());
+    KivoPlayerPrefs::Save();
     mainServer->KeyGameEventService->ClaimDiceForCharges(key_records::ClaimDiceForChargesReq())
         .SetTarget(this)
         .OnComplete([this, onComplete] {
-            const bool paid = charges->ConsumeCharges(CHARGES_COST_LAST_DAY_DICE);
-            if (!paid)
-                Log::Error(
-                    "Failed to spend charges, but dice might have already been given. If you see this error, this "
-                    "could be a problem.");
+            PayForDice();
             onComplete();
-            if (paid)
-                OnDiceForChargesPurchase.RaiseGuarded("dice for charges");
         })
         .OnFailed(std::move(onFail));
+}
+
+void KeyGameEvent::SettleUnansweredPurchase() {
+    const int ordered = KivoPlayerPrefs::GetInt(OrderedDiceKey(), -1);
+    if (ordered < 0 || !dice->IsUnlocked(ordered))
+        return KivoPlayerPrefs::DeleteKey(OrderedDiceKey());
+    PayForDice();
+    UnlockedDiceId = ordered;
+}
+
+std::string KeyGameEvent::OrderedDiceKey() const {
+    return "KEY_EVENT_ORDERED_DICE_" + user->UserId();
+}
+
+void KeyGameEvent::PayForDice() {
+    KivoPlayerPrefs::DeleteKey(OrderedDiceKey());
+    if (charges->ConsumeCharges(CHARGES_COST_LAST_DAY_DICE))
+        OnDiceForChargesPurchase.RaiseGuarded("dice for charges");
+    else
+        Log::Error("Failed to spend charges, but dice might have already been given. If you see this error, this "
+                   "could be a problem.");
 }
 
 void KeyGameEvent::DEBUG_AddKeys(int count) {

@@ -54,6 +54,7 @@ public:
 
     void AddKey(Callback<const DataMainServer::KeyGameEvent::AddKeyRes&> onComplete = {}, Callback<> onFail = {});
     RpcEventDistributor<OpenLockRes> OpenLock(int lockNumber, bool doubleRewards); // the answer is stored here
+    void SettleUnansweredPurchase(); // at every log-in
     void SpendChargesAndEarnDice(Callback<> onComplete, Callback<> onFail);
     void DEBUG_AddKeys(int count);
 
@@ -64,6 +65,8 @@ private:
     void GameWon(const std::string& winnerId, const NetworkGameData& game);
     void DeliveryCancelled();
     void TryMarkAsComplete();
+    std::string OrderedDiceKey() const;
+    void PayForDice();
 
     Container* project = nullptr;
     MainServerConnection* mainServer = nullptr;

@@ -22,6 +22,10 @@ TEST(Collecting, AHeartIsWonAtTheTableAndAStageIsPaid) {
     LeaveTable(anna);
     anna.CloseDialogs();
     EXPECT_EQ(anna.TextOf("HeartsButton/count"), "x5");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("HeartsAdvert"); }, 60));
+    EXPECT_TRUE(anna.Sees("HeartsAdvert/RewardWaits"));
+    anna.Pass(1);
+    anna.Shoot("Menu_heartsAdvert");
 
     for (const Mishap mishap : allMishaps) {
         const auto claim = [&] {
@@ -31,6 +35,7 @@ TEST(Collecting, AHeartIsWonAtTheTableAndAStageIsPaid) {
         EXPECT_EQ(ClaimWithMishap(venue, anna, "CollectForRewardsEventService.ClaimReward", mishap, claim),
                   mishap == Mishap::DropAfter ? 8000 : 0);
     }
+    EXPECT_FALSE(anna.Sees("HeartsButton/badge"));
     anna.Touch("HeartsButton");
     anna.Pass(1);
     EXPECT_FALSE(anna.Sees("ClaimStage"));
@@ -159,18 +164,32 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
     anna.Await("GiftboxOpeningDialog");
 }
 
-TEST(Calendar, AGiftboxThatComesAfterItsEndIsNotLost) {
+TEST(Calendar, OneGiftboxIsUpgradedAndOneThatComesAfterItsEndIsNotLost) {
     Venue venue;
     StartEvent(venue, "ADVENT_CALENDAR&days=20");
     Player anna(venue, {.level = 8});
     venue.Page("/debug/keys?count=99");
     AwaitLogin(anna);
-    anna.Touch("CalendarButton");
-    for (int door = 0; door < 6; ++door) {
-        anna.Touch("Door", door);
-        anna.Touch("WatchAdToDoubleDialog/collect");
-        anna.AwaitGone("WatchAdToDoubleDialog");
-    }
+    const auto openSixDoors = [&](int first) {
+        anna.Touch("CalendarButton");
+        for (int door = first; door < first + 6; ++door) {
+            if (door == 8)
+                anna.Touch("doors/after");
+            anna.Touch("Door", door);
+            anna.Touch("WatchAdToDoubleDialog/collect");
+            anna.AwaitGone("WatchAdToDoubleDialog");
+        }
+    };
+    openSixDoors(0);
+    const std::int64_t before = CoinsOf(anna.Account());
+    anna.Touch("upgrade");
+    anna.Touch("GiftboxAdventSpecialOffer/buy");
+    anna.Await("GiftboxOpeningDialog");
+    EXPECT_GE(CoinsOf(anna.Account()), before + 20'000);
+    EXPECT_FALSE(anna.Get<KeyGameEvent>().IsDeliveryPending());
+    anna.CloseDialogs();
+
+    openSixDoors(6);
     anna.CloseDialogs();
     venue.Page("/debug/events/end?kind=ADVENT_CALENDAR");
     venue.Page("/debug/keys/deliver");
@@ -197,7 +216,7 @@ TEST(Calendar, InItsLastDaysTheDiceCostCharges) {
 class FailingCalendar : public WithMishap {};
 INSTANTIATE_TEST_SUITE_P(All, FailingCalendar, testing::ValuesIn(allMishaps), WithMishap::Name);
 
-TEST_P(FailingCalendar, DiceThatDoNotComeCostNothing) {
+TEST_P(FailingCalendar, TheDiceCostTheirChargesIfTheyComeAndOnlyThen) {
     Venue venue;
     StartEvent(venue, "ADVENT_CALENDAR&days=20&in=-19.5");
     Player anna(venue, {.level = 8, .prepare = [](auto& account) { GiveCharges(account, 300); }});
@@ -211,12 +230,21 @@ TEST_P(FailingCalendar, DiceThatDoNotComeCostNothing) {
     EXPECT_FALSE(presentation.HasSeen());
     EXPECT_EQ(devserver::Owns(anna.Account(), "Dice", anna.Get<KeyGameEvent>().DiceId()), ServerPaid());
     EXPECT_EQ(anna.Get<KeyGameEvent>().OwnsDice(), ServerPaid());
-    if (ServerPaid())
-        return;
-    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges);
-    buy();
-    anna.Await("NewCollectableUnlockedDialog");
-    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 200);
+    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 200 * ServerPaid());
+    if (ServerPaid()) {
+        ReopenMenu(anna);
+        EXPECT_TRUE(CloseAllUpTo(anna, "DiceReceivedDialog"));
+    } else {
+        buy();
+        anna.Await("NewCollectableUnlockedDialog");
+    }
+    LogInAgain(anna);
+    EXPECT_EQ(ChargesOf(anna.Account()), charges - 200);
+    anna.CloseDialogs();
+    anna.Touch("CalendarButton");
+    anna.Await("nextYear");
+    anna.Pass(1);
+    anna.Shoot("Calendar_nextYear");
 }
 
 }

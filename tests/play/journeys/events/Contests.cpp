@@ -7,11 +7,20 @@
 
 namespace kivo::play {
 
-static void QualifyAndCollect(const std::string& kind, const std::string& name) {
+static void QualifyAndCollect(const std::string& kind, const std::string& name, bool joinFails) {
     Venue venue;
     StartEvent(venue, kind);
     Player anna(venue, {.level = 8, .coins = 5000});
+    if (joinFails) {
+        anna.Tolerate("JoinLeaderboardEvent");
+        venue.Faults().calls["LeaderboardGameEventService.JoinLeaderboardEvent"] = Mishap::Error;
+    }
     for (int wins = 0; wins < 3; ++wins) {
+        if (joinFails && wins == 2) {
+            EXPECT_FALSE(anna.Sees(name + "Button/badge"));
+            venue.Faults().calls.clear();
+            LogInAgain(anna);
+        }
         anna.Touch(name + "Button");
         anna.Await(wins < 2 ? "qualification" : "ranking/own");
         anna.Pass(1);
@@ -35,11 +44,11 @@ static void QualifyAndCollect(const std::string& kind, const std::string& name) 
 }
 
 TEST(Contests, TwoWinsQualifyForTheBrawlAndItsEndPays) {
-    QualifyAndCollect("BOARD_BRAWL", "BoardBrawl");
+    QualifyAndCollect("BOARD_BRAWL", "BoardBrawl", false);
 }
 
-TEST(Contests, PeaceAndRollGoesTheSameWay) {
-    QualifyAndCollect("PEACE_AND_ROLL", "PeaceAndRoll");
+TEST(Contests, AFailedJoinOfPeaceAndRollIsMadeUpForAtTheNextLogin) {
+    QualifyAndCollect("PEACE_AND_ROLL", "PeaceAndRoll", true);
 }
 
 class FailingContest : public WithMishap {};
@@ -49,7 +58,7 @@ TEST_P(FailingContest, TheBrawlsPrizeIsOfferedUntilItIsPaid) {
     Venue venue;
     StartEvent(venue, "BOARD_BRAWL");
     Player anna(venue, {.level = 8, .coins = 5000});
-    for (int wins = 0; wins < 8; ++wins) { // enough for a place with coins
+    for (int wins = 0; wins < 2; ++wins) {
         WinAMatch(anna);
         anna.CloseDialogs();
     }
