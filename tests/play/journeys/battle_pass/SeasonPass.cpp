@@ -2,7 +2,9 @@
 #include "devserver/services/GameEventsService.h"
 #include "game/features/battle_pass/BattlePassHelper.h"
 #include "game/features/battle_pass/selling/PassPrompts.h"
+#include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "tests/play/journeys/rewards/Purse.h"
 #include "tests/play/player/Matches.h"
 
 namespace kivo::play {
@@ -44,6 +46,15 @@ TEST(SeasonPass, AWinEarnsALevelWhoseRewardIsClaimedOnce) {
     EXPECT_FALSE(anna.Sees("Level1/Free/ClaimButton"));
     anna.Touch("Level3/Free/Face");
     anna.Await("TooLowLevel");
+    anna.Pass(0.5f);
+    anna.Shoot("SeasonPassDialog_tooLow");
+
+    SetRemote("SeasonPassPurchaseDialogVariant", "2");
+    anna.Touch("SeasonPassDialog/frameClose"); // the first time, that brings the offer
+    anna.Await("SeasonPassPurchaseNoBoostDialog");
+    anna.Pass(2);
+    anna.CloseDialogs();
+    ExpectTrueCounter(anna);
 }
 
 TEST(SeasonPass, TheTicketOpensTheGoldenTrackAndTheBoostAddsLevels) {
@@ -60,12 +71,6 @@ TEST(SeasonPass, TheTicketOpensTheGoldenTrackAndTheBoostAddsLevels) {
     anna.Shoot("SeasonPassDialog_ticket");
     anna.Pass(6);
 
-    anna.Tolerate();
-    venue.Faults().calls["BattlePassService.ClaimReward"] = devserver::Faults::Mishap::Error;
-    anna.Touch("Level2/Paid/ClaimButton");
-    anna.Pass(5);
-    EXPECT_EQ(anna.Account().rep.Coins, 1'000);
-    venue.Faults().calls.clear();
     anna.Touch("Level2/Paid/ClaimButton");
     anna.Pass(4);
     EXPECT_EQ(anna.Account().rep.Coins, 2'500);
@@ -107,26 +112,89 @@ TEST(SeasonPass, EveryKindOfRewardIsOpenedAsItIsClaimed) {
     EXPECT_EQ(anna.Account().rep.Coins, before + 10'000);
 }
 
-TEST(SeasonPass, TheTicketIsOfferedAgainAsTheSeasonGoesOn) {
+TEST(SeasonPass, AFailedClaimPaysOnceOrNotAtAll) {
     Venue venue;
-    Player anna(venue, InASeason(venue, 900));
-    anna.Get<DialogManager>().CreateDialog(SeasonPassPurchaseDialogName::GetMidSeason());
-    anna.Touch("SeasonPassPurchaseMidSeasonDialog/BuyTicketButton");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<BattlePassHelper>().DidBuyPass(); }));
+    Player anna(venue, InASeason(venue, 500));
+    anna.Touch("SeasonPassButton");
+    anna.Touch("BuyButton");
+    anna.Touch("BuyTicketButton");
+    anna.Pass(8);
+    anna.CloseDialogs();
+    for (const auto& [place, coins] : {std::pair("Level2/Paid", 1'500), {"Level1/Free", 200}})
+        for (const Mishap mishap : allMishaps) {
+            const auto claim = [&, button = std::string(place) + "/ClaimButton"] {
+                anna.Touch("SeasonPassButton");
+                anna.Touch(button);
+                if (button.starts_with("Level1"))
+                    anna.Touch("WatchAdToDoubleDialog/collect");
+            };
+            EXPECT_EQ(ClaimWithMishap(venue, anna, "BattlePassService.ClaimReward", mishap, claim),
+                      mishap == Mishap::DropAfter ? coins : 0);
+        }
+    EXPECT_TRUE(anna.Get<BattlePassHelper>().IsClaimed(0, false));
+}
+
+TEST(SeasonPass, ItIsIntroducedAndOfferedAgainAsTheSeasonGoesOn) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 900, false));
+    ASSERT_TRUE(CloseAllUpTo(anna, "SeasonPassNewTableDialog"));
+    anna.Pass(2);
+    anna.CloseDialogs();
+
+    const PassPrompts& prompts = anna.Get<PassPrompts>();
+    const auto afterDays = [&](int days) {
+        venue.SkipTime(days * 24 * 3600);
+        AwaitLogin(anna);
+        anna.CloseDialogs();
+        return std::pair(prompts.ShouldShowDialogOnStartMidSeason(), prompts.ShouldShowDialogOnStartBeforeSeasonEnd());
+    };
+    EXPECT_EQ(afterDays(9), std::pair(false, false));
+    EXPECT_EQ(afterDays(2), std::pair(true, false));
+    EXPECT_EQ(afterDays(8), std::pair(true, true));
+
+    anna.Touch("SeasonPassButton");
+    anna.Touch("EndlessBoostButton");
+    anna.Await("SeasonPassPurchaseMidSeasonDialog");
+    anna.Pass(2);
+    EXPECT_FALSE(anna.Sees("BuyTicketButton"));
+    anna.Touch("BuyWithBoostButton");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<BattlePassHelper>().DidPurchaseBoost(); }));
+    anna.Pass(6);
+    anna.CloseDialogs();
+
+    // As if the game had started in a season that is newer than its pictures.
+    anna.Get<BattlePassRepresentation>().FullInfo->PassInfo->SeasonNumber = 99;
+    anna.Get<BattlePassEndedInformer>().Forget();
+    anna.Touch("SeasonPassButton");
+    anna.Await("SeasonPassDialog/update");
+    anna.Pass(1);
+    anna.Shoot("SeasonPassDialog_update");
+    anna.Touch("SeasonPassDialog/frameClose");
+    anna.AwaitGone("SeasonPassDialog");
 }
 
 TEST(SeasonPass, WhatWasLeftIsHandedOverAtTheSeasonsEnd) {
     Venue venue;
-    Player anna(venue, InASeason(venue, 900));
+    Player anna(venue, InASeason(venue, 1'800)); // a spin of the wheel is among it
+    WinSpins(anna.Account(), 1);
     anna.Touch("SeasonPassButton");
     anna.Await("Level1");
     devserver::EndEvent(venue.Server(), GameEventId::BATTLE_PASS);
     anna.AwaitGone("SeasonPassDialog");
     anna.Await("SeasonPassUncollectedRewardsDialog");
+    anna.Pass(2);
+    venue.Faults().answerDelay = 2;
     anna.Touch("CollectButton");
+    anna.Touch("CollectButton"); // spends no further spin
+    anna.Await("Collected");
+    venue.Faults().answerDelay = 0;
+    anna.Pass(0.5f);
+    anna.Shoot("SeasonPassUncollectedRewardsDialog_collected");
     anna.AwaitGone("SeasonPassUncollectedRewardsDialog");
     EXPECT_GE(anna.Account().rep.Coins, 1'000 + 200 + 400);
     EXPECT_FALSE(anna.Sees("SeasonPassButton"));
+    LogInAgain(anna);
+    EXPECT_EQ(anna.Get<SpinTheWheelBasicNonHourlyClaim>().Tickets(), 1);
 }
 
 }
