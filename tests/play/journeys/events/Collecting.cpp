@@ -22,7 +22,8 @@ TEST(Collecting, AHeartIsWonAtTheTableAndAStageIsPaid) {
     LeaveTable(anna);
     anna.CloseDialogs();
     EXPECT_EQ(anna.TextOf("HeartsButton/count"), "x5");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("HeartsAdvert"); }, 60));
+    for (const bool inView : {false, true}) // as its page arrives
+        EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("HeartsAdvert") == inView; }, 60));
     EXPECT_TRUE(anna.Sees("HeartsAdvert/RewardWaits"));
     anna.Pass(1);
     anna.Shoot("Menu_heartsAdvert");
@@ -233,7 +234,8 @@ TEST_P(FailingCalendar, TheDiceCostTheirChargesIfTheyComeAndOnlyThen) {
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 200 * ServerPaid());
     if (ServerPaid()) {
         ReopenMenu(anna);
-        EXPECT_TRUE(CloseAllUpTo(anna, "DiceReceivedDialog"));
+        ASSERT_TRUE(CloseAllUpTo(anna, "DiceReceivedDialog"));
+        anna.Touch("DiceReceivedDialog/claim");
     } else {
         buy();
         anna.Await("NewCollectableUnlockedDialog");

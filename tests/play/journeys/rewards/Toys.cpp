@@ -157,6 +157,7 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
         }
         if (day == 1) {
             anna.Pass(2);
+            EXPECT_GT(NumberIn(anna.TextOf("day2/left")), 0);
             anna.Shoot("WelcomeBonus_waiting");
         }
         anna.CloseDialogs();
