@@ -77,8 +77,8 @@ class CollectForRewards : public Service<DevServer::MainServer::CollectForReward
             throw std::runtime_error("nothing can be collected");
         const CollectRules& rules = RulesOfCollection(request.GameEvent);
         CollectedItems& mine = CollectedBy(GetPlayer(), request.GameEvent);
-        const int earned = std::min(
-            {static_cast<int>(request.Points), rules.atOnce, rules.aDay - mine.today, rules.stages.back().items - mine.total});
+        const int earned = std::min({static_cast<int>(request.Points), rules.atOnce, rules.aDay - mine.today,
+                                     rules.stages.back().items - mine.total});
         collect::EarnItemsRes answer;
         if (earned < 1)
             answer.Result = collect::EarnItemResult::DAILY_LIMIT_REACHED;

@@ -15,7 +15,8 @@ constexpr int brawlRoomSize = 20, peopleInRoom = 6, winsToQualify = 2, pointsOfW
 // The last place of each step, from 0.
 constexpr struct {
     int rank, coins, giftboxes, spins;
-} brawlPrizes[] = {{0, 25'000, 1, 1}, {2, 10'000, 1, 0}, {5, 4'000, 0, 1}, {9, 1'500, 0, 0}, {brawlRoomSize - 1, 500, 0, 0}};
+} brawlPrizes[] = {
+    {0, 25'000, 1, 1}, {2, 10'000, 1, 0}, {5, 4'000, 0, 1}, {9, 1'500, 0, 0}, {brawlRoomSize - 1, 500, 0, 0}};
 
 struct Brawler {
     std::string userId;

@@ -44,8 +44,10 @@ void Events(Container& project) {
 
     project.Bind<KeyGameEvent>();
     project.Bind<KeyGameEventAnalytics>();
-    OnLogin<KeyGameEvent>(project, 42,
-                          [](auto& keys, const AuthenticateRes& answer) { keys.Set(answer.KeyGameEventInfoPerUser); keys.SettleUnansweredPurchase(); });
+    OnLogin<KeyGameEvent>(project, 42, [](auto& keys, const AuthenticateRes& answer) {
+        keys.Set(answer.KeyGameEventInfoPerUser);
+        keys.SettleUnansweredPurchase();
+    });
 
     ForScene(project, "Game", [](Container& scene) {
         scene.Bind<JustGinHelper>().As<IJustGinMode>();

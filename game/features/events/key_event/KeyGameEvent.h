@@ -54,7 +54,7 @@ public:
 
     void AddKey(Callback<const DataMainServer::KeyGameEvent::AddKeyRes&> onComplete = {}, Callback<> onFail = {});
     RpcEventDistributor<OpenLockRes> OpenLock(int lockNumber, bool doubleRewards); // the answer is stored here
-    void SettleUnansweredPurchase(); // at every log-in
+    void SettleUnansweredPurchase();                                               // at every log-in
     void SpendChargesAndEarnDice(Callback<> onComplete, Callback<> onFail);
     void DEBUG_AddKeys(int count);
 

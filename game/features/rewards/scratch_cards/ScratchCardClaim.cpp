@@ -52,7 +52,8 @@ TicketsByTier ScratchCardRepresentation::Tickets() const {
 }
 
 std::int64_t ScratchCardRepresentation::LastScratchTicks() const {
-    return FullInfo && FullInfo->UserScratchCardInfo ? std::int64_t(FullInfo->UserScratchCardInfo->LastScratchTimeTicks) : 0;
+    return FullInfo && FullInfo->UserScratchCardInfo ? std::int64_t(FullInfo->UserScratchCardInfo->LastScratchTimeTicks)
+                                                     : 0;
 }
 
 void ScratchCardClaim::Inject(Container& c) {

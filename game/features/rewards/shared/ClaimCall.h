@@ -12,8 +12,10 @@ namespace kivo {
 // A claim that spends a ticket names the server's time of the last one. When a log-in brings another time, only the
 // answer was lost: the claim is not sent again, for it would spend the next ticket.
 template <class Answer>
-void SendClaim(const RpcCall<Answer>& call, std::string failure, std::type_identity_t<Callback<const Answer&>> store,
-               std::type_identity_t<Callback<const Answer&>> onComplete, Callback<> onFail, std::function<std::int64_t()> lastClaimTime = [] { return 0; }) {
+void SendClaim(
+    const RpcCall<Answer>& call, std::string failure, std::type_identity_t<Callback<const Answer&>> store,
+    std::type_identity_t<Callback<const Answer&>> onComplete, Callback<> onFail,
+    std::function<std::int64_t()> lastClaimTime = [] { return 0; }) {
     call.NotSettingTargetOnPurpose()
         .DelayUntil([lastClaimTime, before = lastClaimTime()] {
             return RpcCallExtensions::IsAuthenticated() && lastClaimTime() == before;

@@ -23,8 +23,8 @@ public:
 
     void Inject(Container& c);
 
-    void HoldCoins() ;
-    void HoldCharges() ;
+    void HoldCoins();
+    void HoldCharges();
     void ReleaseCoins() { coins.Release(); }
     void ReleaseCharges() { charges.Release(); }
     void Release() { ReleaseCoins(), ReleaseCharges(); }

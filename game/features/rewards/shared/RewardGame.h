@@ -24,7 +24,7 @@ public:
     bool AllowClosing() const { return allowClosing; }
 
     bool Prepare() { return isPrepared = isPrepared || LoadPrizes(); } // before it is shown
-    virtual bool LoadPrizes() = 0; // false if what the server sent makes no game
+    virtual bool LoadPrizes() = 0;                                     // false if what the server sent makes no game
     virtual void ConfirmClose(Callback<> close) { close(); }
     void FadeIn();
     void FadeOut(); // and is gone

@@ -19,7 +19,9 @@ public:
 };
 
 // The player's tickets, and the only way to open a box for one.
-class GiftboxManager : public HandlerChain<IGiftboxTicketHandler, AmongEquals::LatestFirst>, public Initializable, public Mortal {
+class GiftboxManager : public HandlerChain<IGiftboxTicketHandler, AmongEquals::LatestFirst>,
+                       public Initializable,
+                       public Mortal {
 public:
     using BoxId = std::int64_t; // ties an opening's request to its success
     using Tickets = wire::Map<GiftboxType, std::int32_t>;

@@ -199,7 +199,8 @@ TEST(Wheel, AFullFrenzyBarPaysCoinsToWhoeverHasAllDice) {
     anna.Await("won", 60);
     anna.Pass(1.8f);
     anna.Shoot("Frenzy_coins");
-    EXPECT_EQ(CoinsOf(anna.Account()) - before, NumberIn(anna.TextOf("won")) + NumberIn(anna.TextOf("frenzy/coinsText")));
+    EXPECT_EQ(CoinsOf(anna.Account()) - before,
+              NumberIn(anna.TextOf("won")) + NumberIn(anna.TextOf("frenzy/coinsText")));
     anna.Await("buy");
     anna.CloseDialogs();
     ExpectTrueCounter(anna);

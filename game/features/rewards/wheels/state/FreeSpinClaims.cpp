@@ -56,8 +56,8 @@ void SpinTheWheelBasicNonHourlyClaim::ClaimSpin(Callback<const ClaimWheelRes&> o
         onFail();
     };
     SendClaim(mainServer->SpinTheWheelService->ClaimFreeWheel(request),
-              "Failed to claim the free reward. Maybe the player had no tickets?", store, std::move(onComplete),
-              failed, [this] { return wheels->LastFreeClaimTicks(); });
+              "Failed to claim the free reward. Maybe the player had no tickets?", store, std::move(onComplete), failed,
+              [this] { return wheels->LastFreeClaimTicks(); });
 }
 
 void SpinTheWheelBasicNonHourlyClaim::TryToClaim(int count) {
