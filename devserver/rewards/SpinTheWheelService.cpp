@@ -148,11 +148,12 @@ const Payer freeSpinPayer([](Player& player, const Reward& reward, ClaimRewardRe
 });
 
 const Seller paidSpinSeller([](Sale& sale) {
-    for (const auto& [tier, count] : sale.item.SpinTheWheelPaidTierToTickets) {
-        GivePaidSpins(sale.player, tier, count);
-        sale.answer.SpinTheWheelPaidTierToTickets[tier] = count;
-        sale.answer.ExtraInfo.Edit().UserWheelInfoAfterPurchase = WheelsOf(sale.player);
-    }
+    for (const auto* spins : {&sale.item.SpinTheWheelPaidTierToTickets, &sale.declared.SpinTheWheelPaidTierToTickets})
+        for (const auto& [tier, count] : *spins) {
+            GivePaidSpins(sale.player, tier, count);
+            sale.answer.SpinTheWheelPaidTierToTickets[tier] = count;
+            sale.answer.ExtraInfo.Edit().UserWheelInfoAfterPurchase = WheelsOf(sale.player);
+        }
 });
 
 const Page rigWheel("/debug/wheel/rig",

@@ -4,6 +4,7 @@
 #include "devserver/Service.h"
 #include "devserver/services/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
+#include "devserver/store/Declarations.h"
 
 namespace kivo::devserver {
 
@@ -17,6 +18,11 @@ struct DeclaredGift {
     KIVO_KEPT(DeclaredGift, recipientId, message, wrapping)
 };
 
+struct DeclaredGifts {
+    Declarations<DeclaredGift> all;
+    KIVO_KEPT(DeclaredGifts, all)
+};
+
 class GiftPurchases : public Service<DevServer::MainServer::GiftPurchaseServiceHandler> {
     gifts::DeclareGiftRes DeclareGift(const gifts::DeclareGiftReq& request) override {
         constexpr int wrappings = 4, longestMessage = 100;
@@ -27,7 +33,7 @@ class GiftPurchases : public Service<DevServer::MainServer::GiftPurchaseServiceH
         if (request.PackageId < 0 || request.PackageId >= wrappings || letters > longestMessage ||
             request.Message.size() > 4 * longestMessage)
             throw std::invalid_argument("no gift looks like this");
-        GetPlayer().Get<DeclaredGift>() = {request.RecipientUserId, request.Message, request.PackageId};
+        Declare(GetPlayer().Get<DeclaredGifts>().all, {request.RecipientUserId, request.Message, request.PackageId});
         return {};
     }
 };
@@ -39,7 +45,7 @@ const Seller giftSeller([](Sale& sale) {
     namespace news = DataMainServer::PersistentNotifications;
     if (!sale.item.Gift)
         return;
-    const DeclaredGift& declared = sale.player.Get<DeclaredGift>();
+    const DeclaredGift declared = TakeDeclaration(sale.player.Get<DeclaredGifts>().all, sale.paidAt).value_or(DeclaredGift());
     news::NotificationGiftReceived card;
     card.SenderUserRep = sale.player.rep;
     card.SenderMessage = declared.message;

@@ -3,14 +3,15 @@
 #include "devserver/Products.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
-#include "devserver/rewards/RewardGames.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "devserver/services/Rooms.h"
 #include "devserver/services/UserService.h"
 #include "devserver/services/collections/Items.h"
 #include "devserver/store/Offers.h"
+#include "devserver/store/Declarations.h"
+#include "devserver/store/PersonalizedOffers.h"
+#include "engine/core/Base64.h"
 
-#include <boost/beast/core/detail/base64.hpp>
 #include <nlohmann/json.hpp>
 
 namespace kivo::devserver {
@@ -21,9 +22,9 @@ namespace iap = DataMainServer::InAppPurchase;
 
 struct PurchaseHistory {
     std::map<std::string, int> counts; // by product
-    Shared<iap::PersonalizedIapRewards> declaredRewards;
-    std::optional<int> declaredDice;
-    KIVO_KEPT(PurchaseHistory, counts, declaredRewards, declaredDice)
+    Declarations<iap::PersonalizedIapRewards> rewardDeclarations;
+    Declarations<int> diceDeclarations;
+    KIVO_KEPT(PurchaseHistory, counts, rewardDeclarations, diceDeclarations)
 };
 
 // Of the whole world: a receipt pays once, whoever shows it.
@@ -32,57 +33,13 @@ struct CreditedReceipts {
     KIVO_KEPT(CreditedReceipts, orders)
 };
 
-std::string Decoded(const std::string& base64) {
-    std::string bytes(base64.size(), '\0');
-    bytes.resize(boost::beast::detail::base64::decode(bytes.data(), base64.data(), base64.size()).first);
-    return bytes;
-}
-
-void CheckDeclaration(const iap::PersonalizedIapRewards& rewards) {
-    const auto check = [](std::int64_t amount, std::int64_t most) {
-        if (amount < 0 || amount > most)
-            throw std::invalid_argument("no offer holds so much");
-    };
-    const auto checkAll = [&](const auto& counts, int highestKey, int most) {
-        for (const auto& [key, count] : counts) {
-            check(static_cast<int>(key), highestKey);
-            check(count, most);
-        }
-    };
-    check(rewards.Coins, 200'000'000); // the finest piggy bank at its fullest
-    check(rewards.Charges, 10'000);
-    check(rewards.ClubClashShields, 100);
-    checkAll(rewards.Giftboxes, 2, 20);
-    for (const auto& [tier, count] : rewards.SpinTheWheelPaidTierToTickets)
-        check(count, 0); // spins have products of their own
-    for (const auto& [tier, count] : rewards.ScratchCardTierToTickets)
-        ScratchCardProduct(tier);
-    for (const auto& [tier, count] : rewards.LuckyBoxTierToTickets)
-        LuckyBoxProduct(tier);
-    for (const auto& [dice, pieces] : rewards.DiceCards) {
-        ItemOf("Dice", dice);
-        check(pieces, piecesOfAnItem);
-    }
-    if (const auto& item = rewards.SpecificItemFromCollection)
-        ItemOf(item->CollectionId, item->CollectableId);
-    if (const auto& set = rewards.AllItemsFromSet)
-        if (std::ranges::none_of(Catalogue(), [&](const CatalogueItem& i) {
-                return i.collection == set->CollectionId && i.set == set->SetId;
-            }))
-            throw std::invalid_argument("there is no such set");
-}
-
-// A declaration names no product, so only the receipt tells: it buys one card or one box, of the tier at its price.
-bool PaysForTickets(const std::string& productId, const iap::PersonalizedIapRewards& rewards) {
-    int tickets = 0;
-    const auto fit = [&](const auto& byTier, std::string (*productOf)(int)) {
-        for (const auto& [tier, count] : byTier)
-            if (count != 1 || ++tickets > 1 || productOf(tier) != productId)
-                return false;
-        return true;
-    };
-    return fit(rewards.ScratchCardTierToTickets, ScratchCardProduct) &&
-        fit(rewards.LuckyBoxTierToTickets, LuckyBoxProduct);
+// A receipt counts whole milliseconds; this is the end of its one.
+std::int64_t TimeOfPayment(const std::string& purchaseTime) {
+    constexpr std::int64_t ticksOfAMillisecond = 10'000;
+    const std::int64_t milliseconds = std::strtoll(purchaseTime.c_str(), nullptr, 10);
+    if (milliseconds <= 0 || milliseconds > World::UtcTicks() / ticksOfAMillisecond)
+        return World::UtcTicks();
+    return (milliseconds + 1) * ticksOfAMillisecond - 1;
 }
 
 void PayContents(Sale& sale) {
@@ -96,9 +53,6 @@ void PayContents(Sale& sale) {
     for (const auto* boxes : {&sale.item.Giftboxes, &sale.declared.Giftboxes})
         for (const auto& [type, count] : *boxes)
             sale.answer.Giftboxes[type] += count;
-    for (const auto* spins : {&sale.item.SpinTheWheelPaidTierToTickets, &sale.declared.SpinTheWheelPaidTierToTickets})
-        for (const auto& [tier, count] : *spins)
-            sale.answer.SpinTheWheelPaidTierToTickets[tier] = count; // the wheels' own seller hands them out
     const auto boxes = [&](GiftboxType type) {
         return sale.answer.Giftboxes.contains(type) ? sale.answer.Giftboxes[type] : 0;
     };
@@ -122,11 +76,13 @@ void BoostLevel(Sale& sale) {
     while (player.xp.CurrentLevel < sale.item.BoostUserLevelTo)
         EarnXp(player, std::max(1, static_cast<int>(player.xp.XPNeededToLevelUp - player.xp.CurrentXP)));
 
-    std::optional<int>& dice = player.Get<PurchaseHistory>().declaredDice;
-    if (!dice || sale.item.ItemId != "pelrando.starterlevelboost2")
+    if (sale.item.ItemId != "pelrando.starterlevelboost2")
+        return;
+    const std::optional<int> dice = TakeDeclaration(player.Get<PurchaseHistory>().diceDeclarations, sale.paidAt);
+    if (!dice)
         return;
     news::NotificationDiceReceived received;
-    received.DiceId = *std::exchange(dice, std::nullopt);
+    received.DiceId = *dice;
     GivePieces(player, "Dice", received.DiceId);
     Notify(player, news::PersistentNotificationType::DiceReceived, received, {});
 }
@@ -151,21 +107,21 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         return Verify(request.ItemId, request.DataRawJSON, request.Signature, request.PurchaseExtraData);
     }
     iap::ProcessPurchaseRes ProcessPurchaseIOS(const iap::ProcessPurchaseIOSReq& request) override {
-        return Verify(request.ItemId, Decoded(request.ReceiptDataBase64), std::nullopt, request.PurchaseExtraData);
+        return Verify(request.ItemId, FromBase64(request.ReceiptDataBase64).value_or(""), std::nullopt, request.PurchaseExtraData);
     }
     iap::ProcessPurchaseRes DEBUG_ProcessPurchase(const iap::DEBUG_ProcessPurchaseReq& request) override {
-        return Credit(request.ItemId, World::NewId(), request.PurchaseExtraData);
+        return Credit(request.ItemId, World::NewId(), World::UtcTicks(), request.PurchaseExtraData);
     }
 
     iap::DeclareDiceRes DeclareDice(const iap::DeclareDiceReq& request) override {
-        GetPlayer().Get<PurchaseHistory>().declaredDice = ItemOf("Dice", request.DiceId).id;
+        Declare(GetPlayer().Get<PurchaseHistory>().diceDeclarations, ItemOf("Dice", request.DiceId).id);
         return {};
     }
 
     iap::DeclarePersonalizedIapRewardsRes
     DeclarePersonalizedIapRewards(const iap::DeclarePersonalizedIapRewardsReq& request) override {
         CheckDeclaration(*request.RequestedPersonalizedRewards);
-        GetPlayer().Get<PurchaseHistory>().declaredRewards = request.RequestedPersonalizedRewards;
+        Declare(GetPlayer().Get<PurchaseHistory>().rewardDeclarations, *request.RequestedPersonalizedRewards);
         return {};
     }
 
@@ -185,14 +141,14 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         };
         const std::string order = text("orderId");
         if (order.empty() || text("productId") != productId ||
-            Decoded(signature.value_or(text("purchaseToken"))) != "kivo-store:" + order)
+            FromBase64(signature.value_or(text("purchaseToken"))) != "kivo-store:" + order)
             return Only(iap::ProcessPurchaseResult::INVALID_DATA);
         if (text("purchaseState") != "0")
             return Only(iap::ProcessPurchaseResult::PURCHASE_PENDING);
-        return Credit(productId, order, extra);
+        return Credit(productId, order, TimeOfPayment(text("purchaseTime")), extra);
     }
 
-    iap::ProcessPurchaseRes Credit(const std::string& productId, const std::string& order,
+    iap::ProcessPurchaseRes Credit(const std::string& productId, const std::string& order, std::int64_t paidAt,
                                    const Shared<iap::PurchaseExtraData>& extra) {
         Player& player = GetPlayer();
         const iap::PurchaseItemInfo* item = FindProduct(productId);
@@ -206,15 +162,11 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         iap::ProcessPurchaseRes answer;
         iap::PersonalizedIapRewards declared;
         if (productId.starts_with("pelrando.personalized.")) {
-            if (const auto rewards = std::exchange(history.declaredRewards, nullptr);
-                rewards && PaysForTickets(productId, *rewards))
-                declared = *rewards;
-            else // it is paid for all the same
-                declared.Coins = std::llround(item->DefaultUSDPrice) * 10'000;
+            declared = ContentsOf(*item, player, TakeDeclaration(history.rewardDeclarations, paidAt));
             answer.PersonalizedIapRewards = declared;
         }
         const iap::PurchaseExtraData promised = extra ? *extra : iap::PurchaseExtraData();
-        Sale sale{GetWorld(), player, *item, declared, promised, answer};
+        Sale sale{GetWorld(), player, *item, declared, promised, answer, paidAt};
         PayContents(sale);
         BoostLevel(sale);
         for (const auto give : Seller::All())

@@ -20,7 +20,8 @@ constexpr double largestPiggyExtra = 0.15; // as the game mode's offer promises
 struct PiggySavings {
     std::int64_t earned = 0;
     std::int64_t lastPaid = 0; // by a piggy whose secret prize wasn't asked for yet
-    KIVO_KEPT(PiggySavings, earned, lastPaid)
+    std::int64_t mostPaid = 0;
+    KIVO_KEPT(PiggySavings, earned, lastPaid, mostPaid)
 };
 
 piggy::PiggyBankInfo DescribePiggy(Player& player) {
@@ -36,7 +37,9 @@ std::int64_t BreakPiggy(Player& player, double extra) {
     const auto paid = static_cast<std::int64_t>((extra + 1) * inside); // cut as the offers cut it
     ChangeCoins(player, paid, DataMainServer::CoinChangeReason::BROKE_PIGGYBANK);
     FillPiggy(player, -inside);
-    return player.Get<PiggySavings>().lastPaid = paid;
+    auto& savings = player.Get<PiggySavings>();
+    savings.mostPaid = std::max(savings.mostPaid, paid);
+    return savings.lastPaid = paid;
 }
 
 class PiggyBank : public Service<DevServer::MainServer::PiggyBankServiceHandler> {
@@ -82,7 +85,7 @@ const Seller piggySeller([](Sale& sale) {
     if (sale.item.PiggyBankBreak || sale.declared.PiggyBreak)
         sale.answer.PurchasedPiggyBankCoinAmount =
             BreakPiggy(sale.player, asked > 0 ? std::min(asked, largestPiggyExtra) : 0);
-    else if (sale.declared.Coins > 0) // a premium piggy
+    else if (sale.declared.Coins > 0 && sale.declared.Coins <= FullestPremiumPiggy(sale.player, sale.item.ItemId))
         sale.player.Get<PiggySavings>().lastPaid = sale.declared.Coins;
 });
 
@@ -93,6 +96,19 @@ const bool matchesFillPiggies = (Tables::AfterMatch().push_back([](World&, const
 }),
                                  true);
 
+}
+
+// The game doubles what the broken piggy held; where it has lost track, it goes on from a million.
+std::int64_t FullestPremiumPiggy(Player& player, const std::string& productId) {
+    static const std::map<std::string, int> multipliers = {{"pelrando.personalized.tier5", 1},
+                                                           {"pelrando.personalized.tier10", 3},
+                                                           {"pelrando.personalized.tier20", 7},
+                                                           {"pelrando.personalized.tier50", 20}};
+    const std::int64_t broken = player.Get<PiggySavings>().mostPaid;
+    if (broken == 0 || !multipliers.contains(productId))
+        return 0;
+    const int multiplier = multipliers.at(productId);
+    return multiplier * std::max<std::int64_t>(2 * broken, multiplier == 1 ? 100'000 : 1'000'000);
 }
 
 void FillPiggy(Player& player, std::int64_t coins) {

@@ -10,4 +10,7 @@ inline std::int64_t PiggyShare(std::int64_t bet, bool hasWon) {
 
 void FillPiggy(Player& player, std::int64_t coins);
 
+// The most coins that this product may hold as one of the finer piggies which follow a broken one; else 0.
+std::int64_t FullestPremiumPiggy(Player& player, const std::string& productId);
+
 }

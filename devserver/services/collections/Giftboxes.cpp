@@ -34,6 +34,10 @@ struct GiftboxShelf {
     KIVO_KEPT(GiftboxShelf, tickets, winPoints, extraRewardsGuid)
 };
 
+struct RiggedGiftbox {
+    const CatalogueItem* item = nullptr;
+};
+
 std::size_t PlaceOf(GiftboxType type) {
     const auto place = static_cast<std::size_t>(type);
     if (place >= boxContents.size())
@@ -86,6 +90,10 @@ std::vector<Shared<BoxRewardItem>> Unpack(World& world, Player& player, const Bo
     coins.Count = world.Number(box.fewestCoins / 10, box.mostCoins / 10) * 10;
     ChangeCoins(player, coins.Count, DataMainServer::CoinChangeReason::GIFTBOX_DROP);
     std::vector<Shared<BoxRewardItem>> rewards{coins};
+    if (const CatalogueItem* wanted = world.Get<RiggedGiftbox>().item) {
+        rewards.push_back(GiveCards(player, *wanted, 1));
+        return rewards;
+    }
     for (int tier = 1; tier <= 3; ++tier) {
         const double cards = box.cards[tier - 1];
         for (int left = cards >= 1 ? static_cast<int>(cards) : world.Chance() < cards; left > 0;) {
@@ -193,6 +201,13 @@ const bool winsGivePoints = (Tables::AfterMatch().push_back([](World&, const Mat
         GiveWinPoints(*winner, 1);
 }),
                              true);
+
+const Page rigGiftbox("/debug/giftboxes/rig",
+                      "every box holds one card of this item: ?collection=Boards&item=6; without, chance decides",
+                      [](World& world, const HttpRequest& request) {
+                          const int id = static_cast<int>(QueryNumber(request, "item", -1));
+                          world.Get<RiggedGiftbox>().item = id < 0 ? nullptr : &ItemOf(QueryText(request, "collection"), id);
+                      });
 
 const Page giveGiftbox("/debug/giftboxes/give", "?tier=1…3: a giftbox for everybody who is online",
                        [](World& world, const HttpRequest& request) {

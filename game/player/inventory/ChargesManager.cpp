@@ -11,6 +11,8 @@ namespace kivo {
 namespace {
 
 const std::string unreportedKey = "UNREPORTED_CONSUMED_CHARGES_KEY", ownerKey = "UNREPORTED_CONSUMED_CHARGES_OWNER";
+// Of the report that has had no answer yet: what it carries, and the balance that it leaves.
+const std::string sentKey = "REPORTED_CHARGES_SENT", balanceAfterKey = "REPORTED_CHARGES_BALANCE_AFTER";
 constexpr int reportFrom = 10;
 
 void StoreUnreported(int count) {
@@ -42,6 +44,12 @@ void ChargesManager::SetInfo(const Shared<DataMainServer::Charges::ChargesAuthIn
     ChangeOwner(userId);
     freeChargeLimit = info->FreeChargeLimit;
     serverBalance = info->CurrentChargeAmount;
+    // The report has arrived, and only its answer was lost: sent again, it would be paid twice.
+    if (const int sent = KivoPlayerPrefs::GetInt(sentKey); sent > 0 && serverBalance == KivoPlayerPrefs::GetInt(balanceAfterKey)) {
+        if (cancelReport)
+            cancelReport();
+        Reported(sent, serverBalance);
+    }
     OnChargesChange.RaiseGuarded("change of the charges");
 }
 
@@ -55,6 +63,7 @@ void ChargesManager::ChangeOwner(const std::string& userId) {
         KivoPlayerPrefs::SetInt(unreportedKey + "_" + before, UnreportedConsumedCharges());
     const int own = KivoPlayerPrefs::GetInt(unreportedKey + "_" + userId);
     KivoPlayerPrefs::DeleteKey(unreportedKey + "_" + userId);
+    KivoPlayerPrefs::DeleteKey(sentKey);
     StoreUnreported(own);
     if (cancelReport) {
         cancelReport();
@@ -88,6 +97,9 @@ void ChargesManager::SendReport() {
         return;
     }
     forThisReport = std::exchange(forNextReport, {});
+    KivoPlayerPrefs::SetInt(sentKey, count);
+    KivoPlayerPrefs::SetInt(balanceAfterKey, std::max(0, serverBalance - count));
+    KivoPlayerPrefs::Save();
     DataMainServer::Charges::ConsumeChargeReq request;
     request.ConsumedChargeCount = count;
     const auto call = mainServer->ChargesService->ConsumeCharge(request);
@@ -105,6 +117,7 @@ void ChargesManager::SendReport() {
 void ChargesManager::Reported(int count, int balance) {
     const int shown = TotalCharges();
     serverBalance = balance;
+    KivoPlayerPrefs::DeleteKey(sentKey);
     StoreUnreported(UnreportedConsumedCharges() - count);
     const std::vector<Waiting> done = std::exchange(forThisReport, {});
     cancelReport = nullptr;

@@ -69,7 +69,7 @@ void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
     const auto send = [&](auto request, auto call) {
         request.ItemId = purchase.productId;
         request.PurchaseExtraData = extrasTracker->GetPurchaseExtraData(purchase.productId);
-        (mainServer->InAppPurchaseService->*call)(request)
+        std::invoke(call, mainServer->InAppPurchaseService, request)
             .SetTarget(this)
             .DelayUntilAuthenticated()
             .RetryUponFailure(1)

@@ -1,10 +1,12 @@
 #include "game/services/purchases/IAPSuccessHandlerGlobal.h"
 #include "game/services/purchases/IAPStore.h"
+#include "game/services/account/AuthenticationManager.h"
 
 namespace kivo {
 
 void IAPSuccessHandlerGlobal::Inject(Container& c) {
     c.Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, &IAPSuccessHandlerGlobal::Dispatch);
+    c.Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, [this] { purchasesToShow.clear(); });
 }
 
 void IAPSuccessHandlerGlobal::Dispatch(const std::string& productId, const ProcessPurchaseRes& answer) {

@@ -6,6 +6,7 @@
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
+#include "game/services/account/AuthenticationManager.h"
 
 namespace kivo {
 
@@ -13,6 +14,10 @@ KIVO_COMPONENT(WatchAdToDoubleDialog)
 
 void WatchAdToDoubleDialogStateCacher::Inject(Container& c) {
     c(ticketCache);
+    c.Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, [this] {
+        for (const Claim& claim : std::vector(watched))
+            Unregister(claim);
+    });
 }
 
 void WatchAdToDoubleDialogStateCacher::Register(const Claim& claim) {

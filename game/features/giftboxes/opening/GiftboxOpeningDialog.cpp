@@ -185,6 +185,7 @@ Routine GiftboxOpeningDialog::ShowSummary() {
     if (!showPostOpeningDialogs || !FirebaseRemote::Bool(FirebaseRemoteKeys::ShowGiftboxOfferOpeningDialog, true))
         co_return;
 
+    giftboxSummaryView->SetActive(false); // its prompt would show beneath the offer
     auto* store = container->Get<IAPStore>();
     const Ref<IDialog> offer = GiftboxSellOfferDialog::Open(
         *container->Get<DialogManager>(), store->DidPurchaseAnyGiftbox() ? 1 : 2, "GiftboxOpeningDialog");

@@ -119,7 +119,8 @@ void SendGiftDialog::Send() {
         .OnComplete([this] {
             Analytics::Event("GiftDeclareSuccess");
             _canvasGroup->SetInteractable(true);
-            scene->Get<IAPStore>()->PurchaseProduct(_selectedGift->ProductId(), "SendGiftDialog");
+            if (scene->Get<IDialog>()->CurrentState() == DialogState::SHOWN) // unless he has left meanwhile
+                scene->Get<IAPStore>()->PurchaseProduct(_selectedGift->ProductId(), "SendGiftDialog");
         })
         .OnFailed([this] { _canvasGroup->SetInteractable(true); });
 }

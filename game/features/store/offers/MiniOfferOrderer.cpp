@@ -49,7 +49,7 @@ void MiniOfferOrderer::ApplyPredefinedOrder(const Buttons& buttons) {
     const auto place = [&](const std::vector<MiniOfferButton>& entries, void (Transform::*move)()) {
         for (const MiniOfferButton& entry : entries | std::views::reverse)
             if (const Ref<SceneObject> object = GetSceneObjectToModify(buttons, entry)) {
-                (object->GetTransform().*move)();
+                std::invoke(move, object->GetTransform());
                 placed.push_back({object, entry._priority});
             }
     };

@@ -70,6 +70,16 @@ void OfferedProduct::ShowPrices(const IAPStore& store, float (*snap)(float)) con
         discountText->SetText(Format("-{0:0%}", snap(discount)));
 }
 
+void OfferedProduct::Show(IAPStore& store, GameEventOfferDialog& dialog, float (*snap)(float)) const {
+    ShowCoins(store);
+    ShowPrices(store, snap);
+    store.OnUpdateItems.Subscribe(&dialog, [this, &store, snap] { ShowPrices(store, snap); });
+    store.OnPurchaseSuccess.Subscribe(&dialog, [this, &dialog](const std::string& bought, const ProcessPurchaseRes&) {
+        if (bought == productIdNew.ProductId)
+            dialog.CloseDialog();
+    });
+}
+
 void OfferedProduct::Buy(Container& scene, const Shared<GameEvent>& event, const std::string& origin) const {
     scene.Get<IAPStore_OfferParticipationTracker>()->TrackOfferPurchase(productIdNew.ProductId, event);
     Shared<PurchaseExtraData> extra;
@@ -98,16 +108,8 @@ void SpecialOfferDialog::Start() {
     auto* store = scene->Get<IAPStore>();
     if (!store->IsSupported() || !store->GetPurchaseItemInfo(product.productIdNew.ProductId))
         return CloseDialog();
-
-    const auto showPrices = [this, store] { product.ShowPrices(*store, Discounts::RoundDiscountPercentage); };
-    product.ShowCoins(*store);
-    showPrices();
+    product.Show(*store, *this, Discounts::RoundDiscountPercentage);
     buyButton->OnClick(this, &SpecialOfferDialog::OnBuyClick);
-    store->OnUpdateItems.Subscribe(this, showPrices);
-    store->OnPurchaseSuccess.Subscribe(this, [this](const std::string& productId, const ProcessPurchaseRes&) {
-        if (productId == product.productIdNew.ProductId)
-            CloseDialog();
-    });
 }
 
 void SpecialOfferDialog::OnBuyClick() {

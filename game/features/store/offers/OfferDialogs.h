@@ -35,8 +35,8 @@ private:
 struct OfferedProduct {
     void Describe(Fields& f);
 
-    void ShowCoins(const IAPStore& store) const;
-    void ShowPrices(const IAPStore& store, float (*snap)(float discount)) const;
+    // Keeps the prices current, and closes the dialog once it is bought. `snap` makes a discount a round figure.
+    void Show(IAPStore& store, GameEventOfferDialog& dialog, float (*snap)(float discount)) const;
     void Buy(Container& scene, const Shared<GameEvent>& event, const std::string& origin) const;
 
     IAPProductId productIdNew, productIdOriginalSameCoins;
@@ -44,6 +44,10 @@ struct OfferedProduct {
     float coinsMultiplier = 0; // 0.5: half as much again
     Ref<Text> coinsText, oldCoinsText, priceText, oldPriceText, discountText;
     Ref<SceneObject> oldPriceGroup, discountGroup;
+
+private:
+    void ShowCoins(const IAPStore& store) const;
+    void ShowPrices(const IAPStore& store, float (*snap)(float discount)) const;
 };
 
 // Sells one product, cheaper or with more coins. The player's price segment may say which.

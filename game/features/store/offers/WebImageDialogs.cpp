@@ -90,17 +90,8 @@ void WebImageOfferDialog::Start() {
     buyButton->OnClick(this, &WebImageOfferDialog::OnBuyClick);
     product.priceText = buyButton->GetComponentInChildren<Text>(true);
 
-    const auto showPrices = [this, store] {
-        static constexpr float round[] = {0.5f, 0.2f, 0.8f};
-        product.ShowPrices(*store, [](float discount) { return Discounts::RoundToValues(discount, round, 0.02f); });
-    };
-    product.ShowCoins(*store);
-    showPrices();
-    store->OnUpdateItems.Subscribe(this, showPrices);
-    store->OnPurchaseSuccess.Subscribe(this, [this](const std::string& productId, const ProcessPurchaseRes&) {
-        if (productId == product.productIdNew.ProductId)
-            CloseDialog();
-    });
+    static constexpr float round[] = {0.5f, 0.2f, 0.8f};
+    product.Show(*store, *this, [](float discount) { return Discounts::RoundToValues(discount, round, 0.02f); });
 }
 
 void WebImageOfferDialog::OnBuyClick() {

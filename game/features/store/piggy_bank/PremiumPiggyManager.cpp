@@ -8,6 +8,7 @@
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
+#include "game/services/account/AuthenticationManager.h"
 
 #include <nlohmann/json.hpp>
 
@@ -51,6 +52,8 @@ std::int64_t PremiumPiggyManager::FirstOfferCoins(std::int64_t brokenCoins) {
 
 void PremiumPiggyManager::Inject(Container& c) {
     c(tiers, store, personalizedPurchases, history);
+    // The server sells it only to the account whose piggy was broken.
+    c.Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, [this] { SetPremiumPiggyOffer(std::nullopt); });
 }
 
 void PremiumPiggyManager::Initialize() {

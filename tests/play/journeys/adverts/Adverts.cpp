@@ -8,6 +8,7 @@
 #include "game/ui/phone/PhoneSheet.h"
 #include "tests/play/journeys/store/Shopping.h"
 #include "tests/play/player/Matches.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
 
 namespace kivo::play {
 
@@ -29,7 +30,7 @@ TEST(Adverts, OneThatIsSkippedPaysNothingAndOneThatIsWatchedPaysOnce) {
 
     anna.Touch("watchAdButton");
     anna.Touch("Choices/Watch to the end");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Here are 100 coins"); }));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T("REWARDED_AD_COMPLETE", 100)); }));
     anna.AwaitGone("watchAdButton"); // for an hour
     EXPECT_EQ(CoinsOf(anna.Account()), 100);
 }
@@ -133,7 +134,7 @@ TEST(Adverts, TheOtherGameIsPraisedWhereThereIsNoAdvertAtAll) {
     anna.Await("MarlowenPromoDialog");
     anna.CloseDialogs();
     anna.Touch("watchAdButton");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("There is no video right now"); }));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T("REWARDED_AD_FAILED")); }));
 }
 
 TEST(Adverts, NetworksAreToldWhatThePlayerAnswered) {
@@ -144,6 +145,8 @@ TEST(Adverts, NetworksAreToldWhatThePlayerAnswered) {
         return anna.PassUntil([&] { return phone.adverts.consents["IronSource Consent"] == answer; });
     };
     EXPECT_TRUE(told("true"));
+    // She had accepted before there was an account; the server has confirmed that it knows.
+    EXPECT_EQ(KivoPlayerPrefs::GetString("GDPR_REPORTED_FOR_USER"), anna.Account().Id());
     anna.Get<SettingsService>().SetPersonalizedAds(false);
     EXPECT_TRUE(told("false"));
     anna.Get<SettingsService>().SetPersonalizedAds(true);

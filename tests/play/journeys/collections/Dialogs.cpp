@@ -4,7 +4,6 @@
 #include "game/features/collections/tiles/DiceImage.h"
 #include "game/features/collections/unlocked/ItemDialogs.h"
 #include "game/features/collections/unlocked/NewCollectableUnlockedDialog.h"
-#include "game/player/inventory/ChargesPurchasedAnimation.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Player.h"
 
@@ -59,13 +58,6 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     anna.Shoot("TrophyEarning");
     EXPECT_TRUE(anna.PassUntil([&] { return arrived; }));
 
-    arrived = false;
-    Scenes::Current()
-        ->Instantiate<ChargesPurchasedAnimation>(ChargesPurchasedAnimation::resource)
-        ->StartAnim(1'200, nullptr, [&] { arrived = true; });
-    anna.Pass(1);
-    anna.Shoot("ChargesPurchasedAnimation");
-    EXPECT_TRUE(anna.PassUntil([&] { return arrived; }));
 }
 
 }

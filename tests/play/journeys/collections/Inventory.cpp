@@ -23,9 +23,16 @@ TEST(Inventory, SpentChargesReachTheServerOnceDespiteAFailure) {
     charges.ConsumeCharges(4);
     charges.ReportConsumedCharges();
     charges.ReportConsumedCharges();
-    anna.Pass(30);
+    anna.Pass(5);
     EXPECT_EQ(charges.TotalCharges(), before - 7);
     EXPECT_EQ(devserver::ChargesOf(anna.Account()), before - 7);
+
+    venue.Faults().calls["ChargesService.ConsumeCharge"] = devserver::Faults::Mishap::DropAfter;
+    charges.ConsumeCharges(10);
+    anna.Pass(12);
+    EXPECT_EQ(charges.UnreportedConsumedCharges(), 0);
+    EXPECT_EQ(charges.TotalCharges(), before - 17);
+    EXPECT_EQ(devserver::ChargesOf(anna.Account()), before - 17);
 }
 
 TEST(Inventory, UnreportedChargesStayWithTheirAccount) {

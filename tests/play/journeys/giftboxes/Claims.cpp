@@ -5,6 +5,7 @@
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/earning/EarningTarget.h"
 #include "tests/play/player/Player.h"
+#include "game/localization/Translator.h"
 
 namespace kivo::play {
 
@@ -53,20 +54,24 @@ TEST(Claims, ARefusalReleasesTheCounters) {
     news::PersistentNotificationReward prize;
     prize.Coins = 2'500;
     prize.Trophy = "ring_leaderboard3";
-    Offer<ClaimCoinsDialog>(anna, prize);
     anna.Tolerate();
-    venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = devserver::Faults::Mishap::Error;
-    anna.Touch("Claim");
-    anna.AwaitGone("ClaimCoinsDialog");
-    EXPECT_EQ(anna.Account().rep.Coins, 0);
-    for (const auto& counter : World::Current().FindAll<EarningTarget>())
-        EXPECT_EQ(counter->VisibleCurrency(), counter->Currency());
-
-    venue.Faults().calls.clear();
+    using Mishap = devserver::Faults::Mishap;
+    for (const Mishap mishap : {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter}) {
+        Offer<ClaimCoinsDialog>(anna, prize);
+        venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = mishap;
+        anna.Touch("ClaimCoinsDialog/Claim");
+        anna.Pass(0.5f);
+        venue.Faults().calls.clear();
+        anna.AwaitGone("ClaimCoinsDialog");
+        anna.Pass(6);
+        EXPECT_EQ(anna.Account().rep.Coins, mishap == Mishap::DropAfter ? 2'500 : 0);
+        for (const auto& counter : World::Current().FindAll<EarningTarget>())
+            EXPECT_EQ(counter->VisibleCurrency(), counter->Currency());
+    }
     Offer<ClaimCoinsDialog>(anna, prize);
-    anna.Touch("Claim");
+    anna.Touch("ClaimCoinsDialog/Claim");
     anna.AwaitGone("ClaimCoinsDialog");
-    EXPECT_EQ(anna.Account().rep.Coins, 2'500);
+    EXPECT_EQ(anna.Account().rep.Coins, 5'000);
 }
 
 TEST(Claims, AWildCardIsTurnedOver) {
@@ -79,8 +84,8 @@ TEST(Claims, AWildCardIsTurnedOver) {
     card.Count = 1;
     anna.Get<DialogManager>().CreateDialog<WildCardDialog>(WildCardDialog::resource)->Set({card});
     anna.Touch("TurnCard");
-    anna.Await("Tap to collect");
-    EXPECT_TRUE(anna.Reads("3 to go"));
+    anna.Await("TAP_TO_CLAIM_TEXT");
+    EXPECT_TRUE(anna.Reads(Translator::T("COLLECTABLE_CARD_UNVEIL_INFO_1", 3)));
     anna.Shoot("WildCardDialog_turned");
     anna.Touch("TurnCard");
     anna.AwaitGone("WildCardDialog");
@@ -90,7 +95,7 @@ TEST(Claims, AMessageIsReadAndRemoved) {
     Venue venue;
     Player anna(venue, {.level = 8});
     Offer<AdminMessageDialog>(anna, {});
-    EXPECT_TRUE(anna.Reads("Thank you for playing"));
+    EXPECT_TRUE(anna.Reads("Thank you for playing with us."));
     anna.Touch("OK");
     anna.AwaitGone("AdminMessageDialog");
 }

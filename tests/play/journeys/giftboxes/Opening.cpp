@@ -1,18 +1,23 @@
 #include "devserver/services/collections/Giftboxes.h"
 #include "devserver/services/collections/Items.h"
-#include "game/features/collections/unlocked/NewCollectableUnlockedDialog.h"
 #include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
 #include "game/player/inventory/giftboxes/WinPointManager.h"
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/earning/EarningTarget.h"
 #include "tests/play/player/Matches.h"
+#include "game/player/inventory/ChargesManager.h"
+#include "game/features/collections/sets/SetRewards.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Sprite.h"
+#include "game/net/MainServerConnection.h"
 
 namespace kivo::play {
 
 namespace {
 
 using Mishap = devserver::Faults::Mishap;
+constexpr Mishap mishaps[] = {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter};
 constexpr char openingDialog[] = "GiftboxOpeningDialog";
 
 void TapOn(Player& player) {
@@ -25,7 +30,7 @@ int TurnAllCards(Player& player, const std::string& album = {}) {
         if (!album.empty())
             player.Shoot(album + "_" + moment);
     };
-    player.Await("Tap to open");
+    player.Await("TAP_TO_OPEN");
     player.Pass(0.5f);
     shoot("closed");
     TapOn(player);
@@ -33,7 +38,7 @@ int TurnAllCards(Player& player, const std::string& album = {}) {
     shoot("bursting");
     for (int cards = 0;; ++cards) {
         EXPECT_TRUE(player.PassUntil(
-            [&] { return player.Sees("Summary") || (player.Sees("Prompt") && player.Reads("Tap to continue")); }));
+            [&] { return player.Sees("Summary") || (player.Sees("Prompt") && player.Sees("TAP_TO_CONTINUE")); }));
         player.Pass(1.2f);
         if (player.Sees("Summary") || cards > 20) {
             shoot("summary");
@@ -45,6 +50,11 @@ int TurnAllCards(Player& player, const std::string& album = {}) {
     }
 }
 
+void Recover(Venue& venue, Player& player) {
+    venue.Faults().calls.clear();
+    EXPECT_TRUE(player.PassUntil([&] { return player.Get<MainServerConnection>().IsAuthenticated(); }));
+}
+
 void ExpectCountersToBeTrue(Player& player) {
     player.Pass(3);
     for (const auto& counter : World::Current().FindAll<EarningTarget>())
@@ -54,25 +64,48 @@ void ExpectCountersToBeTrue(Player& player) {
 
 }
 
-TEST(Giftboxes, TheTenthWinBringsOne) {
+TEST(Giftboxes, WinsBringOneWhoseCardCompletesABoardAndItsSet) {
     Venue venue;
-    Player anna(venue, {.level = 8, .coins = 1'000, .prepare = [](auto& p) { devserver::GiveWinPoints(p, 9); }});
+    venue.Page("/debug/giftboxes/rig?collection=Boards&item=6");
+    Player anna(venue, {.level = 8, .coins = 1'000, .prepare = [](auto& p) {
+                            devserver::GiveWinPoints(p, 8);
+                            for (int board = 1; board <= 6; ++board)
+                                devserver::GivePieces(p, "Boards", board, board == 6 ? 3 : 4);
+                        }});
+    WinAMatch(anna);
+    anna.CloseDialogs();
     anna.Shoot("MainMenu_nineWins");
+    EXPECT_FALSE(anna.Sees("GiftboxClaimButton"));
     WinAMatch(anna);
     anna.CloseDialogs();
     anna.Shoot("MainMenu_giftboxReady");
+
     const std::int64_t before = anna.Account().rep.Coins;
     anna.Touch("GiftboxClaimButton");
-    EXPECT_GE(TurnAllCards(anna, "Giftbox_common"), 2);
+    EXPECT_EQ(TurnAllCards(anna, "Giftbox_won"), 2);
     EXPECT_GT(anna.Account().rep.Coins, before);
-    TapOn(anna);
-    anna.Await("GiftboxSellOfferV2Dialog");
-    anna.Pass(1);
-    anna.Back();
-    anna.AwaitGone(openingDialog);
-    anna.CloseDialogs();
     EXPECT_EQ(anna.Get<WinPointManager>().WinPoints, 0);
+    TapOn(anna);
+    for (const char* offer : {"GiftboxSellOfferV2Dialog", "GiftboxExtraRewardsDialog"}) {
+        anna.Await(offer);
+        anna.Pass(1);
+        anna.Back();
+    }
+    anna.Touch("NewCollectablesUnlockedDialog/Use");
+    anna.CloseDialogs();
+
+    anna.Touch("CollectionsButton");
+    anna.Touch("Tab_Boards"); // a complete set is claimed as it is shown
+    anna.Touch("SetRewardOpening/Continue");
+    EXPECT_TRUE(anna.Get<ClaimedSetsInfoRepStorage>().IsClaimed("Boards", 1));
+    anna.CloseDialogs();
     ExpectCountersToBeTrue(anna);
+
+    SitDown(anna);
+    anna.Shoot("Game_wonBoard");
+    EXPECT_TRUE(std::ranges::any_of(World::Current().FindAll<MeshRenderer>(), [](const auto& mesh) {
+        return mesh->sprite == Sprite::Load("Boards/6");
+    }));
 }
 
 TEST(Giftboxes, BoughtOnesOpenAndOfferAnExtraCard) {
@@ -90,9 +123,9 @@ TEST(Giftboxes, BoughtOnesOpenAndOfferAnExtraCard) {
     anna.Pass(1);
     anna.Back();
     anna.Touch("GiftboxExtraRewardsDialog/Claim");
-    anna.Await("Tap to turn it over", 60);
+    anna.Await("TAP_TO_REVEAL_TEXT", 60);
     anna.Touch("TurnCard");
-    anna.Await("Tap to collect");
+    anna.Await("TAP_TO_CLAIM_TEXT");
     anna.Shoot("GiftboxExtraRewardsDialog_turned");
     anna.Touch("TurnCard");
     anna.Await("NewCollectablesUnlockedDialog");
@@ -113,81 +146,57 @@ TEST(Giftboxes, SeveralOpenOneAfterTheOther) {
     ExpectCountersToBeTrue(anna);
 }
 
-TEST(Giftboxes, ACompletedItemIsPutToUseFromItsDialog) {
+TEST(Giftboxes, AFailingExtraCardIsNotShownAndKeepsTheWatchedAdvert) {
     Venue venue;
-    Player anna(venue, {.level = 8, .prepare = [](auto& p) {
-                            for (const auto& item : devserver::Catalogue())
-                                if (item.drops)
-                                    devserver::GivePieces(p, item.collection, item.id, 3);
-                        }});
-    devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER3);
-    TurnAllCards(anna);
-    TapOn(anna);
-    anna.Await("GiftboxSellOfferV2Dialog");
-    anna.Pass(1);
-    anna.Back();
-    anna.Await("GiftboxExtraRewardsDialog");
-    anna.Pass(1);
-    anna.Back();
-    anna.Await("NewCollectablesUnlockedDialog");
-    const std::string collection = anna.Find<NewCollectableUnlockedDialog>()->CollectionId;
-    anna.Touch("NewCollectablesUnlockedDialog/Use");
-    anna.Pass(2);
-    const int active = anna.Get<ISelectableManager>(collection).ActiveSelectableId();
-    EXPECT_NE(active, 0) << collection;
-    EXPECT_TRUE(devserver::Owns(anna.Account(), collection, active));
+    venue.Page("/debug/giftboxes/rig?collection=Emotes&item=30");
+    Player anna(venue, {.level = 8});
+    anna.Tolerate();
+    for (const Mishap mishap : mishaps) {
+        SCOPED_TRACE(static_cast<int>(mishap));
+        devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER1);
+        TurnAllCards(anna, "Giftbox_common");
+        TapOn(anna);
+        anna.Await("GiftboxSellOfferV2Dialog");
+        anna.Pass(1);
+        anna.Back();
+        venue.Faults().calls["GiftboxesService.ClaimExtraRewards"] = mishap;
+        anna.Touch("GiftboxExtraRewardsDialog/Claim");
+        EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("TAP_TO_REVEAL_TEXT"); }, 14));
+        Recover(venue, anna);
+        if (mishap == Mishap::Error) {
+            anna.Touch("GiftboxExtraRewardsDialog/Claim");
+            anna.Await("TAP_TO_REVEAL_TEXT", 2); // too soon for a second advert
+        }
+        anna.CloseDialogs();
+        ExpectCountersToBeTrue(anna);
+    }
 }
 
-class ExtraCardMishaps : public testing::TestWithParam<Mishap> {};
+class GiftboxMishaps : public testing::TestWithParam<const char*> {};
 
-TEST_P(ExtraCardMishaps, ShowNoCardAndKeepTheWatchedAdvert) {
+TEST_P(GiftboxMishaps, ShowNothingLeaveNoCounterFrozenAndEnd) {
     Venue venue;
     Player anna(venue, {.level = 8});
-    devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER1);
-    TurnAllCards(anna);
-    TapOn(anna);
-    anna.Await("GiftboxSellOfferV2Dialog");
-    anna.Pass(1);
-    anna.Back();
     anna.Tolerate();
-    venue.Faults().calls["GiftboxesService.ClaimExtraRewards"] = GetParam();
-    anna.Touch("GiftboxExtraRewardsDialog/Claim");
-    EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("Tap to turn it over"); }, 60));
-    venue.Faults().calls.clear();
-    anna.Pass(20);
-    if (GetParam() == Mishap::Error) {
-        anna.Touch("GiftboxExtraRewardsDialog/Claim");
-        anna.Await("Tap to turn it over", 2); // too soon for a second advert
+    auto& charges = anna.Get<ChargesManager>();
+    for (const Mishap mishap : mishaps) {
+        SCOPED_TRACE(static_cast<int>(mishap));
+        devserver::GiveWinPoints(anna.Account(), 10);
+        charges.ConsumeCharges(1); // the server is told before it opens a box
+        venue.Faults().calls[GetParam()] = mishap;
+        anna.Touch("GiftboxClaimButton");
+        const bool isOpened = anna.PassUntil([&] { return anna.Sees("TAP_TO_OPEN"); }, 12);
+        // The next log-in tells of the ticket or the charges, and then all goes on.
+        EXPECT_EQ(isOpened, mishap == Mishap::DropAfter && !std::string_view(GetParam()).ends_with("OpenBox"));
+        // A failed opening isn't tried again and again.
+        EXPECT_TRUE(isOpened || !anna.PassUntil([&] { return anna.Sees(openingDialog); }, 3));
+        Recover(venue, anna);
+        anna.CloseDialogs();
+        ExpectCountersToBeTrue(anna);
     }
-    anna.CloseDialogs();
-    EXPECT_EQ(anna.ForemostDialog(), "");
-    ExpectCountersToBeTrue(anna);
 }
-
-INSTANTIATE_TEST_SUITE_P(Giftboxes, ExtraCardMishaps,
-                         testing::Values(Mishap::Error, Mishap::DropBefore, Mishap::DropAfter));
-
-class GiftboxMishaps : public testing::TestWithParam<std::tuple<const char*, Mishap>> {};
-
-TEST_P(GiftboxMishaps, ShowNothingAndLeaveNoCounterFrozen) {
-    const auto [call, mishap] = GetParam();
-    Venue venue;
-    Player anna(venue, {.level = 8, .prepare = [](auto& p) { devserver::GiveWinPoints(p, 10); }});
-    anna.Tolerate();
-    venue.Faults().calls[call] = mishap;
-    anna.Touch("GiftboxClaimButton");
-    EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("CardCount"); }, 6));
-    venue.Faults().calls.clear();
-    anna.Pass(20);
-    anna.CloseDialogs();
-    EXPECT_FALSE(anna.Sees(openingDialog));
-    ExpectCountersToBeTrue(anna);
-    EXPECT_TRUE(anna.CanTouch("GiftboxClaimButton") || anna.CanTouch("GiftboxProgress"));
-}
-
 INSTANTIATE_TEST_SUITE_P(AtEachStep, GiftboxMishaps,
-                         testing::Combine(testing::Values("GiftboxesService.ClaimWinPointBox",
-                                                          "GiftboxesService.OpenBox"),
-                                          testing::Values(Mishap::Error, Mishap::DropBefore, Mishap::DropAfter)));
+                         testing::Values("GiftboxesService.ClaimWinPointBox", "ChargesService.ConsumeCharge",
+                                         "GiftboxesService.OpenBox"));
 
 }

@@ -1,6 +1,8 @@
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/journeys/store/Shopping.h"
+#include "game/features/store/gifts/ClaimGiftDialog.h"
+#include "devserver/services/PersistentNotificationsService.h"
 
 namespace kivo::play {
 
@@ -13,14 +15,14 @@ static void SendGift(Player& me, const std::string& userId, const char* gift) {
     me.Touch("SendGiftDialog/wrapping3");
     me.Write("SendGiftDialog/message", "For <b>you</b>!");
     me.Touch("SendGiftDialog/send");
-    me.Touch("ConfirmationDialog/left");
+    me.Pass(0.5f);
 }
 
 TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
     Venue venue;
     Player anna(venue, {.level = 3, .coins = 0, .name = "Annie"});
     OtherPlayer ben(venue, {.coins = 0, .name = "Ben"});
-    ben.Do([](Player& me, const std::string& to) { SendGift(me, to, "gift2"); }, anna.Account().Id());
+    ben.Do([](Player& me, const std::string& to) { SendGift(me, to, "gift2"), me.Touch("ConfirmationDialog/left"); }, anna.Account().Id());
     EXPECT_EQ(CoinsOf(ben.Account()) + CoinsOf(anna.Account()), 0);
 
     anna.Await("openGift");
@@ -42,13 +44,40 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
     anna.Pass(0.5f);
     EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
     EXPECT_FALSE(anna.Sees("openGift"));
+
+    // What a sender would be shown.
+    DataMainServer::PersistentNotifications::NotificationGiftClaimed claimed;
+    claimed.RecipientUserRep = ben.Account().rep;
+    devserver::Notify(anna.Account(), PersistentNotificationType::GiftClaimed, claimed, {});
+    anna.CloseDialogs();
+    auto& notifications = anna.Get<PersistentNotificationsManager>();
+    anna.Get<DialogManager>()
+        .CreateDialog<GiftClaimedByFriendDialog>("UI/GiftClaimedByFriendDialog")
+        ->SetNotification(notifications.FindFirst(PersistentNotificationType::GiftClaimed));
+    anna.Touch("GiftClaimedByFriendDialog/ok");
+    EXPECT_FALSE(notifications.FindFirst(PersistentNotificationType::GiftClaimed));
 }
 
 TEST(Gifts, AGiftboxIsOpenedBeforeTheFriendIsAskedToRepay) {
     Venue venue;
     Player anna(venue, {.level = 3, .coins = 0, .name = "Annie"});
     OtherPlayer ben(venue, {.name = "Ben"});
-    ben.Do([](Player& me, const std::string& to) { SendGift(me, to, "gift3"); }, anna.Account().Id());
+    const auto payLate = [](Player& me, const std::string& to) {
+        Phone::Current().purchases.Script({"Pay later", "Cancel"});
+        SendGift(me, to, "gift3");
+        me.Pass(1);
+        me.Shoot("WaitForIAPLoadingSpinnerDialog_pending");
+        me.AwaitGone("WaitForIAPLoadingSpinnerDialog", 25);
+        me.Touch("SendGiftDialog/frameClose");
+        me.AwaitGone("SendGiftDialog");
+    };
+    ben.Do(payLate, anna.Account().Id());
+    // It is hers, also if he thinks of somebody else before it is paid.
+    const auto changeMind = [](Player& me, const std::string& to) {
+        SendGift(me, to, "gift1");
+        Phone::Current().purchases.Deliver();
+    };
+    ben.Do(changeMind, venue.Server().Players().front()->Id());
 
     anna.Touch("openGift");
     anna.Touch("ClaimGiftDialog/claim");

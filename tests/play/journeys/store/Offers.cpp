@@ -16,7 +16,12 @@ TEST(Offers, APictureOfferPaysItsBonusAndIsGoneOnceBought) {
     EXPECT_EQ(anna.TextOf("WebImageOfferDialog/tag"), "-50%");
     anna.Pass(0.5f);
     anna.Shoot("WebImageOfferDialog_loaded");
-    anna.Touch("WebImageOfferDialog/buy");
+    anna.Back();
+    anna.CloseDialogs();
+
+    SetRemote("WebImageOfferDialogVersion", "1");
+    anna.Touch("buyCoins");
+    anna.Touch("WebImageOfferDialogNew/buy");
     anna.AwaitGone("WebImageButton");
     anna.Pass(2);
     EXPECT_FALSE(anna.Sees("CoinStoreDialog"));
@@ -91,10 +96,16 @@ TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
     anna.Await("GoldPiggyBreakingDialog");
     EXPECT_EQ(anna.TextOf("DiamondPiggyDialog/coins"), "600,000");
     EXPECT_EQ(CoinsOf(anna.Account()), 360'000);
+    anna.Touch("DiamondPiggyDialog/buy");
+    anna.Touch("RubyPiggyDialog/buy");
+    anna.Await("RubyPiggyBreakingDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()), 360'000 + 720'000 + 1'400'000); // its secret is still to come
+    anna.Await("EmeraldPiggyDialog");
+    anna.Pass(1);
     anna.Back();
-    anna.Await("DiamondPiggyButton");
+    anna.Await("EmeraldPiggyButton");
     venue.SkipTime(25 * 3600);
-    anna.AwaitGone("DiamondPiggyButton");
+    anna.AwaitGone("EmeraldPiggyButton");
 }
 
 TEST(PiggyBank, AMatchPutsCoinsIn) {

@@ -3,6 +3,10 @@
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
 #include "tests/play/journeys/store/Shopping.h"
+#include "devserver/Client.h"
+#include "devserver/services/collections/Items.h"
+#include "game/player/inventory/giftboxes/GiftboxManager.h"
+#include "game/services/notifications/PersistentNotificationsManager.h"
 
 namespace kivo::play {
 
@@ -43,101 +47,142 @@ bool IsSettled() {
     return LoadRecords("store_unconfirmed").empty();
 }
 
-// What the server has credited since this was made.
-struct Ledger {
-    explicit Ledger(devserver::Player& account)
-        : account(account) {}
-    void Expect(const Kind& kind, int times) {
-        EXPECT_EQ(devserver::TimesBought(account, kind.productId), times);
-        if (kind.coins + kind.charges == 0)
-            return; // what else it gives may bring coins of its own
-        EXPECT_EQ(CoinsOf(account) - coins, times * kind.coins);
-        EXPECT_EQ(devserver::ChargesOf(account) - charges, times * kind.charges);
+// Every kind at once, each answered in the same way on the phone's sheet.
+void BeginAll(Player& me, const std::string& answer) {
+    for (const Kind& kind : kinds) {
+        Phone::Current().purchases.Script({answer});
+        Begin(me, kind.productId);
     }
-    devserver::Player& account;
-    std::int64_t coins = CoinsOf(account);
-    int charges = devserver::ChargesOf(account);
-};
+    me.Pass(1);
+}
 
-struct PaidOnce : testing::TestWithParam<Kind> {
-    const Kind& kind = GetParam();
+void ExpectTheGameToKnow(Player& me, const std::string& times) {
+    EXPECT_EQ(me.Get<IAPStore>().TotalIAPCount(), std::stoi(times) * std::ssize(kinds));
+    EXPECT_EQ(me.Get<GiftboxManager>().GetSummedTicketCount(), std::stoi(times));
+    // A gift for nobody comes back to its buyer.
+    EXPECT_EQ(me.Get<PersistentNotificationsManager>().GetAll(PersistentNotificationType::GiftReceived).size(), std::stoi(times));
+}
+
+struct PaidOnce : testing::Test {
+    PaidOnce() { Mend(); }
+
+    // Boxes and spins stay as they were bought: they would bring coins of their own.
+    void Mend() {
+        venue.Faults().answerDelay = 0;
+        venue.Faults().calls = {{"GiftboxesService.OpenBox", Mishap::Error},
+                                {"SpinTheWheelService.ClaimPaidWheel", Mishap::Error}};
+    }
+    // Either the server hears of nothing, or it credits all and its answers are never heard.
+    void Cut(bool afterCrediting) {
+        if (afterCrediting)
+            venue.Faults().answerDelay = 5;
+        else
+            venue.Faults().calls[verifying] = Mishap::DropBefore;
+    }
+    void ExpectPaid(devserver::Player& account, int times) const {
+        std::int64_t coins = buyer.coins;
+        int charges = chargesAtFirst;
+        for (const Kind& kind : kinds) {
+            EXPECT_EQ(devserver::TimesBought(account, kind.productId), times) << kind.productId;
+            coins += times * kind.coins;
+            charges += times * kind.charges;
+        }
+        EXPECT_EQ(CoinsOf(account), coins);
+        EXPECT_EQ(devserver::ChargesOf(account), charges);
+    }
+
     Venue venue;
-    const Arrival buyer{.level = 25, .coins = 1'000}; // above every starter pack: levels bring coins, too
+    int chargesAtFirst = 0;
+    const Arrival buyer{.level = 25, // above every starter pack: levels bring coins, too
+                        .coins = 1'000,
+                        .prepare = [this](auto& account) { chargesAtFirst = devserver::ChargesOf(account); }};
 };
 
 }
 
-TEST_P(PaidOnce, CancelledThenPendingThenDeliveredTwice) {
+TEST_F(PaidOnce, CancelledPendingDeliveredTwiceOrCutOff) {
     Player anna(venue, buyer);
-    Ledger ledger(anna.Account());
-    int announced = 0;
+    anna.Tolerate();
+    std::size_t announced = 0;
     const Subscription counting = anna.Get<IAPStore>().OnPurchaseSuccess.Watch([&] { ++announced; });
     Purchases& phone = Phone::Current().purchases;
 
-    phone.Script({"Cancel", "Pay later"});
-    Begin(anna, kind.productId);
-    anna.Pass(2);
+    BeginAll(anna, "Cancel");
     EXPECT_TRUE(IsSettled());
     EXPECT_EQ(anna.ForemostDialog(), "");
-    Begin(anna, kind.productId);
-    anna.Pass(2);
-    EXPECT_FALSE(IsSettled());
-    ledger.Expect(kind, 0);
+    BeginAll(anna, "Pay later");
+    EXPECT_EQ(LoadRecords("store_unconfirmed").size(), std::size(kinds));
+    ExpectPaid(anna.Account(), 0);
 
     phone.Deliver();
     phone.Deliver();
-    anna.Pass(2);
+    anna.Pass(1);
     EXPECT_TRUE(IsSettled());
-    EXPECT_EQ(announced, 1);
-    ledger.Expect(kind, 1);
-}
+    EXPECT_EQ(announced, std::size(kinds));
+    ExpectPaid(anna.Account(), 1);
 
-TEST_P(PaidOnce, ConnectionCutAndGameKilled) {
-    OtherPlayer ben(venue, buyer);
-    Ledger ledger(ben.Account());
-    int bought = 0;
-    for (const Mishap cut : {Mishap::DropBefore, Mishap::DropAfter}) {
-        venue.Faults().calls[verifying] = cut;
-        ben.Do(
-            [](Player& me, const std::string& productId) {
-                me.Tolerate();
-                Begin(me, productId);
-                me.Pass(0.5f);
-                EXPECT_FALSE(IsSettled());
-            },
-            kind.productId);
-        ben.Kill();
-        ledger.Expect(kind, bought + (cut == Mishap::DropAfter));
-
-        venue.Faults().calls.clear();
-        ben.Start();
-        EXPECT_TRUE(ben.Do([](Player& me) { return me.AwaitScene("MainMenu"), me.PassUntil(IsSettled); }));
-        ledger.Expect(kind, ++bought);
+    for (int bought = 1; const bool afterCrediting : {false, true}) {
+        BeginAll(anna, "Pay later");
+        Cut(afterCrediting);
+        phone.Deliver();
+        anna.Pass(0.5f);
+        ExpectPaid(anna.Account(), bought + afterCrediting);
+        if (anna.Account().client)
+            anna.Account().client->Drop();
+        Mend();
+        EXPECT_TRUE(anna.PassUntil(IsSettled));
+        ExpectPaid(anna.Account(), ++bought);
+        ExpectTheGameToKnow(anna, std::to_string(bought));
+        EXPECT_EQ(anna.Get<UserRepStorage>().UserRepData()->Coins, CoinsOf(anna.Account()));
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Kinds, PaidOnce, testing::ValuesIn(kinds), [](const auto& test) {
-    std::string name = std::string(test.param.productId).substr(9);
-    std::ranges::replace(name, '.', '_');
-    return name;
-});
+TEST_F(PaidOnce, GameKilledBeforeAndAfterTheServerCredits) {
+    OtherPlayer ben(venue, buyer);
+    for (int bought = 0; const bool afterCrediting : {false, true}) {
+        ben.Do([](Player& me) { me.Tolerate(), BeginAll(me, "Pay later"); });
+        Cut(afterCrediting);
+        ben.Do([](Player& me) {
+            Phone::Current().purchases.Deliver();
+            me.Pass(0.5f);
+            EXPECT_EQ(LoadRecords("store_unconfirmed").size(), std::size(kinds));
+        });
+        ben.Kill();
+        ExpectPaid(ben.Account(), bought + afterCrediting);
 
-TEST(Purchases, ACutConnectionPaysOnceWithoutARestart) {
-    Venue venue;
-    Player anna(venue, {.coins = 0});
-    anna.Tolerate();
-    venue.Faults().calls[verifying] = Mishap::DropAfter;
-    Begin(anna, IAPProductIdList::CoinsPack1);
-    ASSERT_TRUE(anna.PassUntil([&] { return CoinsOf(anna.Account()) > 0; }));
-    venue.Faults().calls.clear();
-    anna.Pass(25);
-    Phone::Current().purchases.Deliver();
-    EXPECT_TRUE(anna.PassUntil(IsSettled));
-    EXPECT_EQ(CoinsOf(anna.Account()), 20'000);
-    EXPECT_EQ(anna.Get<UserRepStorage>().UserRepData()->Coins, 20'000);
+        Mend();
+        ben.Start();
+        EXPECT_TRUE(ben.Do([](Player& me) { return me.Tolerate(), me.AwaitScene("MainMenu"), me.PassUntil(IsSettled); }));
+        ExpectPaid(ben.Account(), ++bought);
+        ben.Do([](Player& me, const std::string& times) { ExpectTheGameToKnow(me, times); }, std::to_string(bought));
+    }
 }
 
-TEST(Purchases, AForgedReceiptAndAnInventedBonusPayNothing) {
+TEST(Purchases, OneThatIsPaidLateBringsWhatWasDeclaredForIt) {
+    Venue venue;
+    Player anna(venue, {.level = 25, .coins = 0});
+    Purchases& phone = Phone::Current().purchases;
+    const auto declare = [&](const PersonalizedIapRewards& rewards, const char* productId, const char* answer) {
+        phone.Script({answer});
+        anna.Get<PersonalizedIAPHelper>().DeclareAndPurchase(rewards, productId, "Journey");
+        anna.Pass(0.5f);
+    };
+    PersonalizedIapRewards set, coins;
+    set.AllItemsFromSet.Edit().CollectionId = "Boards";
+    set.AllItemsFromSet.Edit().SetId = 1;
+    coins.Coins = 777;
+    declare(coins, IAPProductIdList::PersonalizedTier10, "Cancel");
+    declare(set, IAPProductIdList::PersonalizedTier10, "Pay later");
+    declare(coins, IAPProductIdList::PersonalizedTier1, "Buy");
+    declare(coins, IAPProductIdList::PersonalizedTier2, "Cancel");
+
+    phone.Deliver();
+    EXPECT_TRUE(anna.PassUntil(IsSettled));
+    EXPECT_TRUE(devserver::Owns(anna.Account(), "Boards", 6));
+    EXPECT_EQ(CoinsOf(anna.Account()), 777);
+}
+
+TEST(Purchases, AForgedReceiptAndInventedContentsPayNothing) {
     Venue venue;
     Player anna(venue, {.coins = 0});
     anna.Tolerate("Invalid receipt");
@@ -151,6 +196,21 @@ TEST(Purchases, AForgedReceiptAndAnInventedBonusPayNothing) {
     anna.Get<IAPStore>().PurchaseProduct(IAPProductIdList::CoinsPack1, "Journey", tenfold);
     anna.Pass(2);
     EXPECT_EQ(CoinsOf(anna.Account()), 20'000);
+
+    using Wish = void (*)(PersonalizedIapRewards&);
+    const Wish wishes[] = {[](PersonalizedIapRewards& r) { r.Coins = 1'000'000; }, // and no piggy was broken
+                           [](PersonalizedIapRewards& r) { r.Charges = 5'000; },
+                           [](PersonalizedIapRewards& r) { r.Giftboxes[GiftboxType::NORMAL_TIER3] = 3; },
+                           [](PersonalizedIapRewards& r) { r.SpinTheWheelPaidTierToTickets[2] = 1; },
+                           [](PersonalizedIapRewards& r) { r.BattlePassBoost = true, r.ClubClashShields = 1; }};
+    for (const Wish& wish : wishes) {
+        const std::int64_t before = CoinsOf(anna.Account());
+        PersonalizedIapRewards rewards;
+        wish(rewards);
+        anna.Get<PersonalizedIAPHelper>().DeclareAndPurchase(rewards, IAPProductIdList::PersonalizedTier5, "Journey");
+        anna.Pass(0.5f);
+        EXPECT_EQ(CoinsOf(anna.Account()) - before, 50'000) << &wish - wishes; // what the money is worth
+    }
 }
 
 TEST(Purchases, AnIPhoneBuysAtTheServersPrices) {

@@ -3,6 +3,7 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/services/account/UserRepStorage.h"
 #include "tests/play/player/OtherPlayer.h"
+#include "game/localization/Translator.h"
 
 namespace kivo::play {
 

@@ -10,6 +10,7 @@
 namespace kivo::play {
 
 TEST(Store, SellsCoinsThroughThePhonesSheet) {
+    SetRemote("ShowWatchAdOfferInStore", "true");
     Venue venue;
     Player anna(venue, {.level = 3, .coins = 500});
     anna.Get<PhoneSheet>().Notice("A reminder", "It stands in nobody's way.");
@@ -17,6 +18,8 @@ TEST(Store, SellsCoinsThroughThePhonesSheet) {
     anna.Shoot("PhoneSheet_notice");
     anna.Touch("buyCoins");
     EXPECT_EQ(anna.TextOf("CoinStoreDialog/pack2/tag"), "+20%");
+    anna.Pass(1);
+    anna.Shoot("CoinStoreDialog_filled");
     anna.Touch("CoinStoreDialog/switch");
     anna.Await("CoinStoreDialog/booster");
     anna.Touch("CoinStoreDialog/pack2/buy");
@@ -41,7 +44,7 @@ TEST(Store, AStarterPackLiftsTheLevelAndIsCelebratedInTheNewMenu) {
     anna.Touch("StarterPackDialog/buy");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Account().rep.Level == 12; }));
     anna.Pass(1);
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Thank you!"); }));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Sees("CoinsPurchasedAnimation"); }));
     anna.CloseDialogs();
     anna.Pass(6); // what the new levels have opened follows the celebration
     anna.CloseDialogs();
@@ -79,14 +82,22 @@ TEST(Store, TheBoosterBringsTheChosenDiceUnlessItsDialogWasClosed) {
     EXPECT_TRUE(dice != 0 && devserver::Owns(anna.Account(), "Dice", dice));
 }
 
-TEST(Store, SellsCharges) {
+TEST(Store, SellsChargesAloneAndWithAGiftbox) {
     Venue venue;
-    Player anna(venue, {.level = 10});
+    venue.Page("/debug/events/start?kind=IAPOFFER_BREAKTHEBANK_V1");
+    Player anna(venue, {.level = 25});
     const int charges = devserver::ChargesOf(anna.Account());
     anna.Touch("OpenChargesStoreButton");
     anna.Touch("ChargesStoreDialog/charges2/buy");
     anna.AwaitGone("ChargesStoreDialog");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<ChargesManager>().TotalCharges() == charges + 300; }));
+    anna.Pass(1);
+    anna.Shoot("ChargesPurchasedAnimation");
+
+    ASSERT_TRUE(anna.PassUntil([&] { return anna.CanTouch("ChargesGiftboxAdvert"); }, 30)); // the pages turn by themselves
+    anna.Touch("ChargesGiftboxAdvert");
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::ChargesOf(anna.Account()) == charges + 400; }));
+    anna.Await("GiftboxOpeningDialog");
 }
 
 TEST(Store, TheSegmentedStoreGivesItsFreeRewardOnce) {
@@ -135,10 +146,11 @@ TEST(Store, AGiftCodePaysOnceAndStaysOutOfTheLog) {
     EXPECT_THAT(anna.WholeLog(), testing::Not(testing::HasSubstr("WELCOME")));
 
     anna.Touch("buyCoins");
+    anna.Pass(1);
     anna.Touch("CoinStoreDialog/promo");
     anna.Write("PromoCodeDialog/code", "welcome");
     anna.Touch("PromoCodeDialog/claim");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("used this code already"); }));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T("NOTIFICATION_PROMOCODE_ALREADYUSED")); }));
     EXPECT_EQ(CoinsOf(anna.Account()), 5'000);
 }
 
@@ -146,7 +158,7 @@ TEST(Store, AllRoomsAreOpenedAndCelebrated) {
     Venue venue;
     Player anna(venue, {.level = 3});
     anna.Get<IAPStore>().PurchaseProduct(IAPProductIdList::AllRoomsUnlocked, "Journey");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("All rooms are open"); }));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Sees("ALL_ROOMS_UNLOCKED_TITLE"); }));
     anna.Pass(1.5f);
     anna.Shoot("AllRoomsPurchasedAnimation");
     EXPECT_TRUE(anna.Get<IAPStore>().DidPurchaseAllRoomsUnlocked());

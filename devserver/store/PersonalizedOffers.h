@@ -1,0 +1,16 @@
+#pragma once
+#include "devserver/Products.h"
+
+// The game says what a personalized product holds, and names no price until the receipt comes.
+
+namespace kivo::devserver {
+
+using DataMainServer::InAppPurchase::PersonalizedIapRewards;
+
+void CheckDeclaration(const PersonalizedIapRewards& rewards); // throws for what doesn't exist
+
+// What the product's buyer gets: what he has declared if that is to be had at its price, else its worth in coins.
+PersonalizedIapRewards ContentsOf(const DataMainServer::InAppPurchase::PurchaseItemInfo& product, Player& buyer,
+                                  const std::optional<PersonalizedIapRewards>& declared);
+
+}
