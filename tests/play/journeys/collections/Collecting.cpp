@@ -136,37 +136,26 @@ TEST(Collections, ItemsAndWholeSetsAreSold) {
     anna.Touch("SetRewardOpening/Continue");
 }
 
-class SetClaims : public testing::TestWithParam<std::optional<devserver::Faults::Mishap>> {};
-
-TEST_P(SetClaims, PayOnceOrNotAtAll) {
+TEST(Collections, AFailingClaimOfASetPaysOnceOrNotAtAll) {
     using Mishap = devserver::Faults::Mishap;
     Venue venue;
     Player anna(venue, {.level = 8, .coins = 0, .prepare = [](auto& p) { devserver::GiveSet(p, "AvatarFrames", 1); }});
-    if (GetParam()) {
-        anna.Tolerate();
-        venue.Faults().calls["SetsService.ClaimRewardForCollectingSet"] = *GetParam();
+    anna.Tolerate();
+    for (const Mishap mishap : {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter}) {
+        SCOPED_TRACE(static_cast<int>(mishap));
+        venue.Faults().calls["SetsService.ClaimRewardForCollectingSet"] = mishap;
+        anna.Touch("CollectionsButton");
+        anna.Touch("Tab_AvatarFrames"); // a complete set is claimed as it is shown
+        EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("SetRewardOpening/Continue"); }, 5));
+        anna.AwaitGone("CollectionsMainMenuDialog");
+        anna.CloseDialogs();
+        const bool paid = mishap == Mishap::DropAfter;
+        EXPECT_EQ(anna.Account().rep.Coins > 0, paid);
+        EXPECT_EQ(anna.Get<ClaimedSetsInfoRepStorage>().IsClaimed("AvatarFrames", 1), paid);
+        for (const auto& counter : World::Current().FindAll<EarningTarget>())
+            EXPECT_EQ(counter->VisibleCurrency(), counter->Currency()) << counter->Name();
     }
-    OpenCollection(anna, "AvatarFrames");
-    anna.Touch("Set_1"); // a complete set is claimed as it is shown
-    anna.Pass(5);
-    EXPECT_EQ(anna.Sees("SetRewardOpening/Continue"), !GetParam());
-    if (!GetParam()) {
-        anna.Shoot("Collections_setReward");
-        anna.Touch("SetRewardOpening/Continue");
-    }
-    venue.Faults().calls.clear();
-    anna.Pass(20);
-    anna.CloseDialogs();
-    const bool paid = !GetParam() || GetParam() == Mishap::DropAfter;
-    EXPECT_EQ(anna.Account().rep.Coins > 0, paid);
-    EXPECT_EQ(anna.Get<ClaimedSetsInfoRepStorage>().IsClaimed("AvatarFrames", 1), paid);
-    for (const auto& counter : World::Current().FindAll<EarningTarget>())
-        EXPECT_EQ(counter->VisibleCurrency(), counter->Currency()) << counter->Name();
 }
-
-INSTANTIATE_TEST_SUITE_P(Collections, SetClaims,
-                         testing::Values(std::nullopt, devserver::Faults::Mishap::Error,
-                                         devserver::Faults::Mishap::DropBefore, devserver::Faults::Mishap::DropAfter));
 
 TEST(Collections, WinsInEveryRoomEarnTheTable) {
     Venue venue;

@@ -96,6 +96,9 @@ TEST(Giftboxes, WinsBringOneWhoseCardCompletesABoardAndItsSet) {
 
     anna.Touch("CollectionsButton");
     anna.Touch("Tab_Boards"); // a complete set is claimed as it is shown
+    anna.Await("SetRewardOpening/Continue");
+    anna.Pass(0.5f);
+    anna.Shoot("Collections_setReward");
     anna.Touch("SetRewardOpening/Continue");
     EXPECT_TRUE(anna.Get<ClaimedSetsInfoRepStorage>().IsClaimed("Boards", 1));
     anna.CloseDialogs();

@@ -46,6 +46,7 @@ TEST(Offers, EachHasItsButtonAndItsDialog) {
         devserver::StartEvent(venue.Server(), offer.kind, 1);
     Player anna(venue, {.level = 10});
     anna.Shoot("MainMenu_offers");
+    EXPECT_FALSE(anna.Sees("RemoveAdsButton")); // the least of seven, until another has gone
     for (const auto& offer : offers) {
         const std::string onward = std::string(offer.dialog) + "/" + offer.leadsOn;
         anna.Touch(offer.button);
