@@ -85,7 +85,6 @@ Player& World::NewPlayer(std::string name) {
     player.rep.Name = std::move(name);
     player.rep.Coins = 2'000;
     player.rep.CountryCode = "DE";
-    player.rep.ActiveDiceId = 1;
     player.SetLevel(1);
     return player;
 }

@@ -68,6 +68,7 @@ TEST(Adverts, TheGamesOwnFilmStandsInForAFailingNetwork) {
 
     anna.Touch("WatchAdDialog/watch");
     anna.Await("KivoVideoAdDialog/film");
+    anna.Pass(0.6f);
     anna.Shoot("KivoVideoAdDialog_playing");
     anna.Await("KivoVideoAdDialog/earned");
     anna.Pass(0.5f);
@@ -137,9 +138,9 @@ TEST(Adverts, TheOtherGameIsPraisedWhereThereIsNoAdvertAtAll) {
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T("REWARDED_AD_FAILED")); }));
 }
 
-TEST(Adverts, NetworksAreToldWhatThePlayerAnswered) {
+TEST(Adverts, NetworksAreToldWhatThePlayerAnsweredAndCannotHoldHerUp) {
     Venue venue;
-    Player anna(venue);
+    Player anna(venue, {.level = 40});
     Phone& phone = Phone::Current();
     const auto told = [&](const char* answer) {
         return anna.PassUntil([&] { return phone.adverts.consents["IronSource Consent"] == answer; });
@@ -159,6 +160,19 @@ TEST(Adverts, NetworksAreToldWhatThePlayerAnswered) {
     EXPECT_TRUE(told("false"));
     anna.Touch("watchAdButton");
     EXPECT_TRUE(anna.PassUntil([&] { return phone.adverts.lastExtras.contains("npa"); }));
+
+    anna.Pass(4);
+    struct : PhonePanel { // an advert on it never ends
+        void Ask(const PhoneQuestion&, Callback<int>) override {}
+        void Notice(const std::string&, const std::string&) override {}
+    } frozen;
+    auto& interstitials = anna.Get<AdInterstitialHelper>();
+    interstitials.TryLoadAd();
+    anna.Pass(1);
+    bool goesOn = false;
+    interstitials.TryShowAd("Journey", [&] { goesOn = true; });
+    anna.Touch("InterstitialAdWatchedContinue/continue");
+    EXPECT_TRUE(anna.PassUntil([&] { return goesOn; }));
 }
 
 TEST(Adverts, OnlyTheDoubledClaimWhoseAdvertWasWatchedIsSentAgain) {

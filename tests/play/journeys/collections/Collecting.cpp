@@ -25,6 +25,10 @@ void OpenCollection(Player& player, const std::string& collection) {
 TEST(Collections, TheServerHasTheSameCatalogue) {
     Venue venue;
     Player anna(venue);
+    for (const char* collection : CollectionIds::All) { // a newcomer uses only what she has
+        const int active = anna.Get<ISelectableManager>(collection).ActiveSelectableId();
+        EXPECT_TRUE(devserver::Owns(anna.Account(), collection, active)) << collection;
+    }
     std::map<std::string, std::set<int>> sets;
     std::size_t known = 0;
     for (const std::string& collection : devserver::CollectionNames())
@@ -145,7 +149,8 @@ TEST(Collections, AFailingClaimOfASetPaysOnceOrNotAtAll) {
         SCOPED_TRACE(static_cast<int>(mishap));
         venue.Faults().calls["SetsService.ClaimRewardForCollectingSet"] = mishap;
         anna.Touch("CollectionsButton");
-        anna.Touch("Tab_AvatarFrames"); // a complete set is claimed as it is shown
+        anna.Touch("Tab_AvatarFrames");
+        anna.Touch("Set_1"); // a complete set is claimed as it is shown
         EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("SetRewardOpening/Continue"); }, 5));
         anna.AwaitGone("CollectionsMainMenuDialog");
         anna.CloseDialogs();

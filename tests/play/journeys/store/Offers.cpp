@@ -12,8 +12,8 @@ TEST(Offers, APictureOfferPaysItsBonusAndIsGoneOnceBought) {
     devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_WEBIMAGE_V1, 1);
     Player anna(venue, {.level = 10, .coins = 0});
     anna.Touch("buyCoins"); // it comes before the store
-    EXPECT_EQ(anna.TextOf("WebImageOfferDialog/coins"), "175,000");
-    EXPECT_EQ(anna.TextOf("WebImageOfferDialog/tag"), "-50%");
+    EXPECT_EQ(DigitsOf(anna.TextOf("WebImageOfferDialog/coins")), "175000");
+    EXPECT_EQ(DigitsOf(anna.TextOf("WebImageOfferDialog/tag")), "50");
     anna.Pass(0.5f);
     anna.Shoot("WebImageOfferDialog_loaded");
     anna.Back();
@@ -78,7 +78,7 @@ TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
     Player anna(venue, {.level = 10, .coins = 0});
     devserver::FillPiggy(anna.Account(), 75'000);
     anna.Touch("piggyBank");
-    EXPECT_EQ(anna.TextOf("PiggyBankDialog/coins"), "100,000");
+    EXPECT_EQ(DigitsOf(anna.TextOf("PiggyBankDialog/coins")), "100000");
     anna.Pass(1);
     anna.Shoot("PiggyBankDialog_value");
     anna.Touch("PiggyBankDialog/info");
@@ -90,12 +90,12 @@ TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
     anna.Await("PiggySecretEventBankBreakingDialog");
     EXPECT_EQ(CoinsOf(anna.Account()), 120'000);
 
-    EXPECT_EQ(anna.TextOf("GoldPiggyDialog/coins"), "200,000");
+    EXPECT_EQ(DigitsOf(anna.TextOf("GoldPiggyDialog/coins")), "200000");
     anna.Back();
     anna.Touch("GoldPiggyButton");
     anna.Touch("GoldPiggyDialog/buy");
     anna.Await("GoldPiggyBreakingDialog");
-    EXPECT_EQ(anna.TextOf("DiamondPiggyDialog/coins"), "600,000");
+    EXPECT_EQ(DigitsOf(anna.TextOf("DiamondPiggyDialog/coins")), "600000");
     EXPECT_EQ(CoinsOf(anna.Account()), 360'000);
     anna.Touch("DiamondPiggyDialog/buy");
     anna.Touch("RubyPiggyDialog/buy");
@@ -115,8 +115,8 @@ TEST(PiggyBank, AMatchPutsCoinsIn) {
     WinAMatch(anna);
     anna.CloseDialogs();
     anna.Touch("piggyBank");
-    EXPECT_THAT(anna.TextOf("PiggyBankDialog/coins"),
-                testing::AllOf(testing::StartsWith("25,0"), testing::Ne("25,000")));
+    EXPECT_THAT(DigitsOf(anna.TextOf("PiggyBankDialog/coins")),
+                testing::AllOf(testing::StartsWith("250"), testing::Ne("25000")));
 }
 
 TEST(PiggyBank, AFullOneShowsItselfAsTheMenuOpens) {
@@ -127,7 +127,7 @@ TEST(PiggyBank, AFullOneShowsItselfAsTheMenuOpens) {
                  .prepare = [](auto& account) { devserver::FillPiggy(account, 10'000'000); },
                  .closesDialogs = false});
     ASSERT_TRUE(CloseAllUpTo(anna, "FullPiggyBankDialog"));
-    EXPECT_EQ(anna.TextOf("FullPiggyBankDialog/coins"), "500,000");
+    EXPECT_EQ(DigitsOf(anna.TextOf("FullPiggyBankDialog/coins")), "500000");
     anna.Pass(1);
     anna.Shoot("FullPiggyBankDialog");
 }

@@ -13,6 +13,12 @@ inline std::int64_t CoinsOf(devserver::Player& account) {
     return account.rep.Coins;
 }
 
+// However the language groups them.
+inline std::string DigitsOf(std::string text) {
+    std::erase_if(text, [](char letter) { return letter < '0' || letter > '9'; });
+    return text;
+}
+
 inline void SetRemote(const std::string& key, const std::string& value) {
     FirebaseRemoteConfigOverrideStorage::SetOverride(key, value);
 }

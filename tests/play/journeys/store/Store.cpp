@@ -17,7 +17,7 @@ TEST(Store, SellsCoinsThroughThePhonesSheet) {
     anna.Pass(0.2f);
     anna.Shoot("PhoneSheet_notice");
     anna.Touch("buyCoins");
-    EXPECT_EQ(anna.TextOf("CoinStoreDialog/pack2/tag"), "+20%");
+    EXPECT_EQ(DigitsOf(anna.TextOf("CoinStoreDialog/pack2/tag")), "20");
     anna.Pass(1);
     anna.Shoot("CoinStoreDialog_filled");
     anna.Touch("CoinStoreDialog/switch");
