@@ -18,8 +18,9 @@ struct Sale {
     World& world;
     Player& player;
     const DataMainServer::InAppPurchase::PurchaseItemInfo& item;
-    const DataMainServer::InAppPurchase::PersonalizedIapRewards& declared; // of a personalized product, and worth its price
-    const DataMainServer::InAppPurchase::PurchaseExtraData& extra;         // what the game says an offer promised
+    const DataMainServer::InAppPurchase::PersonalizedIapRewards&
+        declared;                                                  // of a personalized product, and worth its price
+    const DataMainServer::InAppPurchase::PurchaseExtraData& extra; // what the game says an offer promised
     DataMainServer::InAppPurchase::ProcessPurchaseRes& answer;
     std::int64_t paidAt; // ticks; it may be long ago
 };

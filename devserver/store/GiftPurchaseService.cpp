@@ -45,7 +45,8 @@ const Seller giftSeller([](Sale& sale) {
     namespace news = DataMainServer::PersistentNotifications;
     if (!sale.item.Gift)
         return;
-    const DeclaredGift declared = TakeDeclaration(sale.player.Get<DeclaredGifts>().all, sale.paidAt).value_or(DeclaredGift());
+    const DeclaredGift declared =
+        TakeDeclaration(sale.player.Get<DeclaredGifts>().all, sale.paidAt).value_or(DeclaredGift());
     news::NotificationGiftReceived card;
     card.SenderUserRep = sale.player.rep;
     card.SenderMessage = declared.message;

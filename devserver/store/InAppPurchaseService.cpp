@@ -7,8 +7,8 @@
 #include "devserver/services/Rooms.h"
 #include "devserver/services/UserService.h"
 #include "devserver/services/collections/Items.h"
-#include "devserver/store/Offers.h"
 #include "devserver/store/Declarations.h"
+#include "devserver/store/Offers.h"
 #include "devserver/store/PersonalizedOffers.h"
 #include "engine/core/Base64.h"
 
@@ -107,7 +107,8 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         return Verify(request.ItemId, request.DataRawJSON, request.Signature, request.PurchaseExtraData);
     }
     iap::ProcessPurchaseRes ProcessPurchaseIOS(const iap::ProcessPurchaseIOSReq& request) override {
-        return Verify(request.ItemId, FromBase64(request.ReceiptDataBase64).value_or(""), std::nullopt, request.PurchaseExtraData);
+        return Verify(request.ItemId, FromBase64(request.ReceiptDataBase64).value_or(""), std::nullopt,
+                      request.PurchaseExtraData);
     }
     iap::ProcessPurchaseRes DEBUG_ProcessPurchase(const iap::DEBUG_ProcessPurchaseReq& request) override {
         return Credit(request.ItemId, World::NewId(), World::UtcTicks(), request.PurchaseExtraData);

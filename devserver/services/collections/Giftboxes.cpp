@@ -206,7 +206,8 @@ const Page rigGiftbox("/debug/giftboxes/rig",
                       "every box holds one card of this item: ?collection=Boards&item=6; without, chance decides",
                       [](World& world, const HttpRequest& request) {
                           const int id = static_cast<int>(QueryNumber(request, "item", -1));
-                          world.Get<RiggedGiftbox>().item = id < 0 ? nullptr : &ItemOf(QueryText(request, "collection"), id);
+                          world.Get<RiggedGiftbox>().item =
+                              id < 0 ? nullptr : &ItemOf(QueryText(request, "collection"), id);
                       });
 
 const Page giveGiftbox("/debug/giftboxes/give", "?tier=1…3: a giftbox for everybody who is online",

@@ -45,7 +45,8 @@ void ChargesManager::SetInfo(const Shared<DataMainServer::Charges::ChargesAuthIn
     freeChargeLimit = info->FreeChargeLimit;
     serverBalance = info->CurrentChargeAmount;
     // The report has arrived, and only its answer was lost: sent again, it would be paid twice.
-    if (const int sent = KivoPlayerPrefs::GetInt(sentKey); sent > 0 && serverBalance == KivoPlayerPrefs::GetInt(balanceAfterKey)) {
+    if (const int sent = KivoPlayerPrefs::GetInt(sentKey);
+        sent > 0 && serverBalance == KivoPlayerPrefs::GetInt(balanceAfterKey)) {
         if (cancelReport)
             cancelReport();
         Reported(sent, serverBalance);

@@ -1,6 +1,6 @@
 #include "game/services/purchases/IAPSuccessHandlerGlobal.h"
-#include "game/services/purchases/IAPStore.h"
 #include "game/services/account/AuthenticationManager.h"
+#include "game/services/purchases/IAPStore.h"
 
 namespace kivo {
 

@@ -7,6 +7,7 @@
 #include "engine/ui/InputField.h"
 #include "game/localization/Translator.h"
 #include "game/services/banners/InGameNotification.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Sight.h"
 
 #include <fstream>
@@ -61,7 +62,9 @@ std::vector<std::string> Blemishes() {
         const bool isClipped = object.GetComponentInParent<ScrollView>() || object.GetComponentInParent<RectMask>();
         const Ref<Canvas> canvas =
             object.GetComponentInParent<Canvas>(); // switched off behind a dialog that covers all
-        const bool slides = static_cast<bool>(object.GetComponentInParent<InGameNotificationBase>());
+        const Ref<IDialog> dialog = object.GetComponentInParent<IDialog>();
+        const bool slides = object.GetComponentInParent<InGameNotificationBase>() ||
+            (dialog && dialog->CurrentState() != DialogState::SHOWN);
         if (!isClipped && !slides && (!canvas || canvas->IsActiveAndEnabled()) && button->IsInteractable() &&
             sight::IsShown(object) && !window.Contains(sight::OnScreen(object).Center()))
             found.push_back(object.Path() + " stands outside the window");

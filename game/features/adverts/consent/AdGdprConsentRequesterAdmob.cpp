@@ -9,11 +9,11 @@ namespace kivo {
 KIVO_COMPONENT(AdGdprConsentRequesterAdmob)
 
 void AdGdprConsentRequesterAdmob::Inject(Container& c) {
-    c(_sequenceRunner, _dialogManager, _adManager);
+    c(_sequenceRunner, _dialogManager).Optional(_adManager); // only phones have a network
 }
 
 bool AdGdprConsentRequesterAdmob::MustAsk() const {
-    return !_done && _adManager->ShouldRequestAdGDPRConsent();
+    return !_done && _adManager && _adManager->ShouldRequestAdGDPRConsent();
 }
 
 void AdGdprConsentRequesterAdmob::LateUpdate() {

@@ -3,10 +3,10 @@
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/helpers/Caches.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/services/account/AuthenticationManager.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
-#include "game/services/account/AuthenticationManager.h"
 
 namespace kivo {
 

@@ -5,10 +5,10 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/time/IsoDate.h"
 #include "game/foundation/time/TimeGetter.h"
+#include "game/services/account/AuthenticationManager.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
-#include "game/services/account/AuthenticationManager.h"
 
 #include <nlohmann/json.hpp>
 

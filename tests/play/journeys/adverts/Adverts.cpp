@@ -1,6 +1,7 @@
 #include "game/features/adverts/in_house/KivoAdDataFetcher.h"
 #include "game/features/adverts/interstitial/AdInterstitialHelper.h"
 #include "game/features/adverts/rewarded/WatchAdToDoubleDialog.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -8,7 +9,6 @@
 #include "game/ui/phone/PhoneSheet.h"
 #include "tests/play/journeys/store/Shopping.h"
 #include "tests/play/player/Matches.h"
-#include "game/foundation/storage/KivoPlayerPrefs.h"
 
 namespace kivo::play {
 

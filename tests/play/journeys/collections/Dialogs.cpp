@@ -1,4 +1,5 @@
 #include "devserver/services/collections/Items.h"
+#include "game/features/collections/charges/ChargesOffer.h"
 #include "game/features/collections/charges/MatchMakingOffers.h"
 #include "game/features/collections/previews/TrophyViews.h"
 #include "game/features/collections/tiles/DiceImage.h"
@@ -44,6 +45,8 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     lookAndLeave("Unlocked_selectable");
     dialogs.CreateDialog<CollectableUnlockedDialog>("UI/DiceDialogs/CollectableUnlockedDialog")->Set(30, "Emotes");
     lookAndLeave("Unlocked_collectable");
+    anna.Get<ChargesOfferShower>().Show("Journey");
+    lookAndLeave("ChargesMissing");
     dialogs.CreateDialog(MatchMakingChargesOfferDialog::resource);
     lookAndLeave("ChargesOffer");
     dialogs.CreateDialog(MatchMakingSelectDiceOfferDialog::resource);
@@ -57,7 +60,6 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     anna.Pass(1);
     anna.Shoot("TrophyEarning");
     EXPECT_TRUE(anna.PassUntil([&] { return arrived; }));
-
 }
 
 }

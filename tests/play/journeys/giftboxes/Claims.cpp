@@ -1,11 +1,11 @@
 #include "devserver/services/PersistentNotificationsService.h"
 #include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/features/giftboxes/offers/CardRevealDialogs.h"
+#include "game/localization/Translator.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/earning/EarningTarget.h"
 #include "tests/play/player/Player.h"
-#include "game/localization/Translator.h"
 
 namespace kivo::play {
 

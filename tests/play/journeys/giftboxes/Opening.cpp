@@ -1,16 +1,16 @@
 #include "devserver/services/collections/Giftboxes.h"
 #include "devserver/services/collections/Items.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Sprite.h"
+#include "game/features/collections/sets/SetRewards.h"
 #include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
+#include "game/net/MainServerConnection.h"
+#include "game/player/inventory/ChargesManager.h"
 #include "game/player/inventory/giftboxes/WinPointManager.h"
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/earning/EarningTarget.h"
 #include "tests/play/player/Matches.h"
-#include "game/player/inventory/ChargesManager.h"
-#include "game/features/collections/sets/SetRewards.h"
-#include "engine/draw/Mesh.h"
-#include "engine/draw/Sprite.h"
-#include "game/net/MainServerConnection.h"
 
 namespace kivo::play {
 
@@ -106,9 +106,8 @@ TEST(Giftboxes, WinsBringOneWhoseCardCompletesABoardAndItsSet) {
 
     SitDown(anna);
     anna.Shoot("Game_wonBoard");
-    EXPECT_TRUE(std::ranges::any_of(World::Current().FindAll<MeshRenderer>(), [](const auto& mesh) {
-        return mesh->sprite == Sprite::Load("Boards/6");
-    }));
+    EXPECT_TRUE(std::ranges::any_of(World::Current().FindAll<MeshRenderer>(),
+                                    [](const auto& mesh) { return mesh->sprite == Sprite::Load("Boards/6"); }));
 }
 
 TEST(Giftboxes, BoughtOnesOpenAndOfferAnExtraCard) {

@@ -1,8 +1,8 @@
+#include "devserver/services/PersistentNotificationsService.h"
+#include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/journeys/store/Shopping.h"
-#include "game/features/store/gifts/ClaimGiftDialog.h"
-#include "devserver/services/PersistentNotificationsService.h"
 
 namespace kivo::play {
 
@@ -22,7 +22,8 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
     Venue venue;
     Player anna(venue, {.level = 3, .coins = 0, .name = "Annie"});
     OtherPlayer ben(venue, {.coins = 0, .name = "Ben"});
-    ben.Do([](Player& me, const std::string& to) { SendGift(me, to, "gift2"), me.Touch("ConfirmationDialog/left"); }, anna.Account().Id());
+    ben.Do([](Player& me, const std::string& to) { SendGift(me, to, "gift2"), me.Touch("ConfirmationDialog/left"); },
+           anna.Account().Id());
     EXPECT_EQ(CoinsOf(ben.Account()) + CoinsOf(anna.Account()), 0);
 
     anna.Await("openGift");

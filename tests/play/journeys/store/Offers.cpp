@@ -101,12 +101,17 @@ TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
     anna.Touch("RubyPiggyDialog/buy");
     anna.Await("RubyPiggyBreakingDialog");
     EXPECT_EQ(CoinsOf(anna.Account()), 360'000 + 720'000 + 1'400'000); // its secret is still to come
-    anna.Await("EmeraldPiggyDialog");
-    anna.Pass(1);
-    anna.Back();
-    anna.Await("EmeraldPiggyButton");
+    anna.Touch("EmeraldPiggyDialog/buy");
+    anna.Await("EmeraldPiggyBreakingDialog");
+    anna.AwaitGone("EmeraldPiggyBreakingDialog");
+    anna.CloseDialogs();
+    EXPECT_FALSE(anna.Sees("premiumPiggyButton")); // it was the finest
+
+    anna.Touch("piggyBank");
+    anna.Touch("PiggyBankDialog/buy");
+    anna.Await("GoldPiggyButton");
     venue.SkipTime(25 * 3600);
-    anna.AwaitGone("EmeraldPiggyButton");
+    anna.AwaitGone("GoldPiggyButton");
 }
 
 TEST(PiggyBank, AMatchPutsCoinsIn) {

@@ -1,12 +1,12 @@
+#include "devserver/Client.h"
 #include "devserver/Products.h"
 #include "devserver/services/collections/Charges.h"
-#include "game/services/purchases/IAPStore.h"
-#include "game/services/purchases/PersonalizedPurchases.h"
-#include "tests/play/journeys/store/Shopping.h"
-#include "devserver/Client.h"
 #include "devserver/services/collections/Items.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
+#include "game/services/purchases/IAPStore.h"
+#include "game/services/purchases/PersonalizedPurchases.h"
+#include "tests/play/journeys/store/Shopping.h"
 
 namespace kivo::play {
 
@@ -60,7 +60,8 @@ void ExpectTheGameToKnow(Player& me, const std::string& times) {
     EXPECT_EQ(me.Get<IAPStore>().TotalIAPCount(), std::stoi(times) * std::ssize(kinds));
     EXPECT_EQ(me.Get<GiftboxManager>().GetSummedTicketCount(), std::stoi(times));
     // A gift for nobody comes back to its buyer.
-    EXPECT_EQ(me.Get<PersistentNotificationsManager>().GetAll(PersistentNotificationType::GiftReceived).size(), std::stoi(times));
+    EXPECT_EQ(me.Get<PersistentNotificationsManager>().GetAll(PersistentNotificationType::GiftReceived).size(),
+              std::stoi(times));
 }
 
 struct PaidOnce : testing::Test {
@@ -152,7 +153,8 @@ TEST_F(PaidOnce, GameKilledBeforeAndAfterTheServerCredits) {
 
         Mend();
         ben.Start();
-        EXPECT_TRUE(ben.Do([](Player& me) { return me.Tolerate(), me.AwaitScene("MainMenu"), me.PassUntil(IsSettled); }));
+        EXPECT_TRUE(
+            ben.Do([](Player& me) { return me.Tolerate(), me.AwaitScene("MainMenu"), me.PassUntil(IsSettled); }));
         ExpectPaid(ben.Account(), ++bought);
         ben.Do([](Player& me, const std::string& times) { ExpectTheGameToKnow(me, times); }, std::to_string(bought));
     }

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/phone/Phone.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
+#include "game/localization/Translator.h"
 #include "game/services/account/UserRepStorage.h"
 #include "tests/play/player/OtherPlayer.h"
-#include "game/localization/Translator.h"
 
 namespace kivo::play {
 

@@ -94,7 +94,8 @@ TEST(Store, SellsChargesAloneAndWithAGiftbox) {
     anna.Pass(1);
     anna.Shoot("ChargesPurchasedAnimation");
 
-    ASSERT_TRUE(anna.PassUntil([&] { return anna.CanTouch("ChargesGiftboxAdvert"); }, 30)); // the pages turn by themselves
+    ASSERT_TRUE(
+        anna.PassUntil([&] { return anna.CanTouch("ChargesGiftboxAdvert"); }, 30)); // the pages turn by themselves
     anna.Touch("ChargesGiftboxAdvert");
     ASSERT_TRUE(anna.PassUntil([&] { return devserver::ChargesOf(anna.Account()) == charges + 400; }));
     anna.Await("GiftboxOpeningDialog");
