@@ -41,4 +41,14 @@ void Inhabit(World& world) {
     }
 }
 
+void KeepResidentsBusy(World& world, double everySeconds, int atFirst, void (*action)(Player&), int minLevel) {
+    std::vector<Player*> able = world.Residents();
+    std::erase_if(able, [minLevel](const Player* resident) { return resident->rep.Level < minLevel; });
+    for (int i = 0; i < atFirst && !able.empty(); ++i)
+        action(*able[world.Number(0, static_cast<int>(able.size()) - 1)]);
+    if (!world.options.isQuiet)
+        world.schedule.Later(everySeconds * (0.5 + world.Chance()),
+                             [=, &world] { KeepResidentsBusy(world, everySeconds, 1, action, minLevel); });
+}
+
 }

@@ -1,5 +1,6 @@
 #include "protocol/server/NonStandardGameModeService.h"
 
+#include "devserver/Residents.h"
 #include "devserver/Service.h"
 #include "devserver/events/WonGames.h"
 #include "devserver/services/EventBroadcastService.h"

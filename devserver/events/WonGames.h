@@ -10,9 +10,6 @@ struct WhenMatchIsWon {
     explicit WhenMatchIsWon(void (*action)(Player& winner, const MatchRequest&));
 };
 
-// Lets a resident do something now and then, and a few times before anybody has come, so that feeds are never empty.
-void KeepResidentsBusy(World& world, double everySeconds, int atFirst, void (*action)(Player& resident));
-
 std::int64_t DayNumber(); // in UTC
 
 }

@@ -1,5 +1,6 @@
 #include "protocol/server/ArenaService.h"
 
+#include "devserver/Residents.h"
 #include "devserver/Service.h"
 #include "devserver/services/EventBroadcastService.h"
 #include "devserver/services/PersistentNotificationsService.h"
@@ -124,23 +125,8 @@ void CountForArena(World&, const MatchReport& report) {
 const MainService<Arena> arena;
 const bool arenaCounts = (Tables::AfterMatch().push_back(&CountForArena), true);
 
-void ResidentEntersArena(World& world) {
-    if (const std::vector<Player*> residents = world.Residents(); !residents.empty())
-        TellArenaEntered(*residents[world.Number(0, std::ssize(residents) - 1)], 0);
-}
-
-void KeepEnteringArenas(World& world) {
-    world.schedule.Later(world.Number(6, 20), [&world] {
-        ResidentEntersArena(world);
-        KeepEnteringArenas(world);
-    });
-}
-
 const AtStart residentsPlayArena([](World& world) {
-    for (int i = 0; i < 12; ++i)
-        ResidentEntersArena(world);
-    if (!world.options.isQuiet)
-        KeepEnteringArenas(world);
+    KeepResidentsBusy(world, 13, 12, [](Player& resident) { TellArenaEntered(resident, 0); });
 });
 
 }

@@ -3,6 +3,7 @@
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
 #include "devserver/Products.h"
+#include "devserver/Residents.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
 #include "devserver/services/EventBroadcastService.h"
@@ -264,25 +265,10 @@ const WhenEventEnds seasonEnds([](World& world, const GameEvent& event) {
         world.schedule.Later(3, [&world] { SettleAll(world); });
 });
 
-void ResidentClaims(World& world) {
-    if (const std::vector<Player*> residents = world.Residents(); !residents.empty())
-        Announce(*residents[world.Number(0, static_cast<int>(residents.size()) - 1)],
-                 PaidRewardOf(2 * world.Number(1, 12), 1));
-}
-
-void KeepClaiming(World& world) {
-    world.schedule.Later(25, [&world] {
-        ResidentClaims(world);
-        KeepClaiming(world);
-    });
-}
-
 const AtStart begin([](World& world) {
     world.schedule.Later(0, [&world] { SettleAll(world); });
-    for (int i = 0; i < 6; ++i)
-        ResidentClaims(world);
-    if (!world.options.isQuiet)
-        KeepClaiming(world);
+    KeepResidentsBusy(world, 25, 6,
+                      [](Player& resident) { Announce(resident, PaidRewardOf(2 * resident.world.Number(1, 12), 1)); });
 });
 
 const Page points("/debug/pass/points", "?points=1000 for all who are logged in; they see it after their next log-in",

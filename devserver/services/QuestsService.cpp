@@ -2,6 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/Residents.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
 #include "devserver/services/EventBroadcastService.h"
@@ -237,27 +238,18 @@ void TellOfNewDay(World& world) {
             service->Push();
 }
 
-void ResidentClaims(World& world) {
-    const std::vector<Player*> residents = world.Residents();
-    if (residents.empty())
-        return;
-    Player& resident = *residents[world.Number(0, static_cast<int>(residents.size()) - 1)];
-    const Shared<Quest> quest = Draw(resident, world.Number(1, slotCount));
-    Announce(resident, *quest, quest->RewardCoins);
-}
-
 void KeepTime(World& world) {
     world.schedule.Later(20, [&world] {
         TellOfNewDay(world);
-        if (!world.options.isQuiet)
-            ResidentClaims(world);
         KeepTime(world);
     });
 }
 
 const AtStart begin([](World& world) {
-    for (int i = 0; i < 6; ++i)
-        ResidentClaims(world);
+    KeepResidentsBusy(world, 20, 6, [](Player& resident) {
+        const Shared<Quest> quest = Draw(resident, resident.world.Number(1, slotCount));
+        Announce(resident, *quest, quest->RewardCoins);
+    });
     KeepTime(world);
 });
 

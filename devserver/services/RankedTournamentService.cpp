@@ -2,6 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/Residents.h"
 #include "devserver/services/EventBroadcastService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "devserver/services/Rooms.h"
@@ -161,25 +162,9 @@ private:
 const MainService<Tournament> tournament;
 const bool tournamentCounts = (Tables::AfterMatch().push_back(&Tournament::Count), true);
 
-void ResidentEntersRank(World& world) {
-    std::vector<Player*> residents = world.Residents();
-    std::erase_if(residents, [](const Player* resident) { return resident->rep.Level < tournamentLevel; });
-    if (!residents.empty())
-        TellRankEntered(*residents[world.Number(0, std::ssize(residents) - 1)], world.Number(1, lastTournamentRank));
-}
-
-void KeepEnteringRanks(World& world) {
-    world.schedule.Later(world.Number(8, 25), [&world] {
-        ResidentEntersRank(world);
-        KeepEnteringRanks(world);
-    });
-}
-
 const AtStart residentsPlayTournament([](World& world) {
-    for (int i = 0; i < 12; ++i)
-        ResidentEntersRank(world);
-    if (!world.options.isQuiet)
-        KeepEnteringRanks(world);
+    const auto enter = [](Player& resident) { TellRankEntered(resident, resident.world.Number(1, lastTournamentRank)); };
+    KeepResidentsBusy(world, 16, 12, enter, tournamentLevel);
 });
 
 const Page endTournamentWeek("/debug/tournament/end-week", "begins the next week of the tournament, with another ring",
