@@ -5,17 +5,11 @@
 #include "game/features/events/key_event/KeyGameEvent.h"
 #include "game/features/events/leaderboard/LeaderboardGameEventManager.h"
 #include "game/net/LoginSteps.h"
+#include "game/ui/layout/FeatureSlot.h"
 
 namespace kivo::install {
 
 namespace {
-
-// What the events say at the table lies above the dialog at the game's end, so it has a canvas of its own.
-struct EventNoticesAtTable : Initializable {
-    void Inject(Container& c) { scene = &c; }
-    void Initialize() override { scene->Instantiate("UI/Events/TableNotices"); }
-    Container* scene = nullptr;
-};
 
 void BindCollectEvents(Container& project) {
     for (const UniversalEventManager::Rules& rules : UniversalEventManager::AllEvents())
@@ -53,8 +47,8 @@ void Events(Container& project) {
         scene.Bind<JustGinHelper>().As<IJustGinMode>();
         scene.Bind<EventGameObserver>();
         scene.Bind<EventEarnings>();
-        scene.Bind<EventNoticesAtTable>();
     });
+    FillSlot(project, "PopOuts", "UI/Events/TableNotices");
 }
 
 }
