@@ -119,11 +119,19 @@ void QuestManager::Tick() {
     if (const Shared<Quest> quest = StillOpen(*steps.front()))
         SendStep(*quest);
     else
-        steps.pop_front();
+        EndStep();
 }
 
+void QuestManager::EndStep() {
+    steps.pop_front();
+    sentProgress.reset();
+    isSending = false;
+}
+
+// A step is repeated with the same number: if only its answer was lost, the log-in since has counted it already.
 void QuestManager::SendStep(const Quest& quest) {
-    const int progress = quest.ProgressCurrent + 1;
+    const int progress = sentProgress.value_or(quest.ProgressCurrent + 1);
+    sentProgress = progress;
     quest_wire::SetSlotProgressReq request;
     request.SlotNo = quest.SlotNo;
     request.Progress = progress;
@@ -141,8 +149,7 @@ void QuestManager::SendStep(const Quest& quest) {
 
 void QuestManager::OnStepTaken(int progress, bool completed) {
     const Shared<Quest> quest = StillOpen(*steps.front());
-    steps.pop_front();
-    isSending = false;
+    EndStep();
     if (!quest)
         return;
     quest->ProgressCurrent = progress;
@@ -169,24 +176,30 @@ void QuestManager::ClaimQuest(int slotNo, int multiplier, Claimed onSuccess, Cal
                     [=, this](const quest_wire::ClaimQuestRes& answer) {
                         OnClaimAnswered(slotNo, multiplier, answer, onSuccess, onFail);
                     })
-        .OnFailed(onFail);
+        .OnFailed([onFail] {
+            Banners::DisplayNotification(Translator::T(LocKey::NOTIFICATION_ERROR_COMMON));
+            onFail();
+        });
 }
 
 void QuestManager::OnClaimAnswered(int slotNo, int multiplier, const quest_wire::ClaimQuestRes& answer,
                                    const Claimed& onSuccess, const Callback<>& onFail) {
     const quest_wire::ClaimQuestResult result = answer.Result;
-    if (const Shared<Quest> quest = GetQuest(slotNo)) {
+    const Shared<Quest> quest = GetQuest(slotNo);
+    if (quest) {
         AnalyticsParameters parameters = QuestParameters(result, *quest, *userRepStorage);
         Analytics::Event("QuestClaim", parameters);
         if (multiplier > 1)
             parameters.emplace_back("Multiplier", multiplier);
         Analytics::Event(multiplier > 1 ? "QuestRewardRewardedReceived" : "QuestRewardNormalReceived", parameters);
     }
-    if (result != quest_wire::ClaimQuestResult::SUCCESS)
+    // With nothing left to claim, it was paid and only the answer lost: the slot's next challenge isn't doubled too.
+    const bool isPaid = result == quest_wire::ClaimQuestResult::SUCCESS;
+    if (multiplier > 1 && (isPaid || !quest || !QuestExtensions::IsComplete(*quest)))
+        SetUpgradedRewardSlot(-1);
+    if (!isPaid)
         return onFail();
 
-    if (multiplier > 1)
-        SetUpgradedRewardSlot(-1);
     SetUserQuestsInfo(answer.QuestsInfo);
     OnQuestsUpdatedAfterClaim.RaiseGuarded("a claimed challenge", slotNo);
     onSuccess.Run("a claimed challenge", answer.NewQuest, answer.RewardCoins);

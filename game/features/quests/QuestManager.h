@@ -71,6 +71,7 @@ public:
 private:
     Shared<Quest> StillOpen(const Quest& queued) const;
     void SendStep(const Quest& quest);
+    void EndStep();
     void OnStepTaken(int progress, bool completed);
     void OnClaimAnswered(int slotNo, int multiplier, const DataMainServer::Quests::ClaimQuestRes& answer,
                          const Claimed& onSuccess, const Callback<>& onFail);
@@ -82,6 +83,7 @@ private:
     Shared<UserQuestsInfo> info = UserQuestsInfo();
 
     std::deque<Shared<Quest>> steps; // each as its quest was when the step was made
+    std::optional<int> sentProgress;  // of the first of them
     bool isSending = false;
     double sendAgainAt = 0;
 };

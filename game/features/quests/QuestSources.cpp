@@ -1,6 +1,7 @@
 #include "game/features/quests/QuestSources.h"
 
 #include "game/features/match/playing/NetworkGameController.h"
+#include "game/foundation/logging/LogUtil.h"
 #include "game/net/NetworkGameData.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
@@ -37,6 +38,7 @@ std::vector<QuestType> NetworkGameQuestObserver::EventsOfRound(const RoundSummar
 
 void NetworkGameQuestObserver::OnGameWon(int winnerSeatId) {
     const NetworkGameData& game = container->Get<NetworkGameDataProvider>()->Data;
+    LogUtil::Log("GameService_OnGameWon obj.WinnerSeatId = {0}, mySeatId = {1}", winnerSeatId, game.MySeatId());
     const bool won = winnerSeatId == game.MySeatId();
     const MatchType kind = game.MatchData ? game.MatchData->MatchType : MatchType::BET;
     const auto opponent = game.OpponentUserRep();

@@ -1,6 +1,8 @@
 #include "devserver/services/QuestsService.h"
 #include "devserver/services/collections/Charges.h"
+#include "devserver/tables/Tables.h"
 #include "game/features/quests/QuestManager.h"
+#include "game/foundation/helpers/Numbers.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "tests/play/player/Matches.h"
 
@@ -26,7 +28,9 @@ static void ClaimFirst(Player& player, const char* button = "ClaimNormalButton")
 }
 
 TEST(Quests, APlayedMatchAdvancesThemAndOneIsClaimed) {
-    Venue venue;
+    devserver::Options options = Venue::Quiet();
+    options.targetPoints = 1; // the first round that scores
+    Venue venue(options);
     Player anna(venue, {.level = 12, .coins = 1'000, .prepare = [](devserver::Player& account) {
                             GiveQuest(account, 1, QuestType::PLAY_GAMES, 1);
                             GiveQuest(account, 2, QuestType::WIN_GAMES, 3);
@@ -38,14 +42,15 @@ TEST(Quests, APlayedMatchAdvancesThemAndOneIsClaimed) {
     EXPECT_TRUE(anna.Reads(QuestDescription::Get(QuestType::WIN_GAMES)));
     anna.Shoot("PauseMenu_challenges");
     anna.Back();
-    Win(anna);
+    PlayToTheEnd(anna);
+    const int wins = venue.Server().Get<devserver::Tables>().finished.back().Winner() == &anna.Account();
     LeaveTable(anna);
     anna.CloseDialogs();
     anna.Await("ClaimTip");
     anna.Shoot("MainMenu_challenge_done");
 
     QuestManager& quests = anna.Get<QuestManager>();
-    EXPECT_EQ(quests.GetQuest(2)->ProgressCurrent, 1);
+    EXPECT_EQ(quests.GetQuest(2)->ProgressCurrent, wins);
     EXPECT_EQ(quests.GetQuest(3)->ProgressCurrent, 0);
     const std::int64_t before = CoinsOf(anna);
     anna.Touch("QuestsButton");
@@ -57,7 +62,7 @@ TEST(Quests, APlayedMatchAdvancesThemAndOneIsClaimed) {
 
     venue.Page("/debug/quests/end-day");
     anna.AwaitGone("Slot1/RefillButton");
-    EXPECT_EQ(quests.GetQuest(2)->ProgressCurrent, 1); // as the server has it
+    EXPECT_EQ(quests.GetQuest(2)->ProgressCurrent, wins); // as the server has it
 }
 
 TEST(Quests, AnAdvertDoublesTheRewardAndTheWeekPaysItsOwn) {
@@ -72,7 +77,21 @@ TEST(Quests, AnAdvertDoublesTheRewardAndTheWeekPaysItsOwn) {
     anna.Pass(4);
     EXPECT_EQ(CoinsOf(anna), 1'000 + 1'200 + 2'000);
     anna.CloseDialogs();
-    EXPECT_TRUE(anna.Reads("4,200") || anna.Reads("4 200")) << anna.TextOf("coins");
+    EXPECT_TRUE(anna.Reads(GameUtil::FormatChips(4'200))) << anna.TextOf("coins");
+
+    // The week's last reward is a box; it opens even for a player who leaves without taking it.
+    GiveQuest(anna.Account(), 1, QuestType::PLAY_GAMES, 3, 3);
+    devserver::SetWeeklyQuestPoints(anna.Account(), 19);
+    anna.Touch("QuestsButton");
+    ClaimFirst(anna);
+    anna.Await("WeeklyClaimButton");
+    anna.Pass(3);
+    EXPECT_EQ(anna.ForemostDialog(), "QuestsDialog");
+    anna.Shoot("QuestsDialog_weekly_box");
+    anna.Touch("QuestsDialog/frameClose");
+    anna.Await("GiftboxOpeningDialog");
+    anna.AwaitGone("QuestsDialog");
+    anna.CloseDialogs();
 }
 
 TEST(Quests, SwapsAndRefillsCostChargesOnlyWhenTheServerAgrees) {
@@ -125,7 +144,33 @@ TEST(Quests, AFailedClaimAndAFailedStepAreNotLost) {
     EXPECT_EQ(CoinsOf(anna), 1'600);
     venue.Page("/debug/quests/end-day");
     anna.Pass(2);
-    EXPECT_EQ(anna.Get<QuestManager>().GetQuest(2)->ProgressCurrent, 1);
+    QuestManager& quests = anna.Get<QuestManager>();
+    EXPECT_EQ(quests.GetQuest(2)->ProgressCurrent, 1);
+
+    // What has reached the server counts once, though its answer is lost.
+    GiveQuest(anna.Account(), 1, QuestType::PLAY_GAMES, 3, 3);
+    GiveQuest(anna.Account(), 3, QuestType::OVER_35, 5);
+    anna.Pass(1);
+    venue.Faults().calls = {{"QuestsService.SetSlotProgress", devserver::Faults::Mishap::DropAfter}};
+    quests.HandleQuestEvent(QuestType::OVER_35);
+    anna.Pass(0.5f);
+    venue.Faults().calls.clear();
+    anna.Pass(5);
+    EXPECT_EQ(quests.GetQuest(3)->ProgressCurrent, 1);
+
+    // Nobody has to wait for a late server.
+    venue.Faults().answerDelay = 600;
+    ClaimFirst(anna);
+    for (const std::string dialog : {"QuestBonusChoiceDialog", "QuestsDialog"}) {
+        anna.Touch(dialog + "/frameClose");
+        anna.AwaitGone(dialog, 2);
+    }
+    anna.Touch("QuestsButton");
+    anna.Pass(1);
+    anna.Shoot("QuestsDialog_late");
+    anna.Back();
+    anna.AwaitGone("QuestsDialog", 2);
+    EXPECT_EQ(CoinsOf(anna), 2'200);
 }
 
 }
