@@ -8,6 +8,7 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
+#include "game/player/inventory/ChargesManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/menu_queue/StartSequence.h"
@@ -77,6 +78,8 @@ void CompetitionPanel::ShowContent(const std::string& trophyId) {
 }
 
 void CompetitionPanel::Loaded() {
+    if (const int price = std::exchange(unsettledResumePrice, 0); price > 0 && IsResumed())
+        scene->Get<ChargesManager>()->ConsumeCharges(price);
     if (hasLastMatchResult && !resumeOfferShown && !scene->Get<TutorialState>()->HasSteps()) {
         resumeOfferShown = true;
         OfferResult();
@@ -89,6 +92,23 @@ void CompetitionPanel::Loaded() {
 void CompetitionPanel::LoadFailed() {
     Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
     entrances->BetRooms(false);
+}
+
+void CompetitionPanel::QueueResult(const char* resource, const ResumeBaseDialog::Result& result,
+                                   std::optional<int> resumePrice) {
+    const Callback<int> reload(this, [this](int unsettledPrice) {
+        unsettledResumePrice = unsettledPrice;
+        Load();
+    });
+    scene->Get<StartSequence>()->AddDialog(BehaviourDialog::Create([=, this] {
+        const Ref<IDialog> dialog = dialogManager->CreateDialog(resource);
+        const Ref<ResumeBaseDialog> shown = dialog->GetComponentInChildren<ResumeBaseDialog>(true);
+        if (resumePrice)
+            shown->SetWithResume(result, *resumePrice, reload);
+        else
+            shown->SetWithNoResume(result);
+        return dialog;
+    }));
 }
 
 void CompetitionPanel::QueueClaim() {

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "game/features/competition/ResumeDialogs.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/ui/dialogs/KeyInputHandler.h"
 
@@ -37,7 +38,8 @@ protected:
     virtual void Open() = 0;          // takes the last match's result over
     virtual void Ask(int number) = 0; // an answer counts while IsAwaited(number), and ends in Loaded or LoadFailed
     virtual void StartTutorial() = 0;
-    virtual void OfferResult() = 0;
+    virtual void OfferResult() = 0;     // by QueueResult
+    virtual bool IsResumed() const = 0; // as just loaded, the loss that was offered is undone
     virtual std::string PrizeText(const PersistentNotification& prize) const = 0;
     virtual void OnPrizeClaimed(const PersistentNotification& prize) = 0;
 
@@ -46,6 +48,7 @@ protected:
     void ShowContent(const std::string& trophyId);
     void Loaded();
     void LoadFailed();
+    void QueueResult(const char* resource, const ResumeBaseDialog::Result& result, std::optional<int> resumePrice);
     std::int64_t Coins() const;
     static std::int64_t CoinsOf(const PersistentNotification& prize) {
         return prize.ClaimableReward ? +prize.ClaimableReward->Coins : 0;
@@ -75,6 +78,7 @@ private:
     PersistentNotificationsManager* notifications = nullptr;
     Ref<KeyInputHandler> keys;
     int loadNumber = 0;
+    int unsettledResumePrice = 0; // of a call whose answer never came
     bool resumeOfferShown = false, isClaimQueued = false;
 };
 

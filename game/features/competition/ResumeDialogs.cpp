@@ -8,7 +8,6 @@
 #include "game/player/inventory/ChargesManager.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/ArenaService.h"
@@ -18,19 +17,6 @@ namespace kivo {
 
 KIVO_COMPONENT(ResumeArenaDialog)
 KIVO_COMPONENT(ResumeTournamentDialog)
-
-void QueueResultDialog(Container& scene, const char* resource, const ResumeBaseDialog::Result& result,
-                       std::optional<int> resumePrice, Callback<> onResume) {
-    scene.Get<StartSequence>()->AddDialog(BehaviourDialog::Create([=, dialogs = scene.Get<DialogManager>()] {
-        const Ref<IDialog> dialog = dialogs->CreateDialog(resource);
-        const Ref<ResumeBaseDialog> shown = dialog->GetComponentInChildren<ResumeBaseDialog>(true);
-        if (resumePrice)
-            shown->SetWithResume(result, *resumePrice, onResume);
-        else
-            shown->SetWithNoResume(result);
-        return dialog;
-    }));
-}
 
 void ResumeBaseDialog::Describe(Fields& f) {
     f("closeButton", closeButton).Required()("resumeButton", resumeButton).Required();
@@ -50,7 +36,7 @@ void ResumeBaseDialog::Start() {
     scene->Get<KeyInputHandler>()->AddListener(10, this);
 }
 
-void ResumeBaseDialog::SetWithResume(const Result& lostGame, int chargesPrice, Callback<> onResume) {
+void ResumeBaseDialog::SetWithResume(const Result& lostGame, int chargesPrice, Callback<int> onResume) {
     result = lostGame;
     result.lastGameWon = false;
     OnResume = std::move(onResume);
@@ -91,7 +77,11 @@ void ResumeBaseDialog::Resume() {
     }
     isResuming = true;
     resumeButton->SetInteractable(false);
-    MakeServerCall({this, &ResumeBaseDialog::OnAnswer});
+    const auto failed = [this] {
+        OnResume(_resumeChargesPrice);
+        OnAnswer(false);
+    };
+    MakeServerCall({this, &ResumeBaseDialog::OnAnswer}, {this, failed});
 }
 
 void ResumeBaseDialog::OnAnswer(bool resumed) {
@@ -103,7 +93,7 @@ void ResumeBaseDialog::OnAnswer(bool resumed) {
         scene->Get<ChargesManager>()->ConsumeCharges(_resumeChargesPrice);
     Report(reports.resumed);
     AnimateResume({this, [this] {
-                       OnResume();
+                       OnResume(0);
                        dialog->CloseDialog();
                    }});
 }
@@ -114,7 +104,7 @@ void ResumeBaseDialog::Close() {
 }
 
 bool ResumeBaseDialog::KeyDown(Key keycode) {
-    if (keycode != Key::Escape || dialog->CurrentState() != DialogState::SHOWN)
+    if (keycode != Key::Escape || scene->Get<DialogManager>()->ForemostDialog() != dialog)
         return false;
     Close();
     return true;
@@ -139,7 +129,7 @@ void ResumeArenaDialog::DisplayResult() {
     marks->Show(result.lastGameIndex, result.lastGameWon);
 }
 
-void ResumeArenaDialog::MakeServerCall(Callback<bool> onAnswer) {
+void ResumeArenaDialog::MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) {
     namespace Runs = DataMainServer::Arena;
     Runs::ResumeArenaReq request;
     request.RoomGroupId = result.roomGroupId;
@@ -149,7 +139,7 @@ void ResumeArenaDialog::MakeServerCall(Callback<bool> onAnswer) {
         .OnComplete([onAnswer](const Runs::ResumeArenaRes& answer) {
             onAnswer(answer.Result == Runs::ResumeArenaResult::SUCCESS);
         })
-        .OnFailed([onAnswer] { onAnswer(false); });
+        .OnFailed(onFailed);
 }
 
 void ResumeArenaDialog::AnimateResume(Callback<> onDone) {
@@ -171,13 +161,13 @@ void ResumeTournamentDialog::DisplayResult() {
     points->Show(result.gamesCount, result.lastGameIndex, result.lastGameWon);
 }
 
-void ResumeTournamentDialog::MakeServerCall(Callback<bool> onAnswer) {
+void ResumeTournamentDialog::MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) {
     namespace Ranked = DataMainServer::RankedTournament;
     scene->Get<MainServerConnection>()
         ->RankedTournamentService->ResumeTournament(Ranked::ResumeTournamentReq())
         .SetTarget(this)
         .OnComplete([onAnswer](const Ranked::ResumeTournamentRes&) { onAnswer(true); })
-        .OnFailed([onAnswer] { onAnswer(false); });
+        .OnFailed(onFailed);
 }
 
 void ResumeTournamentDialog::AnimateResume(Callback<> onDone) {

@@ -27,7 +27,9 @@ public:
     void Start() override;
     bool KeyDown(Key keycode) override;
 
-    void SetWithResume(const Result& lostGame, int chargesPrice, Callback<> onResume);
+    // The action runs once the server was asked. Without an answer it is told the price, which is still to be paid
+    // should the run turn out to be resumed.
+    void SetWithResume(const Result& lostGame, int chargesPrice, Callback<int> onResume);
     void SetWithNoResume(const Result& lastGame);
 
 protected:
@@ -38,7 +40,7 @@ protected:
         : reports(reports) {}
 
     virtual void DisplayResult() = 0;
-    virtual void MakeServerCall(Callback<bool> onAnswer) = 0;
+    virtual void MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) = 0;
     virtual void AnimateResume(Callback<> onDone) = 0;
 
     Result result;
@@ -57,7 +59,7 @@ private:
 
     Reports reports;
     Ref<IDialog> dialog;
-    Callback<> OnResume;
+    Callback<int> OnResume;
     int _resumeChargesPrice = 0;
     bool isResuming = false; // from the call to the end of the movement
 };
@@ -70,7 +72,7 @@ public:
 
 private:
     void DisplayResult() override;
-    void MakeServerCall(Callback<bool> onAnswer) override;
+    void MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) override;
     void AnimateResume(Callback<> onDone) override;
 
     Ref<ArenaMarksRow> marks;
@@ -84,14 +86,10 @@ public:
 
 private:
     void DisplayResult() override;
-    void MakeServerCall(Callback<bool> onAnswer) override;
+    void MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) override;
     void AnimateResume(Callback<> onDone) override;
 
     Ref<RankPointsRow> points;
 };
-
-// Puts one of the two into the menu's queue; with a price, it offers to resume.
-void QueueResultDialog(Container& scene, const char* resource, const ResumeBaseDialog::Result& result,
-                       std::optional<int> resumePrice, Callback<> onResume);
 
 }

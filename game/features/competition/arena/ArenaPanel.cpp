@@ -1,6 +1,5 @@
 #include "game/features/competition/arena/ArenaPanel.h"
 
-#include "game/features/competition/ResumeDialogs.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/audio/FeatureMusic.h"
 #include "game/foundation/helpers/Numbers.h"
@@ -147,10 +146,13 @@ void ArenaPanel::OfferResult() {
     if (now->CanResume) // should the menu be opened anew before the player has decided, it comes here again
         Record().SetLastMatchResult(lastMatchWon, lastMatchGroupId);
     const int stage = ArenaStage::GetStageNumber(now->ResumeConsecutiveWins);
-    QueueResultDialog(
-        *scene, ResumeArenaDialog::resource, {stage, lastGameIndex, GAMES_COUNT, lastMatchWon, lastMatchGroupId},
-        now->CanResume ? std::optional<int>(now->ResumeChargesPrice) : std::nullopt, {this, [this] { Load(); }});
+    QueueResult(ResumeArenaDialog::resource, {stage, lastGameIndex, GAMES_COUNT, lastMatchWon, lastMatchGroupId},
+                now->CanResume ? std::optional<int>(now->ResumeChargesPrice) : std::nullopt);
     scene->Get<StartSequence>()->AddAction({this, [this] { Record().ClearLastMatchResult(); }});
+}
+
+bool ArenaPanel::IsResumed() const {
+    return roomInfoArena->GroupId == lastMatchGroupId && Record().SelfArenaData->Entered;
 }
 
 std::string ArenaPanel::PrizeText(const PersistentNotification&) const {

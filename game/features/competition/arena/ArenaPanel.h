@@ -46,6 +46,7 @@ private:
     void Ask(int number) override;
     void StartTutorial() override;
     void OfferResult() override;
+    bool IsResumed() const override;
     std::string PrizeText(const PersistentNotification& prize) const override;
     void OnPrizeClaimed(const PersistentNotification& prize) override;
 

@@ -1,6 +1,5 @@
 #include "game/features/competition/tournament/TournamentPanel.h"
 
-#include "game/features/competition/ResumeDialogs.h"
 #include "game/features/competition/tournament/TournamentRanks.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/audio/FeatureMusic.h"
@@ -127,11 +126,15 @@ void TournamentPanel::OfferResult() {
     if (now.CanResume) // should the menu be opened anew before the player has decided, it comes here again
         record->Data.SetLastMatchResult(lastMatchWon, lastMatchWeekId);
     const int stage = TournamentStage::GetStageNumber(rank->RequiredPoints, now.ActiveRankNo, now.ActiveRankPoints);
-    QueueResultDialog(
-        *scene, ResumeTournamentDialog::resource, {stage, lastGameIndex, rank->RequiredPoints, lastMatchWon},
-        now.CanResume ? std::optional<int>(now.ResumeChargesPrice) : std::nullopt, {this, [this] { Load(); }});
+    pointsIfResumed = now.ResumeActiveRankPoints;
+    QueueResult(ResumeTournamentDialog::resource, {stage, lastGameIndex, rank->RequiredPoints, lastMatchWon},
+                now.CanResume ? std::optional<int>(now.ResumeChargesPrice) : std::nullopt);
     // Whatever was decided, a later visit of the menu has nothing more to ask.
     scene->Get<StartSequence>()->AddAction({this, [this] { record->Data.ClearLastMatchResult(); }});
+}
+
+bool TournamentPanel::IsResumed() const {
+    return !selfRankDataRes->CanResume && selfRankDataRes->ActiveRankPoints == pointsIfResumed;
 }
 
 std::string TournamentPanel::PrizeText(const PersistentNotification& prize) const {

@@ -27,6 +27,7 @@ private:
     void Ask(int number) override;
     void StartTutorial() override;
     void OfferResult() override;
+    bool IsResumed() const override;
     std::string PrizeText(const PersistentNotification& prize) const override;
     void OnPrizeClaimed(const PersistentNotification& prize) override;
 
@@ -43,7 +44,7 @@ private:
     RoomInfosRepresentation* rooms = nullptr;
 
     Shared<GetSelfRankDataRes> selfRankDataRes;
-    int selectedRankNo = 0, lastMatchWeekId = 0, lastActiveRankNo = 0;
+    int selectedRankNo = 0, lastMatchWeekId = 0, lastActiveRankNo = 0, pointsIfResumed = 0;
     std::int64_t secondsShown = -1;
 };
 

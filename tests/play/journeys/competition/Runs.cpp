@@ -1,4 +1,5 @@
 #include "devserver/services/Rooms.h"
+#include "devserver/services/collections/Charges.h"
 #include "devserver/tables/Tables.h"
 #include "game/features/competition/ResumeDialogs.h"
 #include "game/features/competition/arena/ArenaPanel.h"
@@ -191,15 +192,26 @@ TEST_P(BothRuns, GoOnAfterTheGameWasKilled) {
 TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
     Player anna(venue, veteran);
     anna.Tolerate();
+    const auto isBackAtRooms = [&] { return anna.Sees("RoomPanel") && anna.CanTouch("TournamentButton"); };
     const std::string load = IsArena() ? "ArenaService.GetSelfArenaData" : "RankedTournamentService.GetSelfRankData";
     const std::string enter = IsArena() ? "ArenaService.EnterArena" : "RankedTournamentService.StartRank";
     const std::int64_t fee = IsArena() ? +devserver::Rooms().ArenaRooms[0]->EntryCoins
                                        : +devserver::Rooms().TournamentRankRooms[0]->EntryCoins;
 
+    venue.Faults().answerDelay = 600; // and at the first visit, with the hostess waiting to explain it
+    IsArena() ? OpenArena(anna) : anna.Touch("TournamentButton");
+    anna.Pass(2);
+    anna.Shoot(GetParam() + "_loading");
+    EXPECT_TRUE(anna.PassUntil(isBackAtRooms)) << sight::Describe();
+    Open(anna, GetParam());
+    anna.Touch(GetParam() + "CloseButton");
+    EXPECT_TRUE(anna.PassUntil(isBackAtRooms, 2));
+    venue.Faults().answerDelay = 0;
+
     venue.Faults().calls = {{load, Mishap::Error}};
     Open(anna, GetParam());
     anna.Pass(2);
-    EXPECT_TRUE(anna.Sees("RoomPanel"));
+    EXPECT_TRUE(isBackAtRooms());
 
     venue.Faults().calls = {{enter, Mishap::Error}};
     Open(anna, GetParam());
@@ -220,6 +232,32 @@ TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
         anna.Touch("enter");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("play"); }));
     EXPECT_EQ(anna.Account().rep.Coins, purse - fee);
+    venue.Faults().answerDelay = 0;
+
+    // A resumption whose answer is lost has its price all the same.
+    const std::string dialog = "Resume" + GetParam() + "Dialog";
+    if (!IsArena()) {
+        PlayFromPanel(anna, true, "point");
+        GoOn(anna, dialog, "won");
+    }
+    PlayFromPanel(anna, false, IsArena() ? "arenaFirstLost" : "pointLost");
+    AwaitInMenu(anna, dialog);
+    devserver::TakeCharges(anna.Account(), devserver::ChargesOf(anna.Account()));
+    anna.Touch(dialog + "/resume");
+    anna.Await("ChargesOfferDialog");
+    anna.Pass(1);
+    anna.Back(); // closes only that
+    anna.AwaitGone("ChargesOfferDialog");
+    devserver::GiveCharges(anna.Account(), 20);
+    anna.Pass(1);
+    venue.Faults().answerDelay = 600;
+    anna.Touch(dialog + "/resume");
+    anna.Pass(1);
+    venue.Faults().answerDelay = 0;
+    anna.AwaitGone(dialog);
+    anna.Pass(2);
+    EXPECT_TRUE(anna.CanTouch("play"));
+    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), 15);
 }
 
 TEST(Tournament, OpensWithTheTwentiethLevel) {
