@@ -1,5 +1,6 @@
 #include "game/table/ending/GameEndDialogBase.h"
 #include "engine/core/Scenes.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -12,7 +13,7 @@ void GameEndDialogBase::Describe(Fields& f) {
 }
 
 void GameEndDialogBase::Inject(Container& c) {
-    c(keyInputHandler).Optional(mainMenu);
+    c(keyInputHandler, dialogs).Optional(mainMenu);
 }
 
 void GameEndDialogBase::Start() {
@@ -22,6 +23,13 @@ void GameEndDialogBase::Start() {
 void GameEndDialogBase::OnDestroy() {
     if (keyInputHandler) // a scene ends in any order
         keyInputHandler->RemoveListener(this);
+}
+
+// A profile or the store that was opened from here closes first.
+bool GameEndDialogBase::KeyDown(Key keycode) {
+    const Ref<IDialog> foremost = dialogs->ForemostDialog();
+    const bool isCovered = foremost && foremost != GetComponent<IDialog>() && foremost->ShouldEscapeClose();
+    return keycode == Key::Escape && !isCovered && OnBackPressed();
 }
 
 bool GameEndDialogBase::OnBackPressed() {

@@ -5,6 +5,8 @@
 
 namespace kivo {
 
+class DialogManager;
+
 // Tells how a game has ended and leads out of it; the back key leads to the menu.
 class GameEndDialogBase : public KivoBehaviour, public IKeyInputHandler {
 public:
@@ -12,7 +14,7 @@ public:
     void Inject(Container& c) override;
     void Start() override;
     void OnDestroy() override;
-    bool KeyDown(Key keycode) override { return keycode == Key::Escape && OnBackPressed(); }
+    bool KeyDown(Key keycode) override;
     virtual bool OnBackPressed();
     void GoToMainMenu();
 
@@ -24,6 +26,7 @@ private:
     Ref<WinScreenHeader> winScreenHeader;
     Ref<WinnerFrameOverlay> winnerFrameOverlay;
     Ref<KeyInputHandler> keyInputHandler;
+    Ref<DialogManager> dialogs;
     SafeMainMenuSceneOpener* mainMenu = nullptr; // may be none
 };
 

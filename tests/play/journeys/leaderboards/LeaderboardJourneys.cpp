@@ -1,6 +1,7 @@
 #include "devserver/services/FriendsService.h"
 #include "devserver/services/collections/Items.h"
 #include "engine/core/Scenes.h"
+#include "game/localization/Translator.h"
 #include "game/ui/Entrances.h"
 #include "tests/play/player/Matches.h"
 
@@ -45,6 +46,9 @@ TEST(Leaderboards, OutlastALateAndAFailingServer) {
     anna.Tolerate();
     venue.Faults().answerDelay = 4;
     anna.Touch("LeaderboardsButton");
+    anna.Touch("LeaderboardsDialog/frameClose"); // before the answer
+    anna.AwaitGone("LeaderboardsDialog", 2);
+    anna.Touch("LeaderboardsButton");
     anna.Touch("LeaderboardsDialog/yesterday");
     anna.Touch("LeaderboardsDialog/today");
     anna.Pass(10);
@@ -73,8 +77,8 @@ TEST(Leaderboards, YesterdaysWinnerClaimsCoinsAndRing) {
     venue.Page("/debug/leaderboards/end-day");
     anna.Pass(0.5f);
     Scenes::Load("MainMenu");
-    for (const char* place : {"number 1 in the world", "number 1 in your country"}) {
-        EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(place); })) << place;
+    for (const char* place : {"CLAIM_COINS_YESTERDAY_RANK_GLOBAL", "CLAIM_COINS_YESTERDAY_RANK_LOCAL"}) {
+        EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T(place, 1)); })) << place;
         anna.Pass(2);
         anna.Touch("ClaimCoinsDialog/CLAIM_BUTTON");
         anna.AwaitGone("ClaimCoinsDialog");

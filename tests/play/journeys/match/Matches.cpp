@@ -1,5 +1,6 @@
 #include "tests/play/player/Matches.h"
 
+#include "devserver/services/FriendsService.h"
 #include "devserver/tables/Tables.h"
 
 namespace kivo::play {
@@ -41,6 +42,13 @@ TEST(Matches, WonLostAndGivenUp) {
         anna.Pass(1.5f);
         anna.Shoot("GameEndRematchDialog_won" + std::to_string(moment));
     }
+    for (const char* face : {"players/me/Profile", "players/them"}) {
+        anna.Touch(face);
+        anna.Await("UserProfileDialog");
+        anna.Pass(1);
+        anna.Back();
+        anna.AwaitGone("UserProfileDialog");
+    }
     anna.Touch("newOpponent"); // by way of the menu
     anna.AwaitScene("MainMenu");
     Lose(anna);
@@ -63,6 +71,10 @@ TEST(Matches, OneBringsALevelAndItsOpponentIsRemembered) {
         account.xp.CurrentXP = account.xp.XPNeededToLevelUp - 1;
     };
     Player anna(venue, {.level = 8, .coins = 1'000, .prepare = almostThere});
+    const std::vector<devserver::Player*> residents = venue.Server().Residents();
+    const auto isAway = [](const devserver::Player* resident) { return !devserver::IsOnline(*resident); };
+    devserver::MakeFriends(anna.Account(), **std::ranges::find_if(residents, isAway));
+    anna.CloseDialogs();
     SitDown(anna);
     Win(anna);
     for (int moment = 0; moment < 3; ++moment) {
@@ -77,6 +89,10 @@ TEST(Matches, OneBringsALevelAndItsOpponentIsRemembered) {
     anna.Touch("PlayWithFriendsButton");
     anna.Pass(1.5f);
     anna.Shoot("PlayWithFriendsDialog_recent");
+    anna.Touch("PlayWithFriendsDialog/offline");
+    anna.Await("InGameWarning");
+    anna.Pass(0.5f);
+    anna.Shoot("InGameWarning");
     anna.Touch("RecentOpponent");
     anna.Await("UserProfileDialog");
 }
