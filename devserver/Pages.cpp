@@ -47,8 +47,11 @@ void SetFaults(World& world, const HttpRequest& request) {
     faults.answerDelay = QueryNumber(request, "delay", faults.answerDelay);
     faults.errorShare = QueryNumber(request, "errors", faults.errorShare);
     faults.stall = QueryNumber(request, "stall", faults.stall) != 0;
-    for (Client* client : world.clients)
+    for (Client* client : world.clients) {
         client->DropSomeTime();
+        if (faults.stall)
+            client->Stall();
+    }
 }
 
 const Page overview("/debug", "this page", Overview);

@@ -75,7 +75,6 @@ Table::Table(Schedule& schedule, Setup newSetup)
 
 JoinGameRes Table::Join(int seat, const JoinGameReq& request, SeatLink link) {
     players[seat].link = link;
-    players[seat].knowsEnd = won.has_value();
     if (request.DebugControls && !hasStarted) {
         const JoinGameDebugControls& wanted = *request.DebugControls;
         rummy::MatchRules rules = setup.rules;
@@ -118,9 +117,9 @@ void Table::Disconnect(int seat, const SeatLink& link) {
 }
 
 void Table::CloseUnlessSomebodyComes() {
-    constexpr double patienceWithAbsentees = 60; // who has missed the end may come back much later to hear of it
-    const bool somebodyMissedTheEnd = won && hasStarted && !(players[0].knowsEnd && players[1].knowsEnd);
-    waiting = schedule.After(setup.timing.waitForPlayers * (somebodyMissedTheEnd ? patienceWithAbsentees : 1), [this] {
+    // Even who was connected at the end may have missed it, in the last summary, and come back much later.
+    constexpr double patienceWithAbsentees = 60;
+    waiting = schedule.After(setup.timing.waitForPlayers * (won && hasStarted ? patienceWithAbsentees : 1), [this] {
         if (!match.Winner() && !hasStarted) {
             match.Resign(players[0].ready ? 1 : 0); // the other one never came
             Finish();
@@ -224,8 +223,6 @@ GameWonEvt Table::Won() {
             won->PerSeatData = onWon();
         if (!hasStarted && onCalledOff)
             onCalledOff();
-        for (Player& player : players)
-            player.knowsEnd = player.link || player.computer;
         CloseUnlessSomebodyComes();
     }
     return *won;

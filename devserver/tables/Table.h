@@ -68,7 +68,6 @@ private:
     struct Player {
         SeatLink link;
         bool ready = false;
-        bool knowsEnd = false;
         double reserve = 0;
         std::optional<rummy::ComputerPlayer> computer;
     };

@@ -124,7 +124,8 @@ public:
 
     void Open() override {
         Run([](Connection& c) {
-            c.EndAfter(c.limits.connectTimeout, "no connection within the time allowed");
+            if (!isPumpedByHand) // there a slow frame would count as a slow server
+                c.EndAfter(c.limits.connectTimeout, "no connection within the time allowed");
             const auto connect = [](Connection& c, const tcp::resolver::results_type& places) {
                 beast::get_lowest_layer(c.stream).async_connect(places, c.Then([](Connection& c) { c.Secure(); }));
             };

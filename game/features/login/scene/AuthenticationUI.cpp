@@ -88,16 +88,18 @@ void AuthenticationUI::HandleAuthenticated() {
     ShowProgress(100);
     bool rejoining = false;
     Guard("returning to the game", [&] { rejoining = TryToRejoin(); });
-    if (!rejoining)
-        AuthenticationDone();
+    if (rejoining)
+        return;
+    scene->Get<GameLauncher>()->ForgetGame();
+    AuthenticationDone();
 }
 
+// The records stay until the table has answered: neither a second end of the program nor a bad connection costs the
+// match.
 bool AuthenticationUI::TryToRejoin() {
     const auto restore = [](auto* provider) {
-        if (!provider->HasRestorationData())
-            return;
-        provider->RestoreData();
-        provider->RemoveRestorationData();
+        if (provider->HasRestorationData())
+            provider->RestoreData();
     };
     restore(scene->Get<TournamentDataProvider>());
     restore(scene->Get<ArenaDataProvider>());
@@ -105,8 +107,10 @@ bool AuthenticationUI::TryToRejoin() {
     auto* network = scene->Get<NetworkGameDataProvider>();
     if (!network->HasRestorationData() || !network->RestoreData())
         return false;
-    network->RemoveRestorationData();
-    const auto failed = [this] {
+    const auto failed = [this](ConnectFailReason reason) {
+        if (reason != ConnectFailReason::JOIN_RETURNED_FALSE)
+            return Scenes::Load("GameReconnect");
+        scene->Get<GameLauncher>()->ForgetGame();
         Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
         scene->Get<AuthenticationSceneEvents>()->OnRejoinFailed.RaiseGuarded("lost game");
         AuthenticationDone();

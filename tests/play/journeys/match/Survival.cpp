@@ -21,7 +21,6 @@ std::string Spelled(CardList cards) {
 
 // "end", "menu", or the cards with which it is the player's turn.
 std::string WhereIs(Player& me) {
-    me.Tolerate();
     const auto isInMenu = [&] { return me.Sees("MainMenuUI"); };
     EXPECT_TRUE(me.PassUntil([&] { return IsOnTurn(me) || SeesTheEnd(me) || isInMenu(); }, 200)) << sight::Describe();
     if (!IsOnTurn(me))
@@ -41,10 +40,19 @@ void LiftCard(Player& me) {
     me.Finger(TouchPhase::Moved, at - Vec2(0, 60));
 }
 
+int FromEnvironment(const char* name, int otherwise) {
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
+
+// The seed decides the cards and the mishaps: KIVO_SEED=3 KIVO_MATCHES=50 for a long run.
 struct Survival : testing::Test {
     static devserver::Options ShortMatches() {
         devserver::Options options = Venue::Quiet();
-        options.targetPoints = 15;
+        options.seed = FromEnvironment("KIVO_SEED", 1);
+        options.targetPoints = 10;
+        options.timing.thinking = 0.2;
+        options.timing.reserve = 3'600; // a few stalls in one round would use up the usual minute, and lose the match
         return options;
     }
     static constexpr std::int64_t startingCoins = 100'000;
@@ -52,22 +60,31 @@ struct Survival : testing::Test {
     int Below(int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); }
 
     void Mishap() {
-        switch (Below(3)) {
+        const int kind = Below(3);
+        story += "csk"[kind];
+        switch (kind) {
         case 0:
             venue.Page("/debug/drop");
-            venue.Pass(1);
+            venue.Pass(0.1f);
             break;
         case 1:
-            venue.Faults().stall = true;
+            venue.Page("/debug/faults?stall=1");
             venue.Pass(static_cast<float>(2 + Below(25)));
-            venue.Faults().stall = false;
+            venue.Page("/debug/faults?stall=0");
             venue.Pass(20); // whoever has given the connection up meanwhile is back
             break;
         default:
             ben.Kill();
             venue.Pass(static_cast<float>(Below(8)));
             ben.Start();
+            ben.Do([](Player& me) { me.Tolerate(); });
         }
+        if (Below(4) > 0)
+            return;
+        story += '+'; // on the way back
+        for (int frames = Below(20); frames > 0; --frames)
+            venue.Frame();
+        Mishap();
     }
 
     // Checks the cards against the server's, and answers whether the match goes on.
@@ -94,19 +111,22 @@ struct Survival : testing::Test {
             me.AwaitScene("Game");
         });
         venue.Pass(static_cast<float>(Below(60)) / 10); // in the deal
-        Mishap();
+        if (Below(2) == 0)
+            Mishap();
         for (int turn = 0; turn < 300 && !HasFailure() && IsBackAtTable(); ++turn) {
-            if (Below(12) == 0) {
+            if (Below(24) == 0) {
+                story += '^';
                 ben.Do([](Player& me) { LiftCard(me); });
                 Mishap();
                 ben.Do([](Player& me) { me.Finger(TouchPhase::Ended, {5, 5}); });
                 continue;
             }
+            story += '.';
             ben.Do([](Player& me) { PlayTurn(me); });
             const devserver::Table* table = devserver::TableOf(ben.Account());
             const rummy::Round* round = table ? table->GetMatch().CurrentRound() : nullptr;
             const bool isInSummary = !round || round->GetPhase() == rummy::Phase::Over;
-            if (Below(isInSummary ? 2 : 6) == 0) {
+            if (Below(isInSummary ? 2 : 16) == 0) {
                 venue.Pass(static_cast<float>(Below(50)) / 10);
                 Mishap();
             }
@@ -120,16 +140,14 @@ struct Survival : testing::Test {
 
     Venue venue{ShortMatches()};
     OtherPlayer ben{venue, {.level = 3, .coins = startingCoins}};
-    std::mt19937 random{7};
+    std::mt19937 random{venue.Server().options.seed};
+    std::string story; // of the match: a dot for a turn, ^ for a lifted card, each cut, stall and kill, + between two
 };
 
 }
 
-// KIVO_MATCHES=50 for the long run.
 TEST_F(Survival, MatchesOutliveCutsStallsAndKills) {
-    const char* wanted = std::getenv("KIVO_MATCHES");
-    const int matches = wanted ? std::atoi(wanted) : 3;
-    const auto began = std::chrono::steady_clock::now();
+    const int matches = FromEnvironment("KIVO_MATCHES", 3);
     ben.Do([](Player& me) {
         me.Tolerate();
         KivoPlayerPrefs::SetBool("GIFTBOXES_TUTORIAL_CLAIM_SHOWN", true); // else the tenth win brings the hostess
@@ -150,11 +168,8 @@ TEST_F(Survival, MatchesOutliveCutsStallsAndKills) {
         }
         EXPECT_EQ(ben.Do([](Player& me) { return +me.Get<UserRepStorage>().UserRepData()->Coins; }),
                   ben.Account().rep.Coins);
-        if (wanted) {
-            std::printf("match %d of %d is over after %lld s\n", match + 1, matches,
-                        static_cast<long long>((std::chrono::steady_clock::now() - began) / std::chrono::seconds(1)));
-            std::fflush(stdout);
-        }
+        std::printf("match %d is %s: %s\n", match + 1, won ? "won" : "lost", std::exchange(story, {}).c_str());
+        std::fflush(stdout);
     }
 }
 
