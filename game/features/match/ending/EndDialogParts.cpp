@@ -1,4 +1,5 @@
 #include "engine/motion/Animator.h"
+#include "game/features/match/ending/MatchRewards.h"
 #include "game/foundation/audio/SoundManager2D.h"
 #include "game/net/NetworkGameData.h"
 #include "game/player/portraits/views/UserView.h"
@@ -18,7 +19,7 @@ public:
         f("PlayLevelUpSound", &GameEndLevelUp::PlayLevelUpSound)("PlayLightningSound",
                                                                  &GameEndLevelUp::PlayLightningSound);
     }
-    void Inject(Container& c) override { c(level); }
+    void Inject(Container& c) override { c(level, known); }
     void Start() override {
         content->SetActive(false);
         RunAfter(delay, {this, &GameEndLevelUp::ShowIfNew});
@@ -27,7 +28,8 @@ public:
 private:
     void ShowIfNew() {
         const auto& time = level->LastLevelUpTime();
-        if (!time || DateTime::UtcNow() - *time >= TimeSpan::FromSeconds(10))
+        const bool isRecent = time && DateTime::UtcNow() - *time < TimeSpan::FromSeconds(10);
+        if (!isRecent && level->Level() <= known->LevelOnArrival) // the last round's summary may have taken longer
             return;
         levelText->SetText(std::to_string(level->Level()));
         content->SetActive(true);
@@ -42,6 +44,7 @@ private:
     float delay = 4; // seconds
     std::shared_ptr<AudioClip> successSound, lightningSound;
     UserExpRepresentation* level = nullptr;
+    GameKnownRewardsStorage* known = nullptr;
 };
 KIVO_COMPONENT(GameEndLevelUp)
 

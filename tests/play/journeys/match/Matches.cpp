@@ -81,7 +81,7 @@ TEST(Matches, OneBringsALevelAndItsOpponentIsRemembered) {
         anna.Pass(1.5f);
         anna.Shoot("GameEndRematchDialog_level" + std::to_string(moment));
     }
-    EXPECT_EQ(anna.Account().rep.Level, 9);
+    EXPECT_EQ(anna.TextOf("GameEndLevelUp/level"), "9");
     LeaveTable(anna);
     anna.CloseDialogs();
 
