@@ -163,7 +163,9 @@ const MainService<Tournament> tournament;
 const bool tournamentCounts = (Tables::AfterMatch().push_back(&Tournament::Count), true);
 
 const AtStart residentsPlayTournament([](World& world) {
-    const auto enter = [](Player& resident) { TellRankEntered(resident, resident.world.Number(1, lastTournamentRank)); };
+    const auto enter = [](Player& resident) {
+        TellRankEntered(resident, resident.world.Number(1, lastTournamentRank));
+    };
     KeepResidentsBusy(world, 16, 12, enter, tournamentLevel);
 });
 

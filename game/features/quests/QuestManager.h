@@ -83,7 +83,7 @@ private:
     Shared<UserQuestsInfo> info = UserQuestsInfo();
 
     std::deque<Shared<Quest>> steps; // each as its quest was when the step was made
-    std::optional<int> sentProgress;  // of the first of them
+    std::optional<int> sentProgress; // of the first of them
     bool isSending = false;
     double sendAgainAt = 0;
 };

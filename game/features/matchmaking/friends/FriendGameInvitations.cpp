@@ -218,6 +218,7 @@ public:
             .Required()("friendView", friendView)
             .Required()("betText", betText)
             .Required();
+        f("declineButton", declineButton).Required();
         f("Toggle", &FriendlyGameWaitingUI::Toggle)("Decline", &FriendlyGameWaitingUI::Decline);
     }
     void Inject(Container& c) override { c(state); }
@@ -240,6 +241,7 @@ private:
 
     Tween Slide(bool expand) {
         expanded = expand;
+        declineButton->SetInteractable(expand); // else it lies beyond the window, where the arrow keys would find it
         RectTransform& panel = group->GetRect();
         Tween::Kill(panel);
         Tween::Kill(arrow);
@@ -251,6 +253,7 @@ private:
     Ref<Transform> arrow;
     Ref<UserView> friendView;
     Ref<Text> betText;
+    Ref<Button> declineButton;
     bool expanded = false;
     FriendGameInvitationState* state = nullptr;
 };

@@ -182,6 +182,11 @@ TEST_P(BothRuns, GoOnAfterTheGameWasKilled) {
     ben.Do(
         [](Player& me, const std::string& kind) {
             me.Await("GameEndDialog");
+            // Testers can open the run's progress by itself.
+            const std::string progress = kind == "Arena" ? "ArenaProgressDialog" : "TournamentPointsDialog";
+            me.Get<DialogManager>().CreateDialog("UI/" + progress);
+            me.Pass(3);
+            me.Touch(progress + "/OK_BUTTON");
             LeaveTable(me);
             GoOn(me, "Resume" + kind + "Dialog", "afterRestart");
             EXPECT_TRUE(me.CanTouch("play"));

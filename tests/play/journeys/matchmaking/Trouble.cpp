@@ -1,7 +1,6 @@
 // The server fails, is late or is away: the player is told, gets back to the menu, and has lost nothing.
 #include "devserver/services/FriendsService.h"
 #include "devserver/tables/Tables.h"
-#include "game/localization/LocText.h"
 #include "tests/play/player/Matches.h"
 
 namespace kivo::play {
@@ -83,8 +82,8 @@ struct EveryTrouble : testing::TestWithParam<std::string> {
     }
     void ExpectToBeTold() {
         const auto isTold = [&] {
-            return anna.Sees("offlineOverlay") || anna.Reads(LocText::NOTIFICATION_ERROR_COMMON()) ||
-                anna.Reads(LocText::NOTIFICATION_GAMECANCELLED());
+            return anna.Sees("offlineOverlay") || anna.Sees("NOTIFICATION_ERROR_COMMON") ||
+                anna.Sees("NOTIFICATION_GAMECANCELLED");
         };
         EXPECT_TRUE(anna.PassUntil(isTold, 60)) << sight::Describe();
     }

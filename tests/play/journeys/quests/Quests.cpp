@@ -77,7 +77,7 @@ TEST(Quests, AnAdvertDoublesTheRewardAndTheWeekPaysItsOwn) {
     anna.Pass(4);
     EXPECT_EQ(CoinsOf(anna), 1'000 + 1'200 + 2'000);
     anna.CloseDialogs();
-    EXPECT_TRUE(anna.Reads(GameUtil::FormatChips(4'200))) << anna.TextOf("coins");
+    EXPECT_TRUE(anna.Reads(CoinFormats::ComaSeparated(4'200))) << anna.TextOf("coins");
 
     // The week's last reward is a box; it opens even for a player who leaves without taking it.
     GiveQuest(anna.Account(), 1, QuestType::PLAY_GAMES, 3, 3);
