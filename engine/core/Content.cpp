@@ -59,7 +59,7 @@ std::vector<std::string> Content::List(std::string_view folder, std::string_view
                 entry.disable_recursion_pending();
             if (!entry->is_regular_file() || entry->path().extension() != extension)
                 continue;
-            const std::string below = fs::relative(entry->path(), start).replace_extension().generic_string();
+            const std::string below = entry->path().lexically_relative(start).replace_extension().generic_string();
             found.push_back(folder.empty() ? below : std::string(folder) + "/" + below);
         }
     std::sort(found.begin(), found.end());

@@ -252,7 +252,6 @@ std::string FormatValue::ToText(std::string_view format, const Culture& culture)
 
 std::string FormatList(const Culture& culture, std::string_view pattern, std::span<const FormatValue> values) {
     std::string text;
-    text.reserve(pattern.size() + 16);
     for (std::size_t at = 0; at < pattern.size();) {
         const char c = pattern[at++];
         if (c != '{' && c != '}')

@@ -157,8 +157,13 @@ struct Picture {
 };
 
 // One section of a picture is for everything, the second for negative numbers, the third for zero.
-std::vector<std::string_view> Sections(std::string_view format) {
-    std::vector<std::string_view> sections;
+struct Sections {
+    std::array<std::string_view, 3> texts;
+    std::size_t count = 0;
+};
+
+Sections SectionsOf(std::string_view format) {
+    Sections sections;
     std::size_t start = 0;
     for (std::size_t at = 0; at <= format.size(); ++at) {
         const char c = at < format.size() ? format[at] : ';';
@@ -168,8 +173,8 @@ std::vector<std::string_view> Sections(std::string_view format) {
             at = format.find(c, at + 1);
             if (at == std::string_view::npos)
                 throw FormatError("a format has a quote without its partner");
-        } else if (c == ';') {
-            sections.push_back(format.substr(start, at - start));
+        } else if (c == ';' && sections.count < sections.texts.size()) {
+            sections.texts[sections.count++] = format.substr(start, at - start);
             start = at + 1;
         }
     }
@@ -222,10 +227,10 @@ std::string Draw(Decimal number, std::string_view text, const Culture& culture) 
 }
 
 std::string Pictured(Decimal number, std::string_view format, const Culture& culture) {
-    const auto sections = Sections(format);
-    if (number.digits.empty() && sections.size() > 2)
+    const auto [sections, count] = SectionsOf(format);
+    if (number.digits.empty() && count > 2)
         return Draw(number, sections[2], culture);
-    if (number.negative && sections.size() > 1 && !sections[1].empty()) {
+    if (number.negative && !sections[1].empty()) {
         number.negative = false;
         return Draw(number, sections[1], culture);
     }

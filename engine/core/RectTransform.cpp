@@ -62,7 +62,8 @@ void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
     MarkChanged();
 }
 void RectTransform::SetPivot(Vec2 value) {
-    pivot = value;
+    if (std::exchange(pivot, value) != value)
+        reportedSize = Vec2(-1); // the corners move in the own space, as for another size
     MarkChanged();
 }
 void RectTransform::SetAnchoredPosition(Vec2 position) {

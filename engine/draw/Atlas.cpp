@@ -19,28 +19,59 @@ constexpr int usualPages = 12;     // of 16 MB each; beyond, the atlas starts an
 constexpr int mostPages = 48;
 constexpr int border = 1;
 
+// What is free along a page's width or height.
+class Gaps {
+public:
+    bool Has(int length) const { return Fitting(length) != gaps.end(); }
+    int Total() const {
+        int total = 0;
+        for (const auto& [start, length] : gaps)
+            total += length;
+        return total;
+    }
+    int Take(int length) {
+        const auto [start, room] = *Fitting(length);
+        gaps.erase(start);
+        if (room > length)
+            gaps.emplace(start + length, room - length);
+        return start;
+    }
+    void Free(int start, int length) {
+        if (const auto after = gaps.extract(start + length))
+            length += after.mapped();
+        const auto before =
+            std::ranges::find_if(gaps, [=](const auto& gap) { return gap.first + gap.second == start; });
+        (before != gaps.end() ? before->second : gaps[start]) += length;
+    }
+
+private:
+    std::map<int, int>::const_iterator Fitting(int length) const {
+        return std::ranges::find_if(gaps, [=](const auto& gap) { return gap.second >= length; });
+    }
+    std::map<int, int> gaps{{0, pageSize}}; // their lengths, by where they begin
+};
+
 // Pieces stand side by side in rows.
 struct Row {
-    int page, y, height, used;
+    int page, y, height;
+    Gaps gaps;
 };
 
 struct State {
     std::vector<Row> rows;
-    std::vector<int> filled; // height in use, a page each
+    std::vector<Gaps> pages; // the heights between their rows
     int room = 0;            // pages that the texture has
-    unsigned texture = 0, frameBuffer = 0;
+    unsigned texture = 0;
     int context = 0;
     std::uint32_t generation = 1;
     std::int64_t bornAt = 0;
-    AtlasPiece white;
+    AtlasPiece white, empty;
 } state;
 
 void StartAnew() {
     const auto generation = state.generation + 1;
-    if (state.context && state.context == GraphicsContext()) {
+    if (state.context && state.context == GraphicsContext())
         glDeleteTextures(1, &state.texture);
-        glDeleteFramebuffers(1, &state.frameBuffer);
-    }
     state = {};
     state.generation = generation;
     state.context = GraphicsContext();
@@ -48,7 +79,7 @@ void StartAnew() {
 }
 
 void Grow() {
-    const int room = std::min(std::max(firstPages, state.room * 2), mostPages);
+    const int room = std::min(std::max(firstPages, state.room * 3 / 2), mostPages);
     unsigned texture = 0;
     glGenTextures(1, &texture);
     glActiveTexture(GL_TEXTURE0);
@@ -61,14 +92,15 @@ void Grow() {
     if (state.room > 0) {
         int before = 0;
         glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
-        if (!state.frameBuffer)
-            glGenFramebuffers(1, &state.frameBuffer);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, state.frameBuffer);
+        unsigned frameBuffer = 0;
+        glGenFramebuffers(1, &frameBuffer);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, frameBuffer);
         for (int page = 0; page < state.room; ++page) {
             glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, state.texture, 0, page);
             glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page, 0, 0, pageSize, pageSize);
         }
         glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<unsigned>(before));
+        glDeleteFramebuffers(1, &frameBuffer); // it would keep the old texture
         glDeleteTextures(1, &state.texture);
     }
     state.texture = texture;
@@ -80,27 +112,27 @@ void Grow() {
 Row* FindRow(int width, int height) {
     Row* best = nullptr;
     for (Row& row : state.rows)
-        if (row.used + width <= pageSize && row.height >= height && row.height <= height + height / 4 + 4 &&
-            (!best || row.height < best->height))
+        if (row.height >= height && row.height <= height + height / 4 + 8 && (!best || row.height < best->height) &&
+            row.gaps.Has(width))
             best = &row;
     if (best)
         return best;
-    int page = 0;
-    while (page < static_cast<int>(state.filled.size()) && state.filled[page] + height > pageSize)
+    const int rounded = (height + 7) / 8 * 8;
+    std::size_t page = 0;
+    while (page < state.pages.size() && !state.pages[page].Has(rounded))
         ++page;
     if (page == mostPages)
         return nullptr;
-    if (page == static_cast<int>(state.filled.size()))
-        state.filled.push_back(0);
-    const int rounded = std::min((height + 7) / 8 * 8, pageSize - state.filled[page]);
-    state.rows.push_back({page, state.filled[page], rounded, 0});
-    state.filled[page] += rounded;
+    if (page == state.pages.size())
+        state.pages.emplace_back();
+    state.rows.push_back({static_cast<int>(page), state.pages[page].Take(rounded), rounded});
     return &state.rows.back();
 }
 
 // The picture with its outermost pixels repeated around it, so that smoothing never reaches a neighbour.
-PixelImage WithBorder(const PixelImage& image) {
-    PixelImage wide{image.width + 2 * border, image.height + 2 * border, {}, image.multiplied};
+const PixelImage& WithBorder(const PixelImage& image) {
+    static PixelImage wide; // reused by the next call
+    wide = {image.width + 2 * border, image.height + 2 * border, std::move(wide.pixels), image.multiplied};
     wide.pixels.resize(static_cast<std::size_t>(wide.width) * wide.height * 4);
     for (int y = 0; y < wide.height; ++y) {
         const int fromY = std::clamp(y - border, 0, image.height - 1);
@@ -134,8 +166,7 @@ AtlasPiece Atlas::Add(const PixelImage& image) {
         piece.texture = Texture::FromImage(image);
         return piece;
     }
-    const int x = row->used;
-    row->used += width;
+    const int x = row->gaps.Take(width);
     if (state.context) { // without a window the places are given out all the same
         while (row->page >= state.room)
             Grow();
@@ -150,14 +181,41 @@ AtlasPiece Atlas::Add(const PixelImage& image) {
     return piece;
 }
 
-AtlasPiece Atlas::White() {
+void ReleaseAtlasPiece(const AtlasPiece& piece) {
+    const glm::ivec2 corner = glm::ivec2(glm::round(piece.uv.min * static_cast<float>(pageSize))) - border;
+    const auto row = std::ranges::find_if(
+        state.rows, [&](const Row& each) { return each.page == static_cast<int>(piece.page) && each.y == corner.y; });
+    if (row == state.rows.end() || piece.uv.size.x == 0) // an empty picture shares the white piece
+        return;
+    row->gaps.Free(corner.x, piece.width + 2 * border);
+    if (!row->gaps.Has(pageSize))
+        return;
+    state.pages[static_cast<std::size_t>(row->page)].Free(row->y, row->height);
+    state.rows.erase(row);
+}
+
+bool IsAtlasCrowded() {
+    int taken = 0;
+    for (const Gaps& page : state.pages)
+        taken += pageSize - page.Total();
+    return taken > state.room * pageSize * 3 / 5;
+}
+
+static const AtlasPiece& Plain(AtlasPiece& piece, std::uint8_t brightness) {
     CheckContext();
-    if (state.white.page < 0) {
+    if (piece.page < 0) {
         constexpr int size = 4;
-        state.white = Add({size, size, std::vector<std::uint8_t>(size * size * 4, 255)});
-        state.white.uv = {state.white.uv.Center(), Vec2(0)}; // the middle, wherever a corner looks
+        piece = Atlas::Add({size, size, std::vector<std::uint8_t>(size * size * 4, brightness)});
+        piece.uv = {piece.uv.Center(), Vec2(0)}; // the middle, wherever a corner looks
     }
-    return state.white;
+    return piece;
+}
+
+AtlasPiece Atlas::White() {
+    return Plain(state.white, 255);
+}
+const AtlasPiece& EmptyAtlasPiece() {
+    return Plain(state.empty, 0);
 }
 
 std::uint32_t Atlas::Generation() {
@@ -173,7 +231,7 @@ unsigned AtlasTexture() {
 
 void EndAtlasFrame() {
     constexpr std::int64_t patience = 120; // a single crowded screen must not start anew every frame
-    if (static_cast<int>(state.filled.size()) > usualPages && Time::Frame() > state.bornAt + patience)
+    if (static_cast<int>(state.pages.size()) > usualPages && Time::Frame() > state.bornAt + patience)
         StartAnew();
 }
 

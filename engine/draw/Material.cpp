@@ -3,7 +3,7 @@
 #include "engine/core/Missing.h"
 #include "engine/core/Templates.h"
 #include "engine/draw/Gl.h"
-#include "engine/draw/Pictures.h"
+#include "engine/draw/MaterialPictures.h"
 #include "engine/draw/Shaders.h"
 
 #include <pugixml.hpp>
@@ -24,25 +24,6 @@ bool Material::HasShader(std::string_view name) {
 const std::shared_ptr<Material>& Material::UI() {
     static const std::shared_ptr<Material> standard = Create("UI/Default");
     return standard;
-}
-
-static std::shared_ptr<Texture> LoadTexture(std::string_view resource) {
-    static std::map<std::string, std::pair<int, std::shared_ptr<Texture>>, std::less<>> known;
-    const auto found = known.find(resource);
-    if (found != known.end() && found->second.first == GraphicsContext())
-        return found->second.second;
-    if (const std::string file = PictureFile(resource); !file.empty()) {
-        auto texture = Texture::FromFileBytes(Content::ReadText(file));
-        known[std::string(resource)] = {GraphicsContext(), texture};
-        if (texture && GraphicsContext()) { // surfaces may be covered with it, again and again
-            glActiveTexture(GL_TEXTURE1);
-            glBindTexture(GL_TEXTURE_2D, texture->Handle());
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
-        }
-        return texture;
-    }
-    throw ContentError("there is no picture " + std::string(resource));
 }
 
 // <Material shader="UI/Highlight" blend="Additive" keywords="ENABLE_HIGHLIGHT" _Color="#FFEEAA" _Width="0.2"
@@ -83,7 +64,7 @@ static void ReadAttribute(Material& material, const pugi::xml_attribute& attribu
         }
         material.SetVector(name, value);
     } else
-        material.SetTexture(name, LoadTexture(text));
+        material.SetTexture(name, MaterialPictures::Name(text));
 }
 
 static std::shared_ptr<Material> ReadFile(const std::string& file) {
@@ -147,7 +128,7 @@ void Material::SetTexture(std::string_view name, std::shared_ptr<Texture> textur
 }
 std::shared_ptr<Texture> Material::GetTexture(std::string_view name) const {
     const auto found = textures.find(name);
-    return found == textures.end() ? nullptr : found->second;
+    return found == textures.end() ? nullptr : MaterialPictures::Read(found->second);
 }
 
 void Material::SetKeyword(std::string_view keyword, bool on) {

@@ -1,10 +1,14 @@
 #include "engine/draw/Renderer.h"
+#include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/DrawCommands.h"
 #include "engine/draw/Gl.h"
+#include "engine/draw/KeptPieces.h"
+#include "engine/draw/LatePictures.h"
 #include "engine/draw/Light.h"
+#include "engine/draw/MaterialPictures.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shaders.h"
@@ -139,6 +143,7 @@ struct Sorted {
     int queue, order;
     float distance;
     std::uint32_t joined;
+    bool isCanvas;
     bool operator<(const Sorted& other) const {
         return std::tie(queue, order, distance, joined) <
             std::tie(other.queue, other.order, other.distance, other.joined);
@@ -155,6 +160,7 @@ struct Renderer::Impl {
     int samples = 0;                                 // a pixel, for smooth edges
     std::shared_ptr<Texture> memory, white, grabbed; // the frame; for missing pictures; for camera effects
     int view = 0;
+    bool isSceneNew = true; // its first frame shows all of it
 
     std::vector<const SceneObject*> canvases;
     std::vector<char> free; // of the drawables: not below a canvas
@@ -233,7 +239,7 @@ struct Renderer::Impl {
             const float sign = queue > lastOpaque ? -1.0f : fromFront ? 1.0f : 0.0f;
             const float distance =
                 camera && sign != 0 ? sign * glm::dot(drawable.DrawCenter() - view.eye, view.forward) : 0;
-            sorted.push_back({&drawable, queue, drawable.SortingOrder(), distance, i});
+            sorted.push_back({&drawable, queue, drawable.SortingOrder(), distance, i, all[i].isCanvas});
         }
         std::sort(sorted.begin(), sorted.end());
     }
@@ -282,7 +288,7 @@ void Renderer::Impl::UseMaterial(const Material& next, const ShaderProgram& with
             continue;
         }
         const auto found = next.textures.find(property.name);
-        const Texture* texture = found == next.textures.end() ? nullptr : found->second.get();
+        const Texture* texture = found == next.textures.end() ? nullptr : MaterialPictures::Read(found->second).get();
         glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(property.unit));
         glBindTexture(GL_TEXTURE_2D, texture ? texture->Handle() : white->Handle());
     }
@@ -376,14 +382,19 @@ Renderer::Renderer(bool intoMemory) {
     BeginGraphicsContext();
     impl = std::make_unique<Impl>(!intoMemory);
     current = this;
-    if (World::Exists())
-        World::Current().Hook(Phase::Draw, Callback<>(this, [this] {
-                                  if (drawsEveryFrame)
-                                      DrawFrame();
-                              }));
+    if (!World::Exists())
+        return;
+    Scenes::Changed().Subscribe(this, [this] { impl->isSceneNew = true; });
+    World::Current().Hook(Phase::Draw, Callback<>(this, [this] {
+                              if (!drawsEveryFrame)
+                                  return;
+                              const LatePictures late(!std::exchange(impl->isSceneNew, false));
+                              DrawFrame();
+                          }));
 }
 
 Renderer::~Renderer() {
+    LatePictures::EndThreads();
     impl.reset();
     ShaderProgram::ForgetAll();
     EndGraphicsContext();
@@ -416,6 +427,7 @@ void Renderer::DrawCamera(const Camera& camera) {
         Clear(target, camera.clear == ClearMode::SolidColor, camera.background, camera.viewport);
     const View view = camera.MakeView();
     DrawThings(&camera, view);
+    const LatePictures late(LatePictures::AreAllowed() && camera.target);
     impl->Issue(impl->list, view, target, counting);
     if (camera.effect) {
         const int width = static_cast<int>(target.size.x), height = static_cast<int>(target.size.y);
@@ -431,7 +443,8 @@ void Renderer::DrawCamera(const Camera& camera) {
 }
 
 void Renderer::MakePictures(const Camera& camera) {
-    DrawThings(&camera, camera.MakeView());
+    if (drawsEveryFrame)
+        DrawThings(&camera, camera.MakeView());
 }
 
 void Renderer::DrawThings(const Camera* camera, const View& view) {
@@ -441,8 +454,11 @@ void Renderer::DrawThings(const Camera* camera, const View& view) {
     list.vertices.clear();
     list.indices.clear();
     impl->Collect(camera, view);
-    for (std::size_t i = 0; i < impl->sorted.size(); ++i)
+    for (std::size_t i = 0; i < impl->sorted.size(); ++i) {
+        // A screen may fill while it arrives; a card that is turned has its face at once.
+        const LatePictures late(LatePictures::AreAllowed() && (impl->sorted[i].isCanvas || (camera && camera->target)));
         Guard("drawing", [&] { impl->sorted[i].drawable->Draw(list); });
+    }
 }
 
 void Renderer::DrawFrame() {
@@ -469,7 +485,9 @@ void Renderer::DrawFrame() {
     impl->Issue(impl->list, overlay, window, counting);
     impl->ShowInWindow();
     last = counting;
+    KeptPieces::EndFrame();
     EndAtlasFrame();
+    LatePictures::EndFrame();
 }
 
 void Renderer::Fill(Texture* target, const Material& material, const Texture* source) {

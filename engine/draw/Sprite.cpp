@@ -2,6 +2,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Missing.h"
 #include "engine/core/Templates.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/KeptPieces.h"
+#include "engine/draw/LatePictures.h"
 #include "engine/draw/Pictures.h"
 
 #include <pugixml.hpp>
@@ -13,12 +16,34 @@ struct Sprite::Source {
     std::shared_ptr<VectorPicture> drawing; // one of these three
     PixelImage photo;
     std::shared_ptr<Texture> texture;
-    PixelImage outline; // small, drawn when first asked
+    bool isIntricate = false; // a drawing that takes long in any size
+    PixelImage outline;       // small, drawn when first asked
 
-    std::map<int, AtlasPiece> sizes; // by half doublings of the standard scale
-    std::uint32_t generation = 0;
+    AtlasPiece whole; // of a texture
+    KeptPieces sizes;
+    std::map<int, std::weak_ptr<PictureOrder>> orders; // by the longer side
     float standard = 0;
+
+    std::optional<AtlasPiece> Paint(int width, int height); // nothing while it is late
 };
+
+std::optional<AtlasPiece> Sprite::Source::Paint(int width, int height) {
+    constexpr int quickArea = 200 * 200; // the one mark that changes under a finger comes without a flicker
+    std::optional<AtlasPiece> piece;
+    std::weak_ptr<PictureOrder>& placed = orders[std::max(width, height)];
+    if (const std::shared_ptr<PictureOrder> order = placed.lock()) {
+        if (order->IsDone() || !LatePictures::AreAllowed())
+            LatePictures::InTime([&] { piece = Atlas::Add(order->Take()); });
+    } else {
+        if (!LatePictures::AreAllowed() || (width * height <= quickArea && !isIntricate && !sizes.Nearest(width)))
+            LatePictures::InTime([&] { piece = Atlas::Add(drawing->Render(width, height)); });
+        if (!piece)
+            placed = PictureOrder::Place([drawing = drawing, width, height] { return drawing->Render(width, height); });
+    }
+    if (piece)
+        orders.erase(std::max(width, height));
+    return piece;
+}
 
 namespace {
 
@@ -72,6 +97,7 @@ std::shared_ptr<Sprite> Sprite::Load(std::string_view resource) {
     sprite->source = std::make_shared<Source>();
     if (file.ends_with(".svg")) {
         sprite->source->drawing = VectorPicture::Parse(bytes);
+        sprite->source->isIntricate = bytes.size() > 6000;
         if (sprite->source->drawing)
             sprite->size = sprite->source->drawing->Size();
         pugi::xml_document document;
@@ -107,6 +133,7 @@ std::shared_ptr<Sprite> Sprite::FromTexture(std::shared_ptr<Texture> texture, Ve
     sprite->size = {texture->Width(), texture->Height()};
     sprite->border = border;
     sprite->source = std::make_shared<Source>();
+    sprite->source->whole = {.texture = texture, .width = texture->Width(), .height = texture->Height()};
     sprite->source->texture = std::move(texture);
     return sprite;
 }
@@ -130,35 +157,33 @@ const AtlasPiece& Sprite::PixelsInMotion(float pixelsPerUnit) const {
 }
 
 const AtlasPiece& Sprite::PixelsOfStep(float pixelsPerUnit, int mayBeLarger) const {
-    if (source->generation != Atlas::Generation() || source->standard != standardScale) {
-        source->sizes.clear();
-        source->generation = Atlas::Generation();
-        source->standard = standardScale;
-    }
-    if (source->texture) {
-        AtlasPiece& piece = source->sizes[0];
-        piece.texture = source->texture;
-        piece.width = source->texture->Width();
-        piece.height = source->texture->Height();
-        return piece;
-    }
+    if (source->texture)
+        return source->whole;
+    if (std::exchange(source->standard, standardScale) != standardScale)
+        source->sizes.ForgetOwnTextures(); // else those of a window's every size would stay
 
     constexpr float smallest = 12, largest = 2048; // pixels of the longer side
     const float longer = std::max(size.x, size.y);
     const float wanted = std::clamp(pixelsPerUnit, smallest / longer, std::max(largest / longer, smallest / longer));
     const int step = static_cast<int>(std::ceil(2 * std::log2(wanted / standardScale) - 0.05f));
-    const auto found = source->sizes.lower_bound(step);
-    if (found != source->sizes.end() && found->first <= step + mayBeLarger)
-        return found->second;
+    const auto pixelsAt = [&](int halfDoublings) {
+        const float scale = standardScale * std::exp2(static_cast<float>(halfDoublings) / 2);
+        const glm::ivec2 pixels = glm::max(glm::ivec2(glm::round(size * scale)), 1);
+        return source->drawing || pixels.x < source->photo.width ? pixels
+                                                                 : glm::ivec2(size); // all that a photograph has
+    };
+    const glm::ivec2 pixels = pixelsAt(step), most = pixelsAt(step + mayBeLarger);
+    const int side = std::max(pixels.x, pixels.y);
+    if (const AtlasPiece* found = source->sizes.Find(side, std::max(most.x, most.y)))
+        return *found;
 
-    const float scale = standardScale * std::exp2(static_cast<float>(step) / 2);
-    const int width = std::max(1, static_cast<int>(std::lround(size.x * scale)));
-    const int height = std::max(1, static_cast<int>(std::lround(size.y * scale)));
-    const PixelImage& photo = source->photo;
-    if (source->drawing)
-        return source->sizes.emplace(step, Atlas::Add(source->drawing->Render(width, height))).first->second;
-    const bool smaller = width < photo.width; // photographs have no more pixels than they have
-    return source->sizes.emplace(step, Atlas::Add(smaller ? Resize(photo, width, height) : photo)).first->second;
+    if (const PixelImage& photo = source->photo; !source->drawing)
+        return source->sizes.Keep(side, Atlas::Add(pixels.x < photo.width ? Resize(photo, pixels.x, pixels.y) : photo));
+    if (const std::optional<AtlasPiece> piece = source->Paint(pixels.x, pixels.y))
+        return source->sizes.Keep(side, *piece);
+    LatePictures::Miss();
+    const AtlasPiece* standIn = source->sizes.Nearest(side);
+    return standIn ? *standIn : EmptyAtlasPiece();
 }
 
 void ReadField(std::shared_ptr<Sprite>& field, const FieldSource& source) {

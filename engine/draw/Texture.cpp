@@ -49,12 +49,31 @@ const std::uint8_t* UploadOrder(const PixelImage& image) {
     return buffer.data();
 }
 
+// The smaller copies of the bound texture, each pixel the mean of four. A software driver takes ten times as long.
+static void HalveByHand(int width, int height, const std::uint8_t* pixels) {
+    static std::vector<std::uint8_t> buffer; // each copy is written over the one before, from its beginning
+    buffer.resize(static_cast<std::size_t>(std::max(width / 2, 1) * std::max(height / 2, 1)) * 4);
+    for (int level = 1; width > 1 || height > 1; ++level) {
+        const int right = width > 1 ? 4 : 0, above = height > 1 ? width * 4 : 0;
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+        std::uint8_t* to = buffer.data();
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                for (const std::uint8_t *from = pixels + 2 * (y * above + x * right), *end = from + 4; from < end;
+                     ++from)
+                    *to++ =
+                        static_cast<std::uint8_t>((from[0] + from[right] + from[above] + from[above + right] + 2) / 4);
+        pixels = buffer.data();
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    }
+}
+
 static unsigned MakeTexture(int width, int height, const std::uint8_t* pixels, bool smooth, bool smaller) {
     unsigned handle = 0;
     glGenTextures(1, &handle);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, handle);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     GraphicsMemory::textureBytes += std::int64_t{4} * width * height;
     const int filter = smooth ? GL_LINEAR : GL_NEAREST;
     const int between = DrawsOnProcessor() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR; // a sixth of a frame
@@ -62,7 +81,10 @@ static unsigned MakeTexture(int width, int height, const std::uint8_t* pixels, b
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    if (smaller)
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    if (smaller && DrawsOnProcessor())
+        HalveByHand(width, height, pixels);
+    else if (smaller)
         glGenerateMipmap(GL_TEXTURE_2D);
     return handle;
 }

@@ -50,7 +50,7 @@ bool Markup::Take(std::string_view text, std::size_t& at) {
         : name == "size"        ? Tag::Size
                                 : Tag::None;
     if (closing) {
-        if (states.back().tag != tag || tag == Tag::None || equals != inside.npos)
+        if (states.empty() || states.back().tag != tag || equals != inside.npos)
             return false;
         states.pop_back();
     } else {

@@ -17,10 +17,11 @@ struct TextRun {
 // Follows the tags of a text: <b> <i> <color=#RRGGBB[AA]> <size=n>.
 class Markup {
 public:
-    explicit Markup(TextRun base) { states.push_back({Tag::None, base}); }
+    explicit Markup(TextRun base)
+        : base(base) {}
     // Moves past the tag at this "<" and changes the style. Answers false for what is none: it is shown as text.
     bool Take(std::string_view text, std::size_t& at);
-    const TextRun& Current() const { return states.back().run; }
+    const TextRun& Current() const { return states.empty() ? base : states.back().run; }
 
 private:
     enum class Tag { None, Bold, Italic, Color, Size };
@@ -29,7 +30,8 @@ private:
         TextRun run;
     };
     static bool Open(Tag tag, std::string_view value, TextRun& run);
-    std::vector<State> states;
+    TextRun base;
+    std::vector<State> states; // of the open tags
 };
 
 }

@@ -1,4 +1,6 @@
 #include "engine/ui/Graphic.h"
+#include "engine/draw/KeptPieces.h"
+#include "engine/draw/LatePictures.h"
 #include "engine/ui/Canvas.h"
 
 namespace kivo {
@@ -52,12 +54,15 @@ void Graphic::Build(float canvasPixels, float worldPixels) {
     } else if (builtFor <= 0)
         builtFor = canvasPixels;
 
-    if (!dirty && builtGeneration == Atlas::Generation())
+    if (!dirty && builtGeneration == KeptPieces::Round())
         return;
     dirty = false;
-    builtGeneration = Atlas::Generation();
+    builtGeneration = KeptPieces::Round();
     mesh.Clear();
+    const int missed = LatePictures::Missed();
     BuildMesh(mesh, builtFor);
+    if (LatePictures::Missed() != missed)
+        dirty = true;
     if (material)
         mesh.MarkPlaces(GetRect().GetRect());
     for (const Ref<Component>& component : Owner().Components())

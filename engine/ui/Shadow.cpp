@@ -20,7 +20,8 @@ void Shadow::MarkGraphic() {
 
 // Puts moved copies in this colour behind the corners, as opaque as these are.
 static void AddBehind(MeshData& mesh, const Color& color, std::span<const Vec2> steps) {
-    const MeshData front = mesh;
+    static MeshData front; // keeps its room: a countdown comes here every second
+    front = mesh;
     mesh.Clear();
     const std::uint32_t tone = color.Pack() & 0xFFFFFF, opacity = color.Pack() >> 24;
     for (const Vec2 step : steps) {

@@ -1,5 +1,6 @@
 #include "game/app/GameInitialize.h"
 #include "engine/core/Input.h"
+#include "engine/draw/Rehearsal.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/Translator.h"
 #include "game/net/HttpConfiguration.h"
@@ -23,6 +24,9 @@ void GameInitialize::Install(Container& project) {
 void GameInitialize::Initialize() {
     KivoPlayerPrefs::SetInt(Key_StartupCount, StartupCount() + 1);
     SceneTransition::Preload();
+    Rehearsal{.onScreens = {"Materials/Additive", "Materials/Round", "Materials/Greyscale", "Materials/Highlight"},
+              .inStudios = {"Materials/Table", "Materials/Metal", "Materials/Floors/RoomA"}}
+        .Begin();
     Analytics::Init();
     Input::SetMultiTouch(false);
 }

@@ -152,7 +152,7 @@ bool Translator::IsShaped(const Entry& entry) const {
 
 std::string Translator::GetText(std::string_view key, std::span<const FormatValue> args, std::string_view format) {
     Entry entry = Find(key);
-    Guard("filling in the text " + std::string(key), [&] {
+    try {
         std::string text = format.empty() ? entry.text : Format(format, entry.text);
         if (!args.empty() && IsShaped(entry)) {
             std::vector<FormatValue> ordered;
@@ -161,7 +161,9 @@ std::string Translator::GetText(std::string_view key, std::span<const FormatValu
         } else if (!args.empty())
             text = FormatList(Culture::Current(), text, args);
         entry.text = std::move(text);
-    });
+    } catch (const std::exception& problem) {
+        Log::Exception(problem, "filling in the text " + std::string(key));
+    }
     return Finish(key, std::move(entry));
 }
 

@@ -12,15 +12,25 @@ static const Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
 
 TEST_F(DrawTest, PicturesSurviveTheGrowthOfTheAtlas) {
     std::vector<AtlasPiece> pieces;
-    for (int i = 0; i < 9; ++i) // four of these fill a page
+    for (int i = 0; i < 18; ++i) // four of these fill a page
         pieces.push_back(Atlas::Add(Plain(900, 900, i % 2 ? red : green)));
     EXPECT_GT(pieces.back().page, pieces.front().page);
     Painter::Create([&](DrawList& list) {
         for (std::size_t i = 0; i < pieces.size(); ++i)
             PaintRect(list, {{static_cast<float>(i) * 10, 0}, {10, 10}}, pieces[i]);
     });
-    for (int i = 0; i < 9; ++i)
+    for (int i = 0; i < 18; ++i)
         EXPECT_EQ(ColorAt(i * 10 + 5, 5), i % 2 ? "#FF0000" : "#00FF00") << i;
+}
+
+TEST_F(DrawTest, ASpriteThatIsGoneLeavesItsPlaceInTheAtlas) {
+    const auto kept = Sprite::FromImage(Plain(600, 600, green));
+    const AtlasPiece piece = kept->Pixels(1);
+    for (int i = 0; i < 30; ++i)
+        EXPECT_EQ(Sprite::FromImage(Plain(500 + i * 7, 600, red))->Pixels(1).page, piece.page);
+    Painter::Create([&](DrawList& list) { PaintRect(list, {{0, 0}, {100, 100}}, piece); });
+    EXPECT_EQ(ColorAt(1, 1), "#00FF00");
+    EXPECT_EQ(ColorAt(98, 98), "#00FF00");
 }
 
 TEST_F(DrawTest, NeighboursOfEqualStateAreOneCallAndTheOrderStays) {
@@ -125,7 +135,7 @@ TEST_F(DrawTest, EveryShaderOfTheContentBuilds) {
 }
 
 TEST_F(DrawTest, ACrispPictureForEverySizeButNotForEveryFrame) {
-    const auto sprite = Sprite::Load("Tour/Coin");
+    auto sprite = Sprite::Load("Tour/Coin");
     Sprite::SetStandardScale(1.37f);
     EXPECT_EQ(sprite->Pixels(1.37f).width, std::lround(64 * 1.37f)) << "exact at the standard scale";
     std::set<int> widths;
@@ -138,10 +148,11 @@ TEST_F(DrawTest, ACrispPictureForEverySizeButNotForEveryFrame) {
     EXPECT_LE(widths.size(), 8u);
     Sprite::SetStandardScale(1);
 
-    const int whole = sprite->Pixels(1).width;
-    EXPECT_EQ(sprite->PixelsInMotion(0.55f).width, whole) << "what flies away keeps its picture";
-    EXPECT_LT(sprite->PixelsInMotion(0.3f).width, whole) << "until it would flicker";
-    EXPECT_GT(sprite->PixelsInMotion(1.9f).width, whole) << "what comes near is crisp";
+    sprite = Sprite::FromImage(Plain(200, 200, red));
+    const int whole = sprite->Pixels(0.5f).width;
+    EXPECT_EQ(sprite->PixelsInMotion(0.27f).width, whole) << "what flies away keeps its picture";
+    EXPECT_LT(sprite->PixelsInMotion(0.15f).width, whole) << "until it would flicker";
+    EXPECT_GT(sprite->PixelsInMotion(0.95f).width, whole) << "what comes near is crisp";
 }
 
 TEST(PicturesTest, BytesFromAnywhereAreNoDanger) {

@@ -1,6 +1,7 @@
 #include "tests/engine/draw/Stage.h"
 
 #include "engine/core/Templates.h"
+#include "engine/draw/LatePictures.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
@@ -81,6 +82,48 @@ TEST_F(CanvasDrawTest, AMaskCutsToTheShapeOfItsImage) {
     EXPECT_EQ(ColorAt(66, 84), "#000000");
     root->GetComponentInChildren<Mask>()->SetEnabled(false);
     EXPECT_EQ(ColorAt(66, 84), "#00FF00");
+}
+
+TEST_F(CanvasDrawTest, AnImageFollowsItsPivot) {
+    const auto root =
+        Show("<Object><Canvas referenceSize='0 0'/><Object size='80 80'><Image plain='true'/></Object></Object>");
+    EXPECT_EQ(ColorAt(70, 50), "#FFFFFF");
+    root->GetComponentInChildren<Image>()->GetRect().SetPivot({0, 0.5f});
+    EXPECT_EQ(ColorAt(70, 50), "#000000");
+    EXPECT_EQ(ColorAt(170, 50), "#FFFFFF");
+}
+
+TEST_F(CanvasDrawTest, ALargePictureComesLateButNotForAScreenshot) {
+    world.Step(0); // the first frame waits for everything
+    const auto isMissedBy = [](const std::function<void()>& frame) {
+        const int before = LatePictures::Missed();
+        frame();
+        return LatePictures::Missed() > before;
+    };
+    const auto show = [&](const std::string& size) {
+        Show("<Object><Canvas referenceSize='0 0'/><Object size='" + size +
+             "'><Image sprite='Interface/Square'/></Object></Object>");
+    };
+    EXPECT_TRUE(isMissedBy([&] { show("300 300"); }));
+    EXPECT_FALSE(isMissedBy([] { EXPECT_EQ(ColorIn(Screen::Capture(), 100, 50), "#FFFFFF"); }));
+
+    EXPECT_TRUE(isMissedBy([&] { show("600 600"); }));
+    while (isMissedBy([&] { world.Step(0); })) // until another thread has made it
+        continue;
+}
+
+TEST_F(CanvasDrawTest, ACrowdedAtlasDropsWhatIsOutOfSightAndKeepsTheRest) {
+    Show("<Object><Canvas/><Object anchor='stretch'><Image sprite='Interface/Square'/></Object></Object>");
+    std::vector<std::shared_ptr<Sprite>> held;
+    for (int i = 0; i < 24; ++i) { // six pages of them
+        held.push_back(Sprite::FromImage(Plain(900, 900, Color::FromHex("#FF0000"))));
+        EXPECT_LT(held.back()->Pixels(1).page, 4);
+        Renderer::Current().drawsEveryFrame = false;
+        for (int frame = 0; frame < 70; ++frame)
+            world.Step(0);
+        Renderer::Current().DrawFrame();
+    }
+    EXPECT_EQ(ColorAt(100, 50), "#FFFFFF");
 }
 
 TEST_F(CanvasDrawTest, AnImageWithoutASpriteShowsNothing) {

@@ -1,5 +1,6 @@
 #include "game/features/collections/previews/RenderRoot.h"
 
+#include "engine/draw/LatePictures.h"
 #include "engine/draw/Renderer.h"
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/table/board/RoomViewPreset.h"
@@ -112,10 +113,15 @@ bool StillRenderer::Take(const Order& order) {
     std::shared_ptr<Texture> picture = taken[order.key].lock();
     const bool draws = !picture;
     if (draws) {
+        const LatePictures late(Renderer::Current().drawsEveryFrame);
         const Ref<RenderRoot> root = order.build();
         const auto smoothed = Texture::CreateTarget(order.width, order.height, true, 4);
         root->RenderInstantToRT(smoothed);
         root->Owner().Destroy();
+        if (late.WereMissed()) {
+            orders.push_back(order);
+            return true;
+        }
         picture = Texture::CreateTarget(order.width, order.height);
         smoothed->CopyTo(*picture);
         taken[order.key] = picture;

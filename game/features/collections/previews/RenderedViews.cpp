@@ -1,5 +1,6 @@
 #include "game/features/collections/previews/RenderedViews.h"
 
+#include "engine/draw/LatePictures.h"
 #include "engine/draw/Renderer.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -55,7 +56,8 @@ RenderRoot& LiveView::Studio(const std::string& resource) {
 void LiveView::LateUpdate() {
     const Ref<RawImage> image = GetComponent<RawImage>();
     image->SetEnabled(root && Renderer::Exists());
-    const bool inFront = shown.back() == this;
+    const bool isWatched = Renderer::Exists() && Renderer::Current().drawsEveryFrame;
+    const bool inFront = isWatched && shown.back() == this;
     if (!image->IsEnabled() || !(std::exchange(changed, false) || inFront))
         return;
     if (!film) {
@@ -65,7 +67,9 @@ void LiveView::LateUpdate() {
         image->SetTexture(film);
     }
     Move();
+    const LatePictures late(isWatched);
     root->RenderInstantToRT(film);
+    changed = late.WereMissed();
 }
 
 void LiveView::OnDestroy() {
