@@ -1,36 +1,35 @@
+// The slowest frame while the collections are opened for the first time and paged through, against the dialog's usual
+// one. FrameWatch.h says what a frame is.
 #include "devserver/services/collections/Items.h"
-#include "engine/draw/Renderer.h"
-#include "tests/bench/engine/Measure.h"
-#include "tests/play/player/Player.h"
+#include "tests/bench/engine/FrameWatch.h"
 
-namespace kivo {
+namespace kivo::play {
 
-// The slowest frame after each press in the collections, beside a usual one. Only this thread's work counts.
 static void MeasureCollections() {
-    setenv("KIVO_QUIET", "1", true);
-    play::Venue venue;
-    play::Player anna(venue, {.level = 12, .prepare = [](devserver::Player& player) {
-                                  for (const auto& item : devserver::Catalogue())
-                                      if (item.drops && item.id % 2 == 0)
-                                          devserver::GivePieces(player, item.collection, item.id);
-                              }});
-    Renderer::Current().drawsEveryFrame = true;
-    anna.Pass(0.2f);
-    std::vector<double> frames;
-    const auto timed = [&](auto frame) {
-        const double start = ProcessorTime(CLOCK_THREAD_CPUTIME_ID);
-        frame();
-        frames.push_back(ProcessorTime(CLOCK_THREAD_CPUTIME_ID) - start);
+    using Frame = FrameWatch::Frame;
+    const auto ownHalf = [](devserver::Player& player) {
+        for (const auto& item : devserver::Catalogue())
+            if (item.drops && item.id % 2 == 0)
+                devserver::GivePieces(player, item.collection, item.id);
     };
+    Venue venue;
+    FrameWatch watch(venue, {.level = 12, .prepare = ownHalf});
+    Player& anna = watch.GetPlayer();
+    anna.Pass(1);
+
+    std::vector<Frame> all;
     const auto slowestAfter = [&](const std::string& button) {
-        const Vec2 place = anna.PlaceOf(button);
-        const auto first = static_cast<std::ptrdiff_t>(frames.size());
-        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
-            timed([&] { anna.Finger(phase, place); });
-        for (int frame = 0; frame < 24; ++frame)
-            timed([&] { venue.Frame(); });
-        return *std::max_element(frames.begin() + first, frames.end());
+        const std::vector<Frame> frames = watch.During([&] {
+            anna.Touch(button);
+            anna.Pass(0.8f);
+        });
+        if (std::getenv("KIVO_EVERY_SCREEN"))
+            std::printf("%6.1f %6.1f %s\n", FrameWatch::Most(frames, &Frame::whole),
+                        FrameWatch::Most(frames, &Frame::step), button.c_str());
+        all.insert(all.end(), frames.begin(), frames.end());
+        return FrameWatch::Most(frames, &Frame::whole);
     };
+    FrameWatch::Explain();
     Report("collections_open_slowest_frame_ms", slowestAfter("CollectionsButton"));
     double paging = 0;
     for (const std::string tab : {"Tables", "Boards", "Emotes", "AvatarFrames", "Dice"})
@@ -38,9 +37,10 @@ static void MeasureCollections() {
             paging = std::max(paging, slowestAfter(button));
     Report("collections_page_slowest_frame_ms", paging);
     Report("collections_trophies_slowest_frame_ms", slowestAfter("Tab_Trophy"));
-    std::ranges::sort(frames);
-    Report("collections_usual_frame_ms", frames[frames.size() / 2]);
-    Report("collections_slowest_in_usual_frames", frames.back() / frames[frames.size() / 2]);
+    Report("collections_usual_frame_ms", FrameWatch::Usual(all, &Frame::whole));
+    Report("collections_slowest_step_without_pixels_ms", FrameWatch::Most(all, &Frame::step));
+    Report("collections_slowest_in_usual_frames",
+           FrameWatch::Most(all, &Frame::whole) / FrameWatch::Usual(all, &Frame::whole));
 }
 static const Measurement collections("collections", MeasureCollections);
 

@@ -3,13 +3,17 @@
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <new>
 #include <unistd.h>
 
 static std::atomic<std::int64_t> allocations;
+static thread_local std::int64_t ownAllocations;
 
 void* operator new(std::size_t size) {
     allocations.fetch_add(1, std::memory_order_relaxed);
+    ++ownAllocations;
     if (void* memory = std::malloc(size ? size : 1))
         return memory;
     throw std::bad_alloc();
@@ -25,6 +29,15 @@ namespace kivo {
 
 std::int64_t Allocations() {
     return allocations.load();
+}
+std::int64_t AllocationsOfThisThread() {
+    return ownAllocations;
+}
+std::optional<clockid_t> ClockOfThread(const std::string& name) {
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task"))
+        if (std::string own; std::getline(std::ifstream(thread.path() / "comm"), own) && own == name)
+            return ~std::stoi(thread.path().filename()) * 8 + 6; // as the kernel numbers them
+    return std::nullopt;
 }
 std::string ThisProgram() {
     char path[4096];

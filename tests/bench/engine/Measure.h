@@ -2,6 +2,7 @@
 #include <chrono>
 #include <cstdint>
 #include <ctime>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,6 +28,7 @@ std::string OutputOf(const std::string& command);
 void Report(const char* name, double value); // prints "name: value"
 
 std::int64_t Allocations(); // calls of operator new in the whole program so far
+std::int64_t AllocationsOfThisThread();
 
 // Milliseconds that the processor has worked so far, by the clock of this thread or that of the whole program.
 inline double ProcessorTime(clockid_t clock) {
@@ -34,6 +36,8 @@ inline double ProcessorTime(clockid_t clock) {
     clock_gettime(clock, &time);
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
+
+std::optional<clockid_t> ClockOfThread(const std::string& name);
 
 // Milliseconds of the fastest of several runs: a busy machine is not the program's fault.
 template <class Action> double BestMilliseconds(int runs, Action action) {
