@@ -225,8 +225,10 @@ void SceneObject::RunDestruction() {
     if (Transform* parent = transform->parent) {
         std::erase_if(parent->children, [&](const Ref<Transform>& t) { return t.Raw() == transform; });
         ++Transform::treeVersion;
-    } else if (inScene)
+    } else if (inScene) {
         World::Current().RemoveRoot(*this);
+        std::erase(World::Current().kept, this); // else the next object at this address would outlive its scene
+    }
     transform->parent = nullptr;
     transform->children.clear();
     // References between dead objects would keep them in memory for ever.

@@ -110,7 +110,7 @@ void Camera::MakePictures() {
 }
 
 void Camera::RenderNow() {
-    if (Renderer::Exists())
+    if (Renderer::Exists() && Renderer::Current().IsLookedAt())
         Renderer::Current().DrawCamera(*this);
 }
 

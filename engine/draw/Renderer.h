@@ -12,7 +12,9 @@ public:
     static bool Exists();
 
     bool drawsEveryFrame = true; // else only for Capture: where nobody looks, drawing is most of a frame's time
-    void DrawFrame();            // in the World's drawing phase
+    bool mayBeCaptured = true;   // without both, not even the pictures that screens show of models are taken
+    bool IsLookedAt() const { return drawsEveryFrame || mayBeCaptured; }
+    void DrawFrame(); // in the World's drawing phase
     void DrawCamera(const Camera& camera);
     void MakePictures(const Camera& camera); // and draws nothing
     // A material over a whole render target, or over the window where there is none.

@@ -220,7 +220,7 @@ void Texture::CopyTo(Texture& target, const Material* through) const {
         material->blend = Blend::Opaque;
         return material;
     }();
-    if (Renderer::Exists())
+    if (Renderer::Exists() && Renderer::Current().IsLookedAt())
         Renderer::Current().Fill(&target, through ? *through : *plain, this);
 }
 

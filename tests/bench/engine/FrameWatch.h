@@ -25,6 +25,7 @@ public:
         , player(venue, arrival)
         , after(venue, [this] { End(); }) {
         filler = ClockOfThread("llvmpipe-0");
+        Renderer::Current().mayBeCaptured = true; // what is shown of models counts, also between drawn frames
         Draw(true);
     }
     static void Explain() {
