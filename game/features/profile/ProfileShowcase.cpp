@@ -83,7 +83,7 @@ Ref<ShowcasePage> ProfileShowcase::AddPage(const std::string& name, const std::s
     const Ref<SceneObject> tab = container->Instantiate(tabTemplate, tabTemplate->GetTransform().Parent());
     tab->SetName("tab_" + name);
     tab->SetActive(true);
-    tab->GetComponentInChildren<Text>()->SetText(caption);
+    tab->GetComponentInChildren<Text>(true)->SetText(caption);
     tabs.push_back(tab->GetComponent<Toggle>());
     tabs.back()->OnChanged(this, [page](bool on) { page->SetActive(on); });
     page->GetComponent<ShowcasePage>()->emptyNotice->SetActive(isEmpty);

@@ -18,6 +18,7 @@
 #include "game/tutorial/stages/PresentationStages.h"
 #include "game/ui/guidance/TutorialFilterTag.h"
 #include "game/ui/layout/RectTransformUtils.h"
+#include "engine/draw/Screen.h"
 
 namespace kivo {
 
@@ -29,6 +30,12 @@ using Pointer = TutorialStage_WaitForButtonClick::Indicator;
 using Voice = TutorialResources::Clip TutorialResources::*;
 
 constexpr char giftboxLessonKey[] = "GIFTBOXES_TUTORIAL_CLAIM_SHOWN";
+
+// The hostess stands on the window's lower edge and the menu in its middle: in a tall window her words would cover what
+// they are about.
+HostessPosition InTallWindows(HostessPosition there, HostessPosition otherwise) {
+    return Screen::Width() < 1.6f * Screen::Height() ? there : otherwise;
+}
 
 // A lesson, written step by step.
 struct MenuScript {
@@ -187,7 +194,7 @@ TutorialStages MenuLessons::GetFirstMenuTutorial() const {
         })
         .Count("m2")
         .Sound(&TutorialResources::clip_hmhm1)
-        .Say(ARMSCROSSED, POS_R_2, "MENU_TUTORIAL_PAGE_4_HOSTESS_TEXT")
+        .Say(ARMSCROSSED, InTallWindows(POS_R_3, POS_R_2), "MENU_TUTORIAL_PAGE_4_HOSTESS_TEXT")
         .Then<TutorialStage_AssignFakeMatchMakingToRoomButton>()
         .Then<TutorialStage_BetRoomPage>(1, false)
         .Wait(0.8f)
@@ -205,6 +212,7 @@ TutorialStages MenuLessons::GetFirstMenuTutorial() const {
 TutorialStages MenuLessons::GetTournamentTutorial() const {
     using Panel = TournamentPanel;
     using V = TutorialResources;
+    const HostessPosition aside = InTallWindows(POS_R_4, POS_R_3);
     MenuScript script(*scene);
     script.Remember("TOURNAMENT_TUTORIAL_SHOWN_KEY")
         .Count("tournament1")
@@ -218,9 +226,9 @@ TutorialStages MenuLessons::GetTournamentTutorial() const {
                     {{}, 0, &V::clip_aha1, NEUTRAL, POS_R_4, 4},
                     {PartOfPanel<Panel>(&Panel::RewardHighlight), 250, &V::clip_hmhm1, HAPPY, POS_L_2, 0, true},
                     {{}, 0, &V::clip_hmhm3, HAPPY, POS_L_2, 5},
-                    {PartOfPanel<Panel>(&Panel::EnterRankHighlight), 250, &V::clip_ok4, ARMSCROSSED, POS_R_3, 6},
-                    {PartOfPanel<Panel>(&Panel::PlayHighlight), 300, &V::clip_alright1, NEUTRAL, POS_R_3, 7},
-                    {{}, 0, &V::clip_aha2, NEUTRAL, POS_R_3, 8},
+                    {PartOfPanel<Panel>(&Panel::EnterRankHighlight), 250, &V::clip_ok4, ARMSCROSSED, aside, 6},
+                    {PartOfPanel<Panel>(&Panel::PlayHighlight), 300, &V::clip_alright1, NEUTRAL, aside, 7},
+                    {{}, 0, &V::clip_aha2, NEUTRAL, aside, 8},
                     {PartOfPanel<Panel>(&Panel::TimeLeftHighlight), 300, &V::clip_hmhm2, NEUTRAL, POS_R_1, 9},
                     {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, &V::clip_aha3, HAPPY, POS_R_1, 10, true},
                     {{}, 0, &V::clip_ok1, CHEER, POS_R_1, 0}});
@@ -253,6 +261,7 @@ TutorialStages MenuLessons::GetFullTournamentTutorial() const {
 TutorialStages MenuLessons::GetArenaTutorial() const {
     using Panel = ArenaPanel;
     using V = TutorialResources;
+    const HostessPosition aside = InTallWindows(POS_R_4, POS_R_3);
     MenuScript script(*scene);
     script.Count("arena1")
         .Then<TutorialStage_WaitForSceneChange>("MainMenu")
@@ -266,7 +275,7 @@ TutorialStages MenuLessons::GetArenaTutorial() const {
     Explain<Panel>(script, "ARENA", "arena",
                    {{{}, 0, &V::clip_ok1, NEUTRAL, POS_L_1, 4},
                     {PartOfPanel<Panel>(&Panel::StagesHighlight), 800, &V::clip_aha1, NEUTRAL, POS_R_4, 5},
-                    {PartOfPanel<Panel>(&Panel::EnterHighlight), 400, &V::clip_hmhm1, NEUTRAL, POS_R_3, 6},
+                    {PartOfPanel<Panel>(&Panel::EnterHighlight), 400, &V::clip_hmhm1, NEUTRAL, aside, 6},
                     {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, &V::clip_ok2, HAPPY, POS_R_1, 7, true},
                     {{}, 0, &V::clip_aha2, NEUTRAL, POS_R_1, 8},
                     {{}, 0, &V::clip_ok1, CHEER, POS_R_1, 0}});

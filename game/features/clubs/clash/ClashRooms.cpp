@@ -94,10 +94,10 @@ void ClashRoomsView::Set(Shared<ClashWire::ClashRoomsPointsInfo> info) {
             LogUtil::LogError("Didnt find roomInfo for roomId={0}", roomId);
         if (!room || !rooms->IsUnlockedByLevel(room))
             continue;
-        const Ref<BetRoomButton> button = _spawned.Add(*container, _template)->GetComponentInChildren<BetRoomButton>();
+        const Ref<BetRoomButton> button = _spawned.Add(*container, _template)->GetComponentInChildren<BetRoomButton>(true);
         button->SetRoom(room->GroupId, room->BetId);
         button->AddActionOnGameStartedFromThisRoom({opener, &ClubClashOnStartSeqOpener::RequestOnNextStartSeq});
-        button->GetComponentInChildren<ClubClashRoomPointsView>()->ShowOnly(points);
+        button->GetComponentInChildren<ClubClashRoomPointsView>(true)->ShowOnly(points);
     }
 }
 

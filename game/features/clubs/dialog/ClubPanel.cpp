@@ -143,8 +143,8 @@ void ClubPanel::CreateTrophies() {
     float delay = 0;
     for (const auto& [trophy, count] : kinds) {
         const Ref<FadeInOut> shown = trophies.Add(*container, _trophyTemplate);
-        shown->GetComponentInChildren<TrophyPreviewButton>()->SetTrophy(trophy, count);
-        shown->GetComponentInChildren<TrophyRenderSingleFrameUI>()->SetTrophy(trophy);
+        shown->GetComponentInChildren<TrophyPreviewButton>(true)->SetTrophy(trophy, count);
+        shown->GetComponentInChildren<TrophyRenderSingleFrameUI>(true)->SetTrophy(trophy);
         RunAfter(std::exchange(delay, delay + 0.1f), {shown.Get(), [fade = shown.Get()] { fade->FadeIn(0.25f); }});
     }
 }

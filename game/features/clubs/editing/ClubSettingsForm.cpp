@@ -33,7 +33,7 @@ public:
         _confirmButton->SetInteractable(false);
         for (const std::int64_t data : emblems->GetAllPossibleImageDatas()) {
             const Ref<Toggle> choice = choices.Add(*container, _emblemTemplate);
-            choice->GetComponentInChildren<ClubEmblemImage>()->Set(data);
+            choice->GetComponentInChildren<ClubEmblemImage>(true)->Set(data);
             choice->OnChanged(this, [this, data](bool on) {
                 selected = data;
                 _confirmButton->SetInteractable(on);

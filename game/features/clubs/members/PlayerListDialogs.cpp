@@ -221,7 +221,7 @@ class ClubFriendInviteDialog : public ClubPlayerListDialog {
 
     void Fill(ClubPlayerListItem& row, const Shared<UserRep>& player) override {
         const std::optional<std::string> reason = WhyNot(*player);
-        row.yes->GetComponentInChildren<Text>()->SetText(
+        row.yes->GetComponentInChildren<Text>(true)->SetText(
             reason.value_or(Translator::LocalizedToUpper(LocText::INVITE())));
         row.yes->SetInteractable(!reason);
         row.yes->OnClick(this, [this, player] { InviteFriend(player->UserId); });

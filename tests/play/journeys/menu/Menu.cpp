@@ -2,6 +2,7 @@
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/Translator.h"
 #include "tests/play/player/Player.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo::play {
 
@@ -24,6 +25,16 @@ TEST(Menu, EveryRoomHasItsPage) {
 TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
     Venue venue;
     Player anna(venue);
+    for (const char* button : {"CollectionsButton", "SettingsButton"})
+        for (int frames = 0; frames < 3; ++frames) { // an impatient finger opens one dialog, too
+            anna.Tap(anna.PlaceOf(button));
+            anna.Pass(frames * Venue::frame);
+            anna.Tap(anna.PlaceOf(button));
+            anna.Pass(1);
+            EXPECT_EQ(anna.Get<DialogManager>().CreatedDialogCount(), 1) << button << frames;
+            anna.Back();
+            anna.Pass(1);
+        }
     anna.Touch("SettingsButton");
     anna.Touch("DoubleTapToUseCard");
     EXPECT_FALSE(anna.Get<SettingsService>().DoubleTapToUseCard());
