@@ -1,6 +1,7 @@
 #include "game/debug/monkey/AutomatedTestingUtils.h"
 
 #include "engine/core/Random.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputModule.h"
 #include "game/debug/console/DebugConsole.h"
@@ -14,6 +15,8 @@ std::string AutomatedTestingUtils::ButtonStr(const Selectable& button) {
 }
 
 Ref<Selectable> AutomatedTestingUtils::GetClickableButtonUnderPos(Vec2 screen) {
+    if (screen.x < 0 || screen.y < 0 || screen.x >= Screen::Width() || screen.y >= Screen::Height())
+        return {}; // what slides in or out is covered by nothing out there
     const Ref<SceneObject> hit = EventSystem::HitAt(screen).object;
     const Ref<Selectable> button = hit ? hit->GetComponentInParent<Selectable>() : nullptr;
     if (!button || button->GetComponentInParent<DebugConsole>())

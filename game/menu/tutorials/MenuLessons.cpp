@@ -1,6 +1,7 @@
 #include "game/menu/tutorials/MenuLessons.h"
 
 #include "engine/core/World.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "game/features/competition/arena/ArenaPanel.h"
 #include "game/features/competition/tournament/TournamentPanel.h"
@@ -18,7 +19,6 @@
 #include "game/tutorial/stages/PresentationStages.h"
 #include "game/ui/guidance/TutorialFilterTag.h"
 #include "game/ui/layout/RectTransformUtils.h"
-#include "engine/draw/Screen.h"
 
 namespace kivo {
 

@@ -94,7 +94,8 @@ void ClashRoomsView::Set(Shared<ClashWire::ClashRoomsPointsInfo> info) {
             LogUtil::LogError("Didnt find roomInfo for roomId={0}", roomId);
         if (!room || !rooms->IsUnlockedByLevel(room))
             continue;
-        const Ref<BetRoomButton> button = _spawned.Add(*container, _template)->GetComponentInChildren<BetRoomButton>(true);
+        const Ref<BetRoomButton> button =
+            _spawned.Add(*container, _template)->GetComponentInChildren<BetRoomButton>(true);
         button->SetRoom(room->GroupId, room->BetId);
         button->AddActionOnGameStartedFromThisRoom({opener, &ClubClashOnStartSeqOpener::RequestOnNextStartSeq});
         button->GetComponentInChildren<ClubClashRoomPointsView>(true)->ShowOnly(points);

@@ -1,8 +1,8 @@
 #include "game/features/lobby/RoomPanel.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/Translator.h"
-#include "tests/play/player/Player.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "tests/play/player/Player.h"
 
 namespace kivo::play {
 
