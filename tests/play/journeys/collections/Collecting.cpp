@@ -185,6 +185,24 @@ TEST(Collections, WinsInEveryRoomEarnTheTable) {
     const auto table = anna.Get<BoardsForWinsHelper>().TableOf(0);
     EXPECT_TRUE(devserver::Owns(anna.Account(), "Tables", table->Id));
     EXPECT_TRUE(anna.Get<BoardsForWinsHelper>().IsOwned(*table));
+
+    // The next group is complete when the game first hears of it.
+    anna.Tolerate();
+    venue.Faults().calls["BoardsForWinsService.ClaimBoard"] = devserver::Faults::Mishap::Error;
+    for (int win = 0; win < 3; ++win) {
+        for (int bet = 0; bet < 3; ++bet)
+            devserver::CountWinForTable(anna.Account(), rooms.FindBetRoomInfo(1, bet)->RoomId);
+        devserver::CountWinForTable(anna.Account(), rooms.FindArenaInfo(1)->RoomId);
+    }
+    anna.Pass(0.5f);
+    venue.Faults().calls.clear();
+    auto& progress = anna.Get<BoardsForWinsRepStorage>();
+    const auto complete = std::exchange(progress.Data, Shared<BoardsForWinsProgress>::New());
+    progress.OnProgressMade.Raise(1, progress.Data, complete);
+    progress.Data = complete;
+    const auto& tables = anna.Get<BoardsForWinsHelper>();
+    EXPECT_FALSE(tables.IsOwned(*tables.TableOf(1)));
+    EXPECT_TRUE(anna.PassUntil([&] { return tables.IsOwned(*tables.TableOf(1)); }));
 }
 
 }
