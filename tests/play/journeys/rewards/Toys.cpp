@@ -77,6 +77,22 @@ TEST_P(FailingToy, ACardIsKeptUnlessItWasPaid) {
     EXPECT_EQ(CoinsOf(anna.Account()), paid + shown);
 }
 
+TEST(ScratchCards, TheFreeCardIsNotLostToAFailedRequest) {
+    Venue venue;
+    StartEvent(venue, "SCRATCH_CARD");
+    Player anna(venue, {.level = 8, .coins = 0});
+    const auto take = [&] {
+        anna.Touch("ScratchCardButton");
+        anna.Pass(2);
+        anna.Touch("buy");
+    };
+    for (const Mishap mishap : allMishaps)
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "ScratchCardService.ClaimTier0Ticket", mishap, take), 0);
+    anna.Touch("ScratchCardButton");
+    const std::int64_t shown = ScratchTheCard(anna);
+    EXPECT_EQ(CoinsOf(anna.Account()), shown);
+}
+
 TEST(LuckyBox, PaysItsBill) {
     Venue venue;
     StartEvent(venue, "LUCKY_BOX");

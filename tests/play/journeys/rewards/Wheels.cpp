@@ -58,14 +58,19 @@ TEST(HourlyBonus, WithoutAChoiceClosingCollectsThePlainOne) {
 TEST(HourlyBonus, AFailedClaimLeavesTheCounterTrue) {
     Venue venue;
     Player anna(venue, AtStageOfBonus(1));
-    const std::int64_t due = HourlyBonusOf(anna.Account()).ClaimRewardCoins;
-    for (const Mishap mishap : allMishaps) {
+    for (const int factor : {1, 2}) {
+        const std::int64_t due = HourlyBonusOf(anna.Account()).ClaimRewardCoins * factor;
         const auto claim = [&] {
             anna.Touch("CollectBonusButton");
-            anna.Touch("collect");
+            anna.Touch(factor == 1 ? "collect" : "double");
+            anna.Pass(factor == 1 ? 0 : 15);
         };
-        const std::int64_t paid = ClaimWithMishap(venue, anna, "HourlyBonusService.ClaimBonus", mishap, claim);
-        EXPECT_EQ(paid, mishap == Mishap::DropAfter ? due : 0);
+        for (const Mishap mishap : allMishaps) {
+            const std::int64_t paid = ClaimWithMishap(venue, anna, "HourlyBonusService.ClaimBonus", mishap, claim);
+            EXPECT_EQ(paid, mishap == Mishap::DropAfter ? due : 0);
+        }
+        venue.Page("/debug/bonus?stage=1");
+        AwaitLogin(anna);
     }
 }
 
@@ -199,11 +204,24 @@ TEST(Wheel, AFullFrenzyBarPaysCoinsToWhoeverHasAllDice) {
     anna.Await("won", 60);
     anna.Pass(1.8f);
     anna.Shoot("Frenzy_coins");
-    EXPECT_EQ(CoinsOf(anna.Account()) - before,
-              NumberIn(anna.TextOf("won")) + NumberIn(anna.TextOf("frenzy/coinsText")));
+    const std::int64_t bonus = NumberIn(anna.TextOf("frenzy/coinsText"));
+    EXPECT_EQ(CoinsOf(anna.Account()) - before, NumberIn(anna.TextOf("won")) + bonus);
     anna.Await("buy");
     anna.CloseDialogs();
     ExpectTrueCounter(anna);
+
+    for (const Mishap mishap : allMishaps) { // the first spin fills the bar, and it stays full until it is paid
+        venue.Page(mishap == Mishap::Error ? "/debug/wheel/rig?field=6" : "/debug/wheel/rig?field=0");
+        std::int64_t won = 0;
+        const auto spin = [&] {
+            anna.Touch("SpinTheWheelDeluxeButton");
+            anna.Touch("buy");
+            anna.Await("won", 60);
+            won = NumberIn(anna.TextOf("won"));
+        };
+        const std::int64_t paid = ClaimWithMishap(venue, anna, "SpinningFrenzyEventService.ClaimCoins", mishap, spin);
+        EXPECT_EQ(paid - won, mishap == Mishap::DropAfter ? bonus : 0);
+    }
 }
 
 class WheelEvent : public testing::TestWithParam<const char*> {};
