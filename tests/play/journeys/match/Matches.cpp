@@ -10,6 +10,9 @@ TEST(Matches, OneIsPlayedFromTheMenuToTheMenu) {
     options.targetPoints = 30;
     Venue venue(options);
     Player anna(venue, {.level = 3, .coins = 1'000});
+    anna.Touch("HowToPlayButton");
+    anna.Await("HowToPlayDialog");
+    anna.CloseDialogs();
     anna.Touch(firstRoom);
     anna.Await("MatchMakingDialog");
     anna.Pass(2);
@@ -59,7 +62,11 @@ TEST(Matches, WonLostAndGivenUp) {
 
     SitDown(anna);
     PlayTurn(anna);
+    venue.Faults().answerDelay = 3;
     Resign(anna);
+    anna.Await("LoadingDialog");
+    anna.AwaitGone("LoadingDialog");
+    venue.Faults().answerDelay = 0;
     LeaveTable(anna);
     EXPECT_TRUE(venue.Server().Get<devserver::Tables>().finished.back().wasResigned);
     EXPECT_EQ(venue.Server().Get<devserver::Tables>().finished.size(), 3u);
