@@ -13,10 +13,11 @@ static void Prepare() {
         setenv(name, value, false);
 }
 
-// The median of so many times `before` and the frames after it.
-static double Milliseconds(Player& player, int times, int frames, const std::function<void()>& before) {
+using Times = std::vector<double>;
+
+// So many times: `before` and the frames after it.
+static void Take(Times& taken, Player& player, int times, int frames, const std::function<void()>& before) {
     Renderer::Current().drawsEveryFrame = true;
-    std::vector<double> taken;
     for (int i = 0; i < times; ++i) {
         const double start = ProcessorTime(CLOCK_THREAD_CPUTIME_ID);
         before();
@@ -24,16 +25,25 @@ static double Milliseconds(Player& player, int times, int frames, const std::fun
         taken.push_back(ProcessorTime(CLOCK_THREAD_CPUTIME_ID) - start);
     }
     Renderer::Current().drawsEveryFrame = false;
-    std::ranges::sort(taken);
-    return taken[taken.size() / 2];
 }
 
+static double Median(Times times) {
+    std::ranges::sort(times);
+    return times[times.size() / 2];
+}
+
+// Rests and swipes take turns, so that a machine whose load changes treats both alike.
 static void MeasureScrolling(Player& player, const std::string& name, ScrollView& view, float speed) {
-    const double still = Milliseconds(player, 40, 1, [] {});
-    const double scrolling = Milliseconds(player, 120, 1, [&] { view.SetVelocity({0, speed}); });
-    Report((name + "_still_frame_ms").c_str(), still);
-    Report((name + "_scrolling_frame_ms").c_str(), scrolling);
-    Report((name + "_scrolling_to_still").c_str(), scrolling / still);
+    Times still, scrolling;
+    for (int turn = 0; turn < 10; ++turn) {
+        view.StopMovement();
+        player.Pass(1);
+        Take(still, player, 15, 1, [] {});
+        Take(scrolling, player, 30, 1, [&] { view.SetVelocity({0, speed}); });
+    }
+    Report((name + "_still_frame_ms").c_str(), Median(still));
+    Report((name + "_scrolling_frame_ms").c_str(), Median(scrolling));
+    Report((name + "_scrolling_to_still").c_str(), Median(scrolling) / Median(still));
 }
 
 static void MeasureConversation() {
@@ -47,26 +57,31 @@ static void MeasureConversation() {
         for (int i = MessageCount(); i < count; ++i)
             write();
         anna.PassUntil([&] { return MessageCount() >= count; }, 600);
-        anna.Pass(2);
-        return Milliseconds(anna, 15, 3, write);
+        Times taken;
+        for (int i = 0; i < 15; ++i) {
+            anna.Pass(1);
+            Take(taken, anna, 1, 3, write);
+        }
+        return Median(taken);
     };
     const double few = arriving(50), many = arriving(5'000);
     Report("conversation_messages", MessageCount());
     Report("message_among_50_ms", few);
     Report("message_among_5000_ms", many);
     Report("message_5000_to_50", many / few);
-    anna.Pass(2);
+    anna.Pass(5);
     MeasureScrolling(anna, "conversation", *sight::FindAll("MessageList").at(0)->GetComponent<ScrollView>(), -2'000);
 }
 
 static void MeasureFriends() {
     Prepare();
     Venue venue;
-    Player anna(venue, Talker("Anna"));
-    for (int i = 0; i < 500; ++i)
-        devserver::MakeFriends(venue.Server().NewPlayer("Friend " + std::to_string(i)), anna.Account());
-    anna.Pass(2);
-    anna.CloseDialogs();
+    Arrival popular = Talker("Anna");
+    popular.prepare = [](devserver::Player& account) {
+        for (int i = 0; i < 500; ++i)
+            devserver::MakeFriends(account.world.NewPlayer("Friend " + std::to_string(i)), account);
+    };
+    Player anna(venue, popular);
     anna.Touch("FriendsButton");
     anna.Await("ConversationListItem");
     anna.Pass(10);

@@ -6,7 +6,7 @@ KIVO_COMPONENT(MessageRow)
 KIVO_COMPONENT(MessageList)
 
 void MessageRow::Describe(Fields& f) {
-    f("dateHeader", dateHeader).Required()("dateText", dateText).Required();
+    f("dateHeader", dateHeader).Required()("dateText", dateText).Required()("inside", inside).Required();
 }
 
 void MessageRow::SetState(std::shared_ptr<ChatEntry> entry) {
@@ -17,7 +17,7 @@ void MessageRow::SetState(std::shared_ptr<ChatEntry> entry) {
 
     Ref<MessageView>& wanted = looks[entry->rowTemplate];
     if (!wanted)
-        wanted = container->Instantiate<MessageView>(entry->rowTemplate, &GetTransform());
+        wanted = container->Instantiate<MessageView>(entry->rowTemplate, inside.Get());
     for (const auto& [path, look] : looks)
         look->SetActive(look == wanted);
     wanted->SetMessage(entry);

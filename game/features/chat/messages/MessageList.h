@@ -19,6 +19,7 @@ public:
 private:
     Ref<SceneObject> dateHeader;
     Ref<Text> dateText;
+    Ref<Transform> inside;
     Container* container = nullptr;
     std::map<std::string, Ref<MessageView>> looks; // by template; made when first needed
 };

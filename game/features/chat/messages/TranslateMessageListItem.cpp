@@ -20,6 +20,8 @@ void TranslateMessageListItem::Describe(Fields& f) {
 
 void TranslateMessageListItem::Inject(Container& c) {
     c(charges, chargesOffer, translator);
+    translationBaseCostCharges =
+        FirebaseRemote::Int(FirebaseRemoteKeys::ChargesCostChatTranslation, DEFAULT_TRANSLATION_COST_CHARGES);
 }
 
 void TranslateMessageListItem::Set(const std::shared_ptr<ChatEntry>& message) {
@@ -32,7 +34,7 @@ void TranslateMessageListItem::Set(const std::shared_ptr<ChatEntry>& message) {
 int TranslateMessageListItem::CostCharges() const {
     if (entry->translation || translator->IsCached({}, Translator::Instance().CurrentLanguage(), entry->text))
         return 0;
-    return FirebaseRemote::Int(FirebaseRemoteKeys::ChargesCostChatTranslation, DEFAULT_TRANSLATION_COST_CHARGES);
+    return translationBaseCostCharges;
 }
 
 void TranslateMessageListItem::Refresh() {

@@ -28,6 +28,7 @@ private:
     Ref<SceneObject> translateButton, oryginalButton, progress, costPanel;
     Ref<Text> costText;
     std::shared_ptr<ChatEntry> entry;
+    int translationBaseCostCharges = DEFAULT_TRANSLATION_COST_CHARGES;
 
     ChargesManager* charges = nullptr;
     ChargesOfferShower* chargesOffer = nullptr;
