@@ -151,8 +151,14 @@ void ClubConversationPanel::ShowPage(const club_wire::GetClubChatMessagesRes& pa
         return;
     if (reachesBack)
         oldestLoaded = page.MessageList.back()->MessageData->SendTimestamp;
-    if (isNewest)
-        lastRead->Set(page.MessageList.front()->MessageData->SendTimestamp);
+    if (!isNewest)
+        return;
+    const auto& newest = page.MessageList.front();
+    lastRead->Set(newest->MessageData->SendTimestamp);
+    if (const auto& club = clubInfo->SelfClubInfo(); club && newest->MessageData->MessageDeleted) {
+        club->LastChatMessage = newest; // the server tells nobody of a removal
+        clubInfo->OnChatMessagePreviewChanged.Raise();
+    }
 }
 
 void ClubConversationPanel::Receive(const club_wire::NewClubChatMessageEvt& event) {

@@ -51,6 +51,8 @@ void ClubConversationItem::Refresh() {
     previewText->SetColor(unread ? _messageUnreadColor : _messageNormalColor);
     if (!last || !last->MessageData)
         return previewText->SetText(LocText::CONVERSATION_PREVIEW_PLACEHOLDER());
+    if (last->MessageData->MessageDeleted)
+        return previewText->SetText(LocText::MESSAGE_DELETED_BY_ADMIN_TEXT());
     const std::string author = last->UserRep ? std::string(last->UserRep->Name) : "?";
     previewText->SetText(OneLine(MessageDataExtensions::GetPreview(last->MessageData, author), 100));
 }

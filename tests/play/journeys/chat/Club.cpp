@@ -51,7 +51,7 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     anna.Shoot("ClubConversation_options");
     anna.Touch("option/red", 0);
     anna.Await("MessageList/MESSAGE_DELETED_BY_ADMIN_TEXT");
-    EXPECT_FALSE(anna.Sees("MessageList/I will be there"));
+    EXPECT_FALSE(anna.Reads("I will be there"));
 
     anna.Tolerate("SendClubChatMessage");
     venue.Faults().calls["ClubService.SendClubChatMessage"] = devserver::Faults::Mishap::Error;

@@ -201,6 +201,7 @@ TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {
     devserver::AskToBeFriends(venue.Server().NewPlayer(hostileName), anna.Account());
     anna.Pass(1);
     ExpectNoMarkupObeyed();
+    Banners::HideAllNotifications();
     for (const char* dialog : {"UI/FriendListDialog", "UI/FriendRequestListDialog", "UI/CleanFriendListDialog"}) {
         anna.Get<DialogManager>().CreateDialog(dialog);
         anna.Pass(1);

@@ -128,7 +128,7 @@ TEST(Friends, ThoseWhoJoinedAreAnnouncedOnce) {
     venue.Page("/debug/social/friend-joined");
     devserver::Notify(anna.Account(), news::PersistentNotificationType::FriendInvitationJoined, joined, {});
     devserver::Notify(anna.Account(), news::PersistentNotificationType::FriendInvitationProcessed, joined, {});
-    anna.Pass(0.5f);
+    anna.Pass(8); // until the banner has gone
     Scenes::Load("MainMenu");
 
     anna.Touch("FacebookFriendJoinedDialog/add");
