@@ -106,6 +106,18 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
     EXPECT_TRUE(anna.PassUntil([&] { return !devserver::HasBlocked(anna.Account(), ben.Account().Id()); }));
 }
 
+TEST(Conversations, UploadsOutliveTheServer) {
+    devserver::Options options = Venue::Quiet();
+    options.dataFile = "world";
+    Venue venue(options);
+    const std::string bytes("a\0\r\nb", 5), address = devserver::StoreFile(venue.Server(), bytes);
+    venue.Pass(1);
+    venue.StopServer();
+    venue.StartServer();
+    EXPECT_EQ(venue.Page(address.substr(address.find("/files/"))), bytes);
+    EXPECT_ANY_THROW(venue.Page("/files/../world"));
+}
+
 TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
     Venue venue;
     Player anna(venue, Talker("Anna"));

@@ -213,6 +213,7 @@ TEST(AtTheTable, OpponentsBecomeFriendsAndWrite) {
         me.Touch("YES_BUTTON");
     });
     ASSERT_TRUE(anna.PassUntil([&] { return devserver::AreFriends(anna.Account(), ben.Account().Id()); }));
+    anna.Pass(2);
     anna.Touch("startChat");
     anna.Write("message", "Well played");
     anna.Press(Key::Return);
