@@ -12,6 +12,7 @@
 #include "game/services/device/gates/DebugGates.h"
 #include "tests/play/journeys/monkey/Secrets.h"
 #include "tests/play/player/AllEvents.h"
+#include "engine/ui/EventSystem.h"
 
 namespace kivo::play {
 
@@ -55,6 +56,13 @@ void Rub(Player& player) {
             player.Drag(window * Vec2(0.5f, height), window * Vec2(0.9f, height), 0.1f);
 }
 
+std::string InTheWay() {
+    std::string paths = "\n  in the middle, from the top:";
+    for (const UIHit& hit : EventSystem::HitsAt(Vec2(Screen::Width(), Screen::Height()) / 2.0f))
+        paths += " " + hit.object->Path();
+    return paths;
+}
+
 // A minute without a button to press is a dead end, and so are a few buttons that lead nowhere; the monkey would get
 // out of either by starting anew.
 void Watch(Player& player, TestingKind kind, int seconds) {
@@ -72,7 +80,7 @@ void Watch(Player& player, TestingKind kind, int seconds) {
         ASSERT_TRUE(MonkeyTester::MonkeyTesterActive && !isStuck)
             << "after " << second << " seconds\n"
             << log.substr(std::max<std::size_t>(std::min(log.rfind("Clicking button"), log.size()), 2500) - 2500, 4000)
-            << sight::Describe();
+            << sight::Describe() << InTheWay();
     }
 }
 
