@@ -32,12 +32,27 @@ void SetRewardCollectedAnimation::PlayAnimation(const DataMainServer::ClaimableR
     StartRoutine(Play(std::move(onReturned), std::move(onReadyToOpen)));
 }
 
+// Leaving the page ends the show midway; its darkness must not meet whoever comes back.
+void SetRewardCollectedAnimation::OnEnable() {
+    if (tidyUp)
+        RunNextFrame(std::exchange(tidyUp, nullptr));
+}
+
 Routine SetRewardCollectedAnimation::Play(Callback<> onReturned, Callback<> onReadyToOpen) {
     background->FadeIn(0.25f);
     const Ref<Canvas> lifted = gift->Owner().GetOrAddComponent<Canvas>();
     lifted->overrideSorting = true;
     lifted->sortingOrder = 14;
     const Vec2 home = gift->AnchoredPosition();
+    tidyUp = [this, lifted, home, onReadyToOpen] {
+        background->FadeOut(0, {}, true);
+        Tween::Kill(gift);
+        gift->SetAnchoredPosition(home);
+        gift->SetLocalScale(Vec3(1));
+        lifted->overrideSorting = false;
+        fireworks->SetActive(false);
+        onReadyToOpen();
+    };
     co_await Seconds(0.25f);
 
     SoundManager2D::playOneShotSound(whooshSound);
@@ -63,6 +78,7 @@ Routine SetRewardCollectedAnimation::Play(Callback<> onReturned, Callback<> onRe
     background->FadeOut(0.25f);
     Tween::Scale(gift, 1, 0.35f).Ease(Ease::InSine);
     co_await Tween::AnchoredPosition(gift, home, 0.35f).Ease(Ease::InSine).Ended();
+    tidyUp = nullptr;
     SceneObject::DestroyComponent(*lifted);
     fireworks->SetActive(false);
     onReturned();

@@ -19,6 +19,7 @@ public:
     void Describe(Fields& f) override;
     void PlayAnimation(const DataMainServer::ClaimableReward::Reward& reward, Callback<> onReturned,
                        Callback<> onReadyToOpen);
+    void OnEnable() override;
 
 private:
     Routine Play(Callback<> onReturned, Callback<> onReadyToOpen);
@@ -30,6 +31,7 @@ private:
     Ref<Button> continueButton;
     std::shared_ptr<AudioClip> fireworkSound, cheerSound, whooshSound, moneySound;
     bool continued = false;
+    std::function<void()> tidyUp; // while it plays
 };
 
 // How far a set is from its reward. A complete one is claimed as soon as it is looked at.

@@ -1,5 +1,6 @@
 #include "devserver/services/collections/Items.h"
 #include "devserver/services/collections/TablesForWins.h"
+#include "game/debug/monkey/AutomatedTestingUtils.h"
 #include "game/features/collections/sets/SetRewards.h"
 #include "game/features/table_extras/tables/TableSwitcher.h"
 #include "game/player/inventory/BoardsForWins.h"
@@ -137,7 +138,13 @@ TEST(Collections, ItemsAndWholeSetsAreSold) {
     anna.Shoot("Collections_setBought");
     EXPECT_TRUE(devserver::Owns(anna.Account(), "Boards", 7));
     anna.Touch("ClaimSet");
-    anna.Touch("SetRewardOpening/Continue");
+    anna.Await("SetRewardOpening/Continue");
+
+    // A tab that was pressed just as the darkness fell ends the show.
+    AutomatedTestingUtils::SimulateButtonClick(sight::FindAll("Tab_Trophy").at(0)->GetComponent<Selectable>());
+    anna.Touch("Tab_Boards");
+    anna.Touch("Set_2");
+    EXPECT_FALSE(anna.Sees("SetRewardOpening"));
 }
 
 TEST(Collections, AFailingClaimOfASetPaysOnceOrNotAtAll) {

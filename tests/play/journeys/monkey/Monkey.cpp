@@ -7,12 +7,12 @@
 
 #include "engine/core/Random.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "game/debug/monkey/AutomatedTestingUtils.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/device/gates/DebugGates.h"
 #include "tests/play/journeys/monkey/Secrets.h"
 #include "tests/play/player/AllEvents.h"
-#include "engine/ui/EventSystem.h"
 
 namespace kivo::play {
 
@@ -104,6 +104,7 @@ TEST_P(MonkeyAtLarge, BreaksNothing) {
                  .closesDialogs = false,
                  .arguments = {"--debug"}});
     secrets.Watch(anna);
+    DebugSwitches::Current().DisconnectAfterDebugIAPs = false;
     Random::Shared().Seed(seed);
     Ref<Selectable> lastClicked;
     Monkey::CustomClickAttempt = [&] { ClickHastily(lastClicked); };
@@ -112,6 +113,7 @@ TEST_P(MonkeyAtLarge, BreaksNothing) {
     ASSERT_NO_FATAL_FAILURE(Watch(anna, outing.kind, half ? half : outing.healthySeconds));
 
     venue.Page("/debug/faults?drop=60&delay=1&errors=0.2");
+    DebugSwitches::Current().DisconnectAfterDebugIAPs = true;
     anna.Tolerate();
     MonkeyTester::IgnoreLogsThatCoinsList = {""};
     ASSERT_NO_FATAL_FAILURE(Watch(anna, outing.kind, half ? half : outing.sickSeconds));
