@@ -9,7 +9,7 @@ namespace {
 class Rehearser : public Component, public Drawable {
 public:
     enum class Place { Camera, Overlay, Studio };
-    enum class Picture { Atlas, Own };
+    enum class Picture { Atlas, Own, Taken };
     struct Way {
         std::string material;
         Place place;
@@ -30,9 +30,9 @@ public:
         const Ref<Camera> camera = Owner().GetOrAddComponent<Camera>();
         camera->SetEnabled(false);
         camera->layers = {DrawLayer()};
-        camera->target = Texture::CreateTarget(4, 4, true, 4);
+        camera->target = Texture::CreateTarget(side, side, true, 4);
         camera->RenderNow();
-        camera->target->CopyTo(*Texture::CreateTarget(4, 4));
+        camera->target->CopyTo(*Texture::CreateTarget(side, side));
     }
 
     bool IsSeenBy(const Camera* camera) const override {
@@ -47,12 +47,14 @@ public:
         const Way way = std::move(ways.front());
         ways.pop_front();
         drawnAt = Time::Frame();
-        const PixelImage picture{2, 2, std::vector<std::uint8_t>(16)};
         material = way.material.empty() ? nullptr : Material::Load(way.material);
         DrawList::State state;
         state.material = material.get();
         state.cutout = way.masked ? &mask : nullptr;
-        state.texture = way.picture == Picture::Own ? Texture::FromImage(picture) : nullptr;
+        if (way.picture == Picture::Own)
+            state.texture = Texture::FromImage({side, side, std::vector<std::uint8_t>(side * side * 4)});
+        if (way.picture == Picture::Taken)
+            state.texture = Texture::CreateTarget(side, side);
         MeshData unseen; // a speck in the middle of the view: a driver prepares nothing for what lies outside
         const Mat4 toWorld = glm::inverse(list.GetView().viewProjection);
         unseen.AddQuad({{0, 0}, Vec2(4) / list.GetView().pixels}, {}, -1, Color(0, 0, 0, 0));
@@ -64,6 +66,7 @@ public:
     }
 
 private:
+    static constexpr int side = 6; // of pictures: a power of two would be a way of its own
     std::shared_ptr<Material> material;
     Cutout mask;
     std::int64_t drawnAt = -1;
@@ -78,11 +81,14 @@ void Rehearsal::Begin() const {
     object->SetLayer("Rehearsal");
     object->KeepAcrossScenes();
     auto& ways = object->AddComponent<Rehearser>()->ways;
-    for (const Picture picture : {Picture::Atlas, Picture::Own})
+    for (const Picture picture : {Picture::Atlas, Picture::Own, Picture::Taken})
         ways.insert(ways.end(),
                     {{"", Place::Overlay, picture}, {"", Place::Camera, picture}, {"", Place::Camera, picture, true}});
     for (const std::string& material : onScreens)
-        ways.insert(ways.end(), {{material, Place::Camera, Picture::Atlas}, {material, Place::Camera, Picture::Own}});
+        ways.insert(ways.end(),
+                    {{material, Place::Overlay, Picture::Atlas},
+                     {material, Place::Camera, Picture::Atlas},
+                     {material, Place::Camera, Picture::Own}});
     for (const std::string& material : inStudios)
         ways.insert(ways.end(), {{material, Place::Studio, Picture::Atlas}, {material, Place::Studio, Picture::Own}});
 }

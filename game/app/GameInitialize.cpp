@@ -24,7 +24,7 @@ void GameInitialize::Install(Container& project) {
 void GameInitialize::Initialize() {
     KivoPlayerPrefs::SetInt(Key_StartupCount, StartupCount() + 1);
     SceneTransition::Preload();
-    Rehearsal{.onScreens = {"Materials/Additive", "Materials/Round", "Materials/Greyscale", "Materials/Highlight"},
+    Rehearsal{.onScreens = {"Materials/Additive", "Materials/Round", "Materials/Greyscale", "Materials/AreaFade"},
               .inStudios = {"Materials/Table", "Materials/Metal", "Materials/Floors/RoomA"}}
         .Begin();
     Analytics::Init();

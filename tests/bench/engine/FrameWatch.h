@@ -12,12 +12,13 @@ namespace kivo::play {
 // pixels are filled by one thread of a software OpenGL. Its processor time and that of the game's thread are added, so
 // that a busy machine changes little. The server's work is left out, and so is that of threads which no frame waits
 // for.
-class FrameWatch {
+class FrameWatch : public Mortal {
 public:
     struct Frame {
         double whole = 0, step = 0; // milliseconds; the step is the game's thread alone, as with a graphics card
         std::int64_t allocations = 0;
         int drawCalls = 0;
+        bool changesScene = false;
     };
 
     FrameWatch(Venue& venue, const Arrival& arrival)
@@ -26,6 +27,7 @@ public:
         , after(venue, [this] { End(); }) {
         filler = ClockOfThread("llvmpipe-0");
         Renderer::Current().mayBeCaptured = true; // what is shown of models counts, also between drawn frames
+        Scenes::Changed().Subscribe(this, [this] { isSceneNew = true; });
         Draw(true);
     }
     static void Explain() {
@@ -76,6 +78,7 @@ private:
         Frame frame{0, Now() - began, AllocationsOfThisThread() - allocated, Renderer::Current().LastFrame().drawCalls};
         glFinish();
         frame.whole = Now() - began + Filling() - filled;
+        frame.changesScene = std::exchange(isSceneNew, false);
         frames.push_back(frame);
     }
 
@@ -83,6 +86,7 @@ private:
     std::optional<clockid_t> filler;
     double began = 0, filled = 0;
     std::int64_t allocated = 0;
+    bool isSceneNew = false;
     Mark before;
     Player player;
     Mark after;

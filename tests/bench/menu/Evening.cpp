@@ -30,7 +30,8 @@ devserver::Options Lively() {
     return options;
 }
 
-// Ten seconds, once everything has been seen.
+// Ten seconds, once everything has been seen. Countdowns run. The few frames that allocate are those in which something
+// happens: a ping, the adverts turn their page, a button asks whether its offer still holds.
 void ReportIdleMenu(const std::string& name, Venue& venue, int level) {
     FrameWatch watch(venue, {.level = level});
     Player& anna = watch.GetPlayer();
@@ -145,6 +146,8 @@ public:
         kivo::Report(("slowest_opening_frame_ms (" + slowest.name + ")").c_str(), slowest.whole);
         kivo::Report(("slowest_opening_step_without_pixels_ms (" + longestStep.name + ")").c_str(), longestStep.step);
         kivo::Report("slowest_opening_frame_in_menu_frames", slowest.whole / usual);
+        if (!sceneChanges.empty())
+            kivo::Report("slowest_frame_of_a_change_of_scene_ms", FrameWatch::Most(sceneChanges, &Frame::whole));
     }
 
 private:
@@ -157,10 +160,14 @@ private:
     void Visit(const std::string& name, float seconds, const std::function<void()>& open) {
         watch.Draw(true);
         menu.push_back(watch.During([&] { anna.Pass(0.05f); }).back());
-        const std::vector<Frame> frames = watch.During([&] {
+        std::vector<Frame> frames = watch.During([&] {
             open();
             anna.Pass(seconds);
         });
+        // A dialog that gives up may load the menu anew. That is no opening, and has a line of its own.
+        const auto leaving = std::ranges::find_if(frames.begin() + 1, frames.end(), &Frame::changesScene);
+        std::copy(leaving, frames.end(), std::back_inserter(sceneChanges));
+        frames.erase(leaving, frames.end());
         Renderer::Current().DrawFrame(); // with the pictures that were still to come: they count for the memory
         watch.Draw(false);
         screens.push_back({name, FrameWatch::Most(frames, &Frame::whole), FrameWatch::Most(frames, &Frame::step)});
@@ -173,7 +180,7 @@ private:
     Player& anna;
     std::string wanted;
     std::vector<Screen> screens;
-    std::vector<Frame> menu;
+    std::vector<Frame> menu, sceneChanges;
 };
 
 const Measurement dialogs("dialogs", [] {

@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 
+#include <cstring>
 #include <gtest/gtest.h>
 
 namespace kivo {
@@ -34,9 +35,9 @@ protected:
     static PixelImage Plain(int width, int height, Color color) {
         PixelImage image{width, height, {}};
         const std::uint32_t packed = color.Pack();
-        for (int i = 0; i < width * height; ++i)
-            for (int channel = 0; channel < 4; ++channel)
-                image.pixels.push_back(static_cast<std::uint8_t>(packed >> (channel * 8)));
+        image.pixels.resize(static_cast<std::size_t>(width * height) * 4);
+        for (std::uint8_t *to = image.pixels.data(), *end = to + image.pixels.size(); to < end; to += 4)
+            std::memcpy(to, &packed, 4);
         return image;
     }
 };

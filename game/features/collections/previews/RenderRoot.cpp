@@ -119,7 +119,7 @@ bool StillRenderer::Take(const Order& order) {
         root->RenderInstantToRT(smoothed);
         root->Owner().Destroy();
         if (late.WereMissed()) {
-            orders.push_back(order);
+            orders.push_front(order); // again, once its pictures are there
             return true;
         }
         picture = Texture::CreateTarget(order.width, order.height);
