@@ -26,6 +26,15 @@ private:
     AssetRef<AudioUnit> chatMessage, friendRequest, playTogether, friendOnline;
 };
 
+// To bind in its place where no such news shall be heard.
+class NotificationAudioPlayerDummy : public INotificationAudioPlayer {
+public:
+    void ChatMessage() override {}
+    void FriendRequest() override {}
+    void PlayTogether() override {}
+    void FriendOnline() override {}
+};
+
 // Pictures for banners.
 class NotificationImages : public Asset {
 public:

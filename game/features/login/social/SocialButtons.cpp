@@ -90,6 +90,10 @@ private:
 };
 KIVO_COMPONENT(FacebookMenuLogin)
 
+// Marks, for whoever writes a screen, what belongs to the social profile.
+class UiFacebookProfile : public KivoBehaviour {};
+KIVO_COMPONENT(UiFacebookProfile)
+
 KIVO_ENUM(RemoteSwitchMoment, OnStart, OneFrameAfterStart)
 
 class DisableFacebookElementIfFirebase : public KivoBehaviour {
