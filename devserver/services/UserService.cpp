@@ -205,6 +205,14 @@ const Page blockUploads("/debug/profile/block-uploads",
                                     player->Get<UserChoices>().uploadsBlockedUntil = World::UtcTicks(hours * 3600);
                         });
 
+const Page setLevel("/debug/profile/level", "?level=30: everybody who is online has it from their next log-in",
+                    [](World& world, const HttpRequest& request) {
+                        const double level = std::clamp(QueryNumber(request, "level", 30), 1.0, 200.0);
+                        for (const auto& player : world.Players())
+                            if (player->client)
+                                player->SetLevel(static_cast<int>(level));
+                    });
+
 // The game claims the reward when it has shown the news.
 void AnnounceLevel(Player& player, int level) {
     namespace news = DataMainServer::PersistentNotifications;

@@ -225,6 +225,8 @@ void TemplateReader::FillObject(const pugi::xml_node& element, SceneObject& obje
         SceneObject* inner = FindInside(object, std::string_view(child.attribute("id").as_string()));
         if (!inner)
             Fail(child, "there is nothing with this id inside");
+        if (child.find_child([](const pugi::xml_node& node) { return node.type() == pugi::node_element; }))
+            Fail(child, "changes fields only; nothing can be added inside it");
         if (const auto active = child.attribute("active"))
             inner->activeSelf = active.as_bool();
         for (const auto& attribute : child.attributes())

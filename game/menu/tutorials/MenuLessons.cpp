@@ -169,7 +169,8 @@ TutorialStages MenuLessons::GetFirstMenuTutorial() const {
 
     const auto& bonus = scene->Get<BonusInfoRepresentation>()->HourlyBonusInfo;
     if (bonus && bonus->CanClaimNow && bonus->CurrentStage != bonus->FinalStageId)
-        script.Wait(1) // the arrow is placed once: the bar must have slid in
+        script
+            .Wait(1) // the arrow is placed once: the bar must have slid in
             .Sound(&TutorialResources::clip_alright2)
             .Say(HAPPY, POS_L_1, "MENU_TUTORIAL_PAGE_1_HOSTESS_TEXT")
             .AllowHostessAnd({"CollectBonusButton"})

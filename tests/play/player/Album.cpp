@@ -72,6 +72,11 @@ std::vector<std::string> Blemishes() {
     return found;
 }
 
+void Remark(const std::string& line) {
+    if (IsWanted())
+        std::ofstream(std::filesystem::path(Folder()) / "report.txt", std::ios::app) << line + "\n";
+}
+
 void Shoot(const std::string& name) {
     static std::set<std::string> taken, remarked;
     if (!IsWanted())
@@ -87,7 +92,7 @@ void Shoot(const std::string& name) {
         std::replace(blemish.begin(), blemish.end(), '\n', ' ');
         if (!remarked.insert(blemish).second)
             continue;
-        std::ofstream(folder / "report.txt", std::ios::app) << name + ": " + blemish + "\n";
+        Remark(name + ": " + blemish);
         isWorthAPicture = true;
     }
     if (isWorthAPicture)

@@ -10,6 +10,7 @@ namespace album {
 
 bool IsWanted();
 void Shoot(const std::string& name);    // the first picture of a name in this journey stays
+void Remark(const std::string& line);   // into the report
 std::vector<std::string> RawTextKeys(); // that stand on the screen
 std::vector<std::string> Blemishes();   // texts that leave their box, buttons outside the window
 

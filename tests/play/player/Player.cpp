@@ -122,6 +122,8 @@ void Player::Hear(const LogLine& line) {
         return; // it comes when it likes, also while the journey reads the log
     const std::string text = Log::WithoutColors(line.text);
     log += text + "\n";
+    if (text.find("falling back to fallback language") != text.npos)
+        album::Remark("Texts: " + text);
     if (line.type == LogType::Info || line.type == LogType::Warning)
         return;
     for (const std::string& part : tolerated)
