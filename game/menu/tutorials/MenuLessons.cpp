@@ -195,7 +195,7 @@ TutorialStages MenuLessons::GetFirstMenuTutorial() const {
         })
         .Count("m2")
         .Sound(&TutorialResources::clip_hmhm1)
-        .Say(ARMSCROSSED, InTallWindows(POS_R_3, POS_R_2), "MENU_TUTORIAL_PAGE_4_HOSTESS_TEXT")
+        .Say(ARMSCROSSED, POS_R_3, "MENU_TUTORIAL_PAGE_4_HOSTESS_TEXT")
         .Then<TutorialStage_AssignFakeMatchMakingToRoomButton>()
         .Then<TutorialStage_BetRoomPage>(1, false)
         .Wait(0.8f)

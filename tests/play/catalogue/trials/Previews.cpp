@@ -41,6 +41,7 @@ public:
         f("_table1", _table1)("_table2", _table2)("picture", picture);
         f("SetTable1", &TableRenderDebugControl::SetTable1)("SetTable2", &TableRenderDebugControl::SetTable2);
     }
+    void Start() override { SetTable1(); }
     void SetTable1() { Set(1, _table1); }
     void SetTable2() { Set(2, _table2); }
 
