@@ -15,6 +15,16 @@ std::string NameOf(const std::string& resource) {
     return resource.substr(resource.rfind('/') + 1);
 }
 
+// Some scenes only lead on to another, and show nothing.
+std::vector<std::string> ScenesToSee() {
+    std::vector<std::string> scenes = Content::List("Scenes", ".xml");
+    std::erase_if(scenes, [](const std::string& scene) {
+        const std::string xml = Content::ReadText(Content::FileOf(scene, ".xml"));
+        return xml.find("<Object") == xml.npos && xml.find("<Use") == xml.npos;
+    });
+    return scenes;
+}
+
 // The frames that dialogs are built on are dialogs too, but nobody opens them as they are.
 std::vector<std::string> Dialogs() {
     const std::regex tree(R"re(<(Object|Space|Use)\b|<\w+ id=)re"), use(R"re(template="([^"]+)")re");
@@ -41,7 +51,7 @@ int main(int argc, char** argv) {
         taken.insert(line.substr(0, line.find_first_of("_:")));
 
     World world;
-    for (const std::vector<std::string>& screens : {Content::List("Scenes", ".xml"), Dialogs()})
+    for (const std::vector<std::string>& screens : {ScenesToSee(), Dialogs()})
         for (const std::string& screen : screens)
             if (!taken.contains(NameOf(screen)))
                 std::printf("%s: %s is met by no journey\n", NameOf(screen).c_str(), screen.c_str());

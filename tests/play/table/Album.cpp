@@ -90,7 +90,7 @@ public:
         Resize(1);
         for (int i = 0; i < 3; ++i)
             world.Step(0.0001f);
-        play::album::Shoot("Game_" + name);
+        play::album::Shoot((name.starts_with("single_") ? "GameEndSingleplayerDialog_" : "Game_") + name);
         Resize(isTouching ? 1 : waiting);
         world.Step(0.0001f);
     }

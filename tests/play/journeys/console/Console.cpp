@@ -1,7 +1,10 @@
 #include "game/debug/console/DebugConsoleEnabler.h"
 #include "game/debug/options/Options.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
+#include "game/localization/LocText.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "game/ui/dialogs/ConfirmationDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/AllEvents.h"
 #include "tests/play/player/Matches.h"
 
@@ -99,11 +102,22 @@ TEST(Console, ItsMenuOpensTheDialogThatWasChosenAndDealsTheHandThatWasLaidOut) {
     anna.Shoot("DebugMenu");
     EXPECT_TRUE(anna.Reads("***"));
     anna.Touch("All dialogs");
-    anna.Touch("LanguageSelectDialog");
-    anna.Pass(1);
-    EXPECT_EQ(anna.ForemostDialog(), "LanguageSelectDialog");
-    anna.Back();
-    anna.Touch("Games");
+    for (const char* chosen : {"LanguageSelectDialog", "TutorialOfferDialog", "TutorialExitDialog"}) {
+        anna.Touch(chosen);
+        anna.Pass(2);
+        EXPECT_EQ(anna.ForemostDialog(), chosen);
+        anna.Find<IDialog>()->CloseDialog();
+        anna.Pass(1);
+    }
+    const auto loading = anna.Get<DialogManager>().CreateDialog<LoadingProgressDialog>("UI/LoadingProgressDialog");
+    loading->Set(LocText::DOWNLOADING_BOARD()); // a table's download is over before anybody sees it
+    anna.Pass(2);
+    loading->CloseDialog();
+    anna.Press(FunctionKey(2));
+    anna.Touch("DebugConsole/All");
+    anna.Touch("GameLaunchScene");
+    anna.AwaitScene("GameLAUNCHER");
+    anna.Pass(2);
     anna.Touch("Gin in hand");
     AwaitDeal(anna);
     anna.Press(FunctionKey(2));

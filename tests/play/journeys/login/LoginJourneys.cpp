@@ -227,7 +227,9 @@ TEST(Login, TheSocialNetworkLeadsToItsAccountAndBackToTheGuest) {
     venue.SkipTime(20);
     anna.Pass(1);
     EXPECT_FALSE(notifications.HasNotificationOfType(PersistentNotificationType::FriendAccepted));
-    Phone::Current().socialNetwork.LogOut();
+    anna.Touch("SettingsButton");
+    anna.Touch("FacebookLogout");
+    anna.Touch("FacebookLogOutWarningDialog/right");
     AwaitMenuAs(anna, "Anna");
 }
 

@@ -172,6 +172,7 @@ TEST(Trouble, ATableThatStaysAwayCanBeGivenUp) {
     venue.StopServer();
     anna.Await("GameReconnectDialog", 60);
     anna.Pass(2);
+    anna.Shoot("GameReconnect");
     anna.Touch("GameReconnectDialog/resign");
     anna.AwaitScene("Authentication");
 }
