@@ -26,6 +26,11 @@ std::string Journey() {
     return name ? name : "table";
 }
 
+void Reshape(int width, int height) {
+    Screen::SetSize(width, height);
+    Canvas::UpdateAll();
+}
+
 // Best fit shrinks what is too high, and a line needs a little more than its letters do.
 bool LeavesItsBox(Text& text) {
     const TextLayout& layout = text.GetLayout();
@@ -39,6 +44,10 @@ bool LeavesItsBox(Text& text) {
 
 bool IsWanted() {
     return Folder();
+}
+
+bool TakesPictures() {
+    return IsWanted() && !std::getenv("KIVO_SURVEY");
 }
 
 std::vector<std::string> RawTextKeys() {
@@ -81,22 +90,32 @@ void Shoot(const std::string& name) {
     static std::set<std::string> taken, remarked;
     if (!IsWanted())
         return;
-    const std::filesystem::path folder = Folder(), picture = folder / (name + ".png");
+    const std::filesystem::path folder = Folder();
     std::filesystem::create_directories(folder);
     const bool isNew = taken.insert(name).second;
     if (isNew)
         std::ofstream(folder / "contents.txt", std::ios::app) << name + ": " + Journey() + "\n";
 
-    bool isWorthAPicture = isNew && !std::getenv("KIVO_ONLY_REMARKS") && !std::filesystem::exists(picture);
-    for (std::string blemish : Blemishes()) {
-        std::replace(blemish.begin(), blemish.end(), '\n', ' ');
-        if (!remarked.insert(blemish).second)
-            continue;
-        Remark(name + ": " + blemish);
-        isWorthAPicture = true;
+    const auto examine = [&](const std::string& view, bool isWorthAPicture) {
+        for (std::string blemish : Blemishes()) {
+            std::replace(blemish.begin(), blemish.end(), '\n', ' ');
+            if (!remarked.insert(blemish).second)
+                continue;
+            Remark(view + ": " + blemish);
+            isWorthAPicture = true;
+        }
+        if (isWorthAPicture)
+            WritePng(Screen::Capture(), folder / (view + ".png"));
+    };
+    examine(name, isNew && TakesPictures() && !std::filesystem::exists(folder / (name + ".png")));
+    if (!isNew || TakesPictures())
+        return;
+    const int width = Screen::Width(), height = Screen::Height();
+    for (const auto& [shape, wide] : {std::pair("4x3", height * 4 / 3), {"21x9", height * 21 / 9}}) {
+        Reshape(wide, height);
+        examine(name + "_at_" + shape, false);
     }
-    if (isWorthAPicture)
-        WritePng(Screen::Capture(), picture);
+    Reshape(width, height);
 }
 
 }

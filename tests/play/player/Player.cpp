@@ -99,7 +99,7 @@ void Player::Start(const Device& device) {
 
     game.reset(new Game{ArgumentsOf(device), Log::Subscribe([this](const LogLine& line) { Hear(line); })});
     Renderer::Current().drawsEveryFrame = false;
-    Renderer::Current().mayBeCaptured = album::IsWanted();
+    Renderer::Current().mayBeCaptured = album::TakesPictures();
     AppSetup setup = GameSetup();
     setup.install = [install = setup.install, &device](Container& project) {
         install(project);
