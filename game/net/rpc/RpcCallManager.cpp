@@ -413,7 +413,16 @@ void RpcCallManager::Fail(const Call& call) {
 void RpcCallManager::HandleRpcErrorWithRetryMechanism(const Call& call) {
     if (!call->RetryUponFailure)
         return call->TriggerError();
-    After(call->RetryUponFailureDelaySecs, [this, call] {
+    // Its callbacks hold the call: it is finished if the manager ends before the next try.
+    struct Waiting {
+        Call call;
+        ~Waiting() {
+            if (call)
+                call->Finish();
+        }
+    };
+    After(call->RetryUponFailureDelaySecs, [this, waiting = std::make_shared<Waiting>(call)] {
+        const Call call = std::move(waiting->call);
         if (call->IsCancelled())
             return call->Finish();
         call->CallId = nextCallId++;
