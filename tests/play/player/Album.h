@@ -5,8 +5,8 @@
 namespace kivo::play {
 
 // With KIVO_ALBUM=FOLDER every journey leaves pictures there, and lines in report.txt about what looks wrong.
-// KIVO_SIZE=1440x1080 is the window's size, KIVO_LANGUAGE=de the player's language. With KIVO_SURVEY=1 the window is also
-// made 4:3 and 21:9 at every new screen, and there are pictures only of what is wrong.
+// KIVO_SIZE=1440x1080 is the window's size, KIVO_LANGUAGE=de the player's language. With KIVO_SURVEY=1 the window is
+// also made 4:3 and 21:9 at every new screen, and there are pictures only of what is wrong.
 namespace album {
 
 bool IsWanted();

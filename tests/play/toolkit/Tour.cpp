@@ -1,11 +1,11 @@
 // The tour without a picture: every page opens, and cards go where the mouse takes them.
+#include "tests/play/catalogue/tour/Tour.h"
 #include "engine/core/Container.h"
 #include "engine/core/Input.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 #include "engine/draw/Screen.h"
 #include "tests/play/catalogue/tour/CardFan.h"
-#include "tests/play/catalogue/tour/Tour.h"
 
 #include <gtest/gtest.h>
 

@@ -95,7 +95,7 @@ void CollectEventDialog::Update() {
 
 void CollectEventDialog::OnDestroy() {
     flights.Release();
-    if (rewardSlider)
+    if (isPointing && hand)
         hand->Stop();
 }
 
@@ -109,6 +109,7 @@ void CollectEventDialog::CheckEvent() {
     if (std::exchange(eventActive, active) || !active || !rewardSlider || eventManager->HasRewardToClaim())
         return;
     RunAfter(0.5f, [this] {
+        isPointing = true;
         hand->PlayClick(RewardFlights::PointOf(*playButton) - Vec2(0, 40), 0.5f, dialog->DialogCamera().Get());
     });
 }

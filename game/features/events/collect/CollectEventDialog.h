@@ -61,7 +61,7 @@ private:
     Color dailyLimitNormalColor, dailyLimitReachedColor{1, 0, 0, 1};
 
     std::vector<Ref<EventClaimPanel>> claimPanels;
-    bool dailyLimitReachedShown = false, eventActive = false, claiming = false;
+    bool dailyLimitReachedShown = false, eventActive = false, isPointing = false, claiming = false;
 };
 
 // Finds an opponent for a game that counts in an event, at a stake that the player can bear several times.

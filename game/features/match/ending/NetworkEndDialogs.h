@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "game/table/ending/GameEndDialogBase.h"
 #include "game/features/match/AfterTheGame.h"
+#include "game/table/ending/GameEndDialogBase.h"
 #include "protocol/records/GameService.h"
 
 namespace DataMainServer::Rematch {

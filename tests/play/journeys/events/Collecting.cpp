@@ -2,6 +2,7 @@
 #include "devserver/services/collections/Items.h"
 #include "game/features/events/key_event/KeyGameEvent.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "game/ui/guidance/TutorialHandController.h"
 #include "tests/play/journeys/rewards/Purse.h"
 #include "tests/play/player/Matches.h"
 
@@ -47,6 +48,11 @@ TEST(Collecting, OneWinBringsAnEggAndACandyCane) {
     StartEvent(venue, "EASTER_EGG_COLLECTION");
     StartEvent(venue, "CHRISTMAS_CANDYCANE_COLLECTION");
     Player anna(venue, {.level = 8, .coins = 5000});
+    anna.Touch("EggsButton");
+    auto& hand = anna.Get<TutorialHandController>();
+    EXPECT_TRUE(anna.PassUntil([&] { return hand.IsPlaying(); }));
+    anna.CloseDialogs();
+    EXPECT_FALSE(hand.IsPlaying());
     anna.Touch("EggsButton");
     anna.Touch("CollectEventPlayButton");
     AwaitDeal(anna);
