@@ -41,29 +41,29 @@ private:
 void Debug(Container& project) {
     const kivo::Device& device = kivo::Device::Current();
     project.Bind<DebugConsoleLog>().Eager();
+    project.Bind<SimTimeManager>().OnNewObject().Eager();
+    if (device.isDebugBuild)
+        project.Bind<ScreenshotCapture>();
+    if (KivoDebugCheck::IsDebugWeakCheck())
+        project.Bind<UIShiftClickDiagnosis>().OnNewObject().Eager();
     project.Bind<DebugConsoleEnabler>().As<IDebugConsole>();
     project.Bind<CardHandlingOptions>();
     project.Bind<DebugConsoleExternalOptions>();
+    project.Bind<MemoryUsageTracker>().OnNewObject().Eager();
     project.Bind<DebugConsoleProjectOptions>();
     project.Bind<DebugConsoleCheats>();
     ForEveryScene(project, [](Container& scene) { scene.Bind<DebugConsoleExternalSceneOptions>(); });
     ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<DebugConsoleMainMenuOptions>(); });
     ForScene(project, "Game", [](Container& scene) { scene.Bind<DebugConsoleGameOptions>(); });
-    project.Bind<MonkeyTesterStarterLocalProject>();
     project.Bind<DEBUG_ChatSpammer>().OnNewObject();
+    project.Bind<MonkeyTesterStarterLocalProject>();
     if (device.isEditor)
         project.Bind<DEBUG_LevelUpTo20HandlerEditor>();
 
-    if (KivoDebugCheck::IsDebugWeakCheck())
-        project.Bind<UIShiftClickDiagnosis>().OnNewObject().Eager();
-    project.Bind<SimTimeManager>().OnNewObject().Eager();
-    project.Bind<MemoryUsageTracker>().OnNewObject().Eager();
     if (MemoryUsageTracker::IsDataValid())
         ForEveryScene(project, [](Container& scene) {
             scene.Bind<MemoryUsageTrackerDisplay>().FromTemplate("MemoryUsageTrackerDisplay").Eager();
         });
-    if (device.isDebugBuild)
-        project.Bind<ScreenshotCapture>();
     if (device.isDebugBuild && device.isEditor)
         for (const char* id : CollectionIds::All)
             project.Bind<CollectionEditorVerifier>().With(std::string(id)).WithId(id);

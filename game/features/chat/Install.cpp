@@ -12,15 +12,15 @@
 namespace kivo::install {
 
 void Chat(Container& project) {
-    project.Bind<ConversationMessagesCache>().Eager();
-    project.Bind<ConversationsManager>().Eager(); // it listens for blocks
     project.Bind<MessageNotificationDisplayer>();
-    project.Bind<ConversationPanelGetter>().As<IConversationPanels, IBannerConversations>().Eager();
+    project.Bind<ConversationsManager>().Eager(); // it listens for blocks
+    project.Bind<ConversationMessagesCache>().Eager();
     project.Bind<MainServerTranslatorCached>().Only<ITranslator>().Eager();
     project.Bind<UploadDataHelper>().Only<IUploadDataHelper>().Eager();
-    project.Bind<MicrophoneAccessRequester>().OnNewObject().Only<IMicrophoneAccessRequester>();
     project.Bind<MicrophoneClipRecorder>().OnNewObject().Only<IMicrophoneClipRecorder>();
+    project.Bind<MicrophoneAccessRequester>().OnNewObject().Only<IMicrophoneAccessRequester>();
     project.Bind<AudioClipPlayer>().OnNewObject().Only<IAudioClipDecoder>();
+    project.Bind<ConversationPanelGetter>().As<IConversationPanels, IBannerConversations>().Eager();
 
     ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<MainMenuFriendsPanel>().FromScene(); });
     ForScene(project, "Game",

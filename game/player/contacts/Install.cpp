@@ -98,8 +98,8 @@ void BindInvitations(Container& project) {
 void Contacts(Container& project) {
     project.Bind<ContactsForgetter>();
     BindFriendStores(project);
-    BindClubStores(project);
     BindInvitations(project);
+    BindClubStores(project);
 }
 
 }

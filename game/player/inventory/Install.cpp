@@ -61,11 +61,6 @@ template <class Manager> void BindCollection(Container& project, const std::stri
 }
 
 void BindItems(Container& project) {
-    BindCollection<SelectableManager>(project, CollectionIds::Boards);
-    BindCollection<SelectableManager>(project, CollectionIds::Tables);
-    BindCollection<SelectableManager_ClientOnlyServer>(project, CollectionIds::Emotes);
-    BindCollection<SelectableManagerAvatarFrames>(project, CollectionIds::AvatarFrames);
-    BindCollection<DiceSelectableManager>(project, CollectionIds::Dice);
     project.Bind<EasilyAccessableImages>().FromFunction(
         [](Container&) { return Asset::Load<EasilyAccessableImages>(EasilyAccessableImages::resource).get(); });
     project.Bind<CollectableProvider>();
@@ -78,6 +73,13 @@ void BindItems(Container& project) {
     project.Bind<BoardsForWinsRepStorage>();
     project.Bind<BoardsForWinsHelper>();
     project.Bind<BoardsForWinsClaimer>();
+    project.Bind<ActiveDiceResetter>();
+
+    BindCollection<SelectableManager>(project, CollectionIds::Boards);
+    BindCollection<SelectableManager>(project, CollectionIds::Tables);
+    BindCollection<SelectableManager_ClientOnlyServer>(project, CollectionIds::Emotes);
+    BindCollection<SelectableManagerAvatarFrames>(project, CollectionIds::AvatarFrames);
+    BindCollection<DiceSelectableManager>(project, CollectionIds::Dice);
 }
 
 void TakeFromLogin(Container& project) {
@@ -117,7 +119,6 @@ void Inventory(Container& project) {
     project.Bind<OpenedBoxesOwner>();
     project.Bind<BattlePassRepresentation>();
     BindItems(project);
-    project.Bind<ActiveDiceResetter>();
     TakeFromLogin(project);
 
     ForScene(project, "MainMenu", [](Container& scene) { scene.Bind<GiftboxStopper>(); });

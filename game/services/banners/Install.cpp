@@ -5,8 +5,8 @@
 namespace kivo::install {
 
 void Banners(Container& project) {
-    project.Bind<InGameNotificationManager>().OnNewObject().Eager();
     project.Bind<ShowInGameNotificIfAppNotUnfocused>().OnNewObject();
+    project.Bind<InGameNotificationManager>().OnNewObject().Eager();
     project.Get<Entrances>()->Banner.LeadsTo([](Container& scene, const std::string& text) {
         scene.Get<InGameNotificationManager>()->DisplayNotification(text);
     });
