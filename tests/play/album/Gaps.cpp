@@ -1,7 +1,7 @@
 // Names the scenes and dialogs that an album lacks:  album_gaps FOLDER/contents.txt
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
-#include "game/ui/dialogs/IDialog.h"
+#include "game/debug/screens/DialogPreviewer.h"
 
 #include <fstream>
 #include <regex>
@@ -26,18 +26,15 @@ std::vector<std::string> ScenesToSee() {
 }
 
 // The frames that dialogs are built on are dialogs too, but nobody opens them as they are.
-std::vector<std::string> Dialogs() {
-    const std::regex tree(R"re(<(Object|Space|Use)\b|<\w+ id=)re"), use(R"re(template="([^"]+)")re");
+std::vector<std::string> DialogsToSee() {
+    const std::regex use(R"re(template="([^"]+)")re");
     std::set<std::string> frames;
-    std::vector<std::string> dialogs;
     for (const std::string& resource : Content::List("UI", ".xml", true)) {
-        const std::string file = Content::FileOf(resource, ".xml"), xml = Content::ReadText(file);
+        const std::string xml = Content::ReadText(Content::FileOf(resource, ".xml"));
         for (std::sregex_iterator match(xml.begin(), xml.end(), use), end; match != end; ++match)
             frames.insert(Content::FileOf((*match)[1].str(), ".xml"));
-        if (file.find("/parts/") == file.npos && std::regex_search(xml, tree))
-            if (const Ref<SceneObject> root = Templates::Load(resource); root && root->GetComponent<IDialog>())
-                dialogs.push_back(resource);
     }
+    std::vector<std::string> dialogs = AllDialogTemplates();
     std::erase_if(dialogs, [&](const std::string& dialog) { return frames.contains(Content::FileOf(dialog, ".xml")); });
     return dialogs;
 }
@@ -51,7 +48,7 @@ int main(int argc, char** argv) {
         taken.insert(line.substr(0, line.find_first_of("_:")));
 
     World world;
-    for (const std::vector<std::string>& screens : {ScenesToSee(), Dialogs()})
+    for (const std::vector<std::string>& screens : {ScenesToSee(), DialogsToSee()})
         for (const std::string& screen : screens)
             if (!taken.contains(NameOf(screen)))
                 std::printf("%s: %s is met by no journey\n", NameOf(screen).c_str(), screen.c_str());

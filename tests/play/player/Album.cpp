@@ -86,8 +86,8 @@ void Remark(const std::string& line) {
         std::ofstream(std::filesystem::path(Folder()) / "report.txt", std::ios::app) << line + "\n";
 }
 
-void Shoot(const std::string& name) {
-    static std::set<std::string> taken, remarked;
+void Shoot(const std::string& name, bool again) {
+    static std::set<std::string> taken, pictured, remarked;
     if (!IsWanted())
         return;
     const std::filesystem::path folder = Folder();
@@ -107,7 +107,9 @@ void Shoot(const std::string& name) {
         if (isWorthAPicture)
             WritePng(Screen::Capture(), folder / (view + ".png"));
     };
-    examine(name, isNew && TakesPictures() && !std::filesystem::exists(folder / (name + ".png")));
+    if (isNew && TakesPictures() && !std::filesystem::exists(folder / (name + ".png")))
+        pictured.insert(name);
+    examine(name, (isNew || again) && pictured.contains(name));
     if (!isNew || TakesPictures())
         return;
     const int width = Screen::Width(), height = Screen::Height();

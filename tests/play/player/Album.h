@@ -11,7 +11,8 @@ namespace album {
 
 bool IsWanted();
 bool TakesPictures();
-void Shoot(const std::string& name);    // the first picture of a name in this journey stays
+// The first picture of a name in this journey stays, unless it is taken again.
+void Shoot(const std::string& name, bool again = false);
 void Remark(const std::string& line);   // into the report
 std::vector<std::string> RawTextKeys(); // that stand on the screen
 std::vector<std::string> Blemishes();   // texts that leave their box, buttons outside the window

@@ -144,17 +144,17 @@ void Player::Frame(std::int64_t utcTicks) {
     const std::string dialog = ForemostDialog();
     const std::string now = dialog.empty() ? Scenes::ActiveName() : dialog;
     framesInView = now == std::exchange(inView, now) ? framesInView + 5 : 0;
-    if (framesInView == 45)
-        Look();
+    if (framesInView == 45 || framesInView == 150) // what moved in at leisure has arrived by then
+        Look(framesInView > 45);
 }
 
-void Player::Look() {
+void Player::Look(bool again) {
     for (const std::string& key : album::RawTextKeys())
         if (complaints.insert(key).second)
             ADD_FAILURE() << "A text key is shown: " << key;
     const Ref<IDialog> dialog = Foremost();
     if (!dialog || dialog->CurrentState() == DialogState::SHOWN)
-        album::Shoot(dialog ? dialog->Name() : Scenes::ActiveName());
+        album::Shoot(dialog ? dialog->Name() : Scenes::ActiveName(), again);
 }
 
 void Player::Shoot(const std::string& name) {

@@ -81,7 +81,7 @@ private:
     struct Game;
     void Start(const Device& device);
     void Hear(const LogLine& line);
-    void Look();
+    void Look(bool again = false);
     void TouchFound(std::string_view name, const std::function<std::vector<Ref<SceneObject>>()>& find);
     [[noreturn]] void GiveUp(const std::string& why);
 
