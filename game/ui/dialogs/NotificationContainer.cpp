@@ -7,7 +7,7 @@ KIVO_COMPONENT(NotificationContainer)
 KIVO_COMPONENT(NotificationContents)
 
 void NotificationContainer::Describe(Fields& f) {
-    f("titleTextPlain", titleTextPlain)("tipText", tipText)("maskMask", maskMask)("maskImage", maskImage);
+    f("titleTextPlain", titleTextPlain)("tip", tip)("tipText", tipText)("maskMask", maskMask)("maskImage", maskImage);
     f("maskRoot", maskRoot)("clickOutsideButton", clickOutsideButton)("closeButtonObject", closeButtonObject);
     f("contentsArea", contentsArea);
     f("UI_CloseButton", &NotificationContainer::UI_CloseButton);

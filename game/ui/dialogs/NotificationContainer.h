@@ -24,8 +24,8 @@ public:
     void SetDrawContentsOverTitleBar(bool value) { maskRoot->SetSiblingIndex(value ? 3 : 1); }
     const std::string& Title() const { return titleTextPlain->GetText(); }
     void SetTitle(const std::string& title) { titleTextPlain->SetText(title); }
-    bool TipTextEnabled() const { return tipText->Owner().IsActiveSelf(); }
-    void SetTipTextEnabled(bool value) { tipText->SetActive(value); }
+    bool TipTextEnabled() const { return tip->IsActiveSelf(); }
+    void SetTipTextEnabled(bool value) { tip->SetActive(value); }
     const std::string& TipText() const { return tipText->GetText(); }
     void SetTipText(const std::string& text) { tipText->SetText(text); }
     const Ref<RectTransform>& ContentsArea() const { return contentsArea; }
@@ -40,7 +40,7 @@ private:
     Ref<Image> maskImage;
     Ref<Transform> maskRoot;
     Ref<Button> clickOutsideButton;
-    Ref<SceneObject> closeButtonObject;
+    Ref<SceneObject> closeButtonObject, tip; // the tip with its ground
     Ref<RectTransform> contentsArea;
 };
 
