@@ -120,6 +120,13 @@ TEST(Console, ItsMenuOpensTheDialogThatWasChosenAndDealsTheHandThatWasLaidOut) {
     EXPECT_EQ(anna.TextOf("PlayerLeaderboardsDialog/time").size(), left.size());
     anna.Find<IDialog>()->CloseDialog();
     anna.Pass(1);
+    anna.Touch("NotEnoughChipsDialog");
+    anna.Pass(1);
+    anna.Shoot("NotEnoughChipsDialog");
+    anna.Touch("NotEnoughChipsDialog/OPEN_STORE_BUTTON");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.ForemostDialog() == "CoinStoreDialog"; }));
+    anna.Find<IDialog>()->CloseDialog();
+    anna.Pass(1);
     const auto loading = anna.Get<DialogManager>().CreateDialog<LoadingProgressDialog>("UI/LoadingProgressDialog");
     loading->Set(LocText::DOWNLOADING_BOARD()); // a table's download is over before anybody sees it
     anna.Pass(2);
