@@ -264,13 +264,15 @@ TEST(Login, OnlyAnAccountThatTheServerDeletedIsWipedFromTheDevice) {
 TEST(Login, AnOutdatedVersionOnlyLeadsToTheStore) {
     devserver::Options options = Venue::Quiet();
     options.minimumVersion = "1.10";
-    Venue venue(options);
-    Player anna(venue, {.level = 2, .isNewcomer = true});
-    anna.AwaitScene("UpdateApp");
-    anna.Touch("update");
-    anna.Pass(5);
-    EXPECT_EQ(Scenes::ActiveName(), "UpdateApp");
-    EXPECT_THAT(Phone::Current().otherApps.lastAddress, testing::StartsWith("market://"));
+    for (const auto& [platform, store] : {std::pair("android", "market://"), std::pair("ios", "https://apps.")}) {
+        Venue venue(options);
+        Player anna(venue, {.level = 2, .isNewcomer = true, .arguments = {"--platform", platform}});
+        anna.AwaitScene("UpdateApp");
+        anna.Touch("update");
+        anna.Pass(5);
+        EXPECT_EQ(Scenes::ActiveName(), "UpdateApp");
+        EXPECT_THAT(Phone::Current().otherApps.lastAddress, testing::StartsWith(store));
+    }
 }
 
 TEST(Login, ANewerVersionAndASafeAccountAreOnlyOffered) {
