@@ -48,7 +48,7 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
     ben.Do([](Player& me) {
         ReopenMenu(me);
         me.Await("GiftClaimedByFriendDialog");
-        me.Pass(1);
+        me.Pass(2);
         me.Shoot("GiftClaimedByFriendDialog");
         EXPECT_TRUE(me.Sees("GiftClaimedByFriendDialog/Annie"));
         me.Touch("GiftClaimedByFriendDialog/ok");
