@@ -12,6 +12,7 @@
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "game/player/inventory/giftboxes/CollectionGiftboxTracker.h"
 #include "game/player/inventory/giftboxes/WinPointManager.h"
 #include "game/player/inventory/items/CollectableManager.h"
 #include "game/player/inventory/items/CollectionSets.h"
@@ -200,6 +201,7 @@ void DebugConsoleCheats::ListCollections() {
     };
     Category("Collectables").Choice("CollectionId", CollectionId);
     Action("RemoveStatsData", [this] { The<ICollectableUsageTracker>(EnumName(CollectionId)).RemoveLocalData(); });
+    Action("PrintOpenedGiftboxes", [this] { The<CollectionGiftboxTracker>(EnumName(CollectionId)).Print(); });
     Action("UnlockAllCollectables", [this, unlock] {
         for (const SetInfo& set : The<ICollectionSets>(EnumName(CollectionId)).GetAllRealSets())
             unlock(set.Id);

@@ -17,8 +17,13 @@ void Chat(Container& project) {
     project.Bind<ConversationMessagesCache>().Eager();
     project.Bind<MainServerTranslatorCached>().Only<ITranslator>().Eager();
     project.Bind<UploadDataHelper>().Only<IUploadDataHelper>().Eager();
-    project.Bind<MicrophoneClipRecorder>().OnNewObject().Only<IMicrophoneClipRecorder>();
-    project.Bind<MicrophoneAccessRequester>().OnNewObject().Only<IMicrophoneAccessRequester>();
+    if (Device::Current().platform == Platform::Browser) {
+        project.Bind<MicrophoneClipRecorderWebGl>().OnNewObject().Only<IMicrophoneClipRecorder>();
+        project.Bind<MicrophoneAccessRequesterWebGl>().OnNewObject().Only<IMicrophoneAccessRequester>();
+    } else {
+        project.Bind<MicrophoneClipRecorder>().OnNewObject().Only<IMicrophoneClipRecorder>();
+        project.Bind<MicrophoneAccessRequester>().OnNewObject().Only<IMicrophoneAccessRequester>();
+    }
     project.Bind<AudioClipPlayer>().OnNewObject().Only<IAudioClipDecoder>();
     project.Bind<ConversationPanelGetter>().As<IConversationPanels, IBannerConversations>().Eager();
 

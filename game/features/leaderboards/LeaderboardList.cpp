@@ -1,4 +1,6 @@
 #include "game/features/leaderboards/LeaderboardList.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "game/features/leaderboards/LeaderboardsRewardsDisplay.h"
@@ -25,6 +27,18 @@ void LeaderboardList::Retry() {
     errorPanel->SetActive(false);
     loadingPanel->FadeIn(0);
     LoadLeaderboard();
+}
+
+void LeaderboardList::FadeOver(Ref<LeaderboardList>& visible, const Ref<LeaderboardList>& next) {
+    if (visible == next)
+        return;
+    if (visible)
+        visible->SetActive(false);
+    visible = next;
+    next->SetActive(true);
+    const Ref<CanvasGroup> group = next->GetComponent<CanvasGroup>();
+    Tween::Kill(group);
+    Tween::Fade(group, 1, 1).From(0.0f);
 }
 
 void LeaderboardList::Loaded(std::int64_t resetTicksUTC, const Rewards& newRewards) {

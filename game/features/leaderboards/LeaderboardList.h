@@ -21,6 +21,7 @@ public:
     void LateUpdate() override;
 
     void Retry();
+    static void FadeOver(Ref<LeaderboardList>& visible, const Ref<LeaderboardList>& next);
     const std::optional<std::int64_t>& ResetTicksUTC() const { return resetTicks; } // none until it is loaded
 
 protected:

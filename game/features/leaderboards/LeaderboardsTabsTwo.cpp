@@ -1,7 +1,5 @@
 #include "game/features/leaderboards/LeaderboardsTabsTwo.h"
-#include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/features/leaderboards/ClubLeaderboardDisplay.h"
@@ -74,17 +72,9 @@ void LeaderboardsTabsTwo::ShowPanel() {
     SetLocalizationInfo();
     const Ref<LeaderboardList> panel =
         (globalButton->IsOn() ? globalPanels : countryPanels).at(static_cast<int>(selectedTab));
-    if (panel == currentlyVisiblePanel)
-        return;
-    if (currentlyVisiblePanel)
-        currentlyVisiblePanel->SetActive(false);
-    currentlyVisiblePanel = panel;
     if (const auto clubs = panel->GetComponent<ClubLeaderboardDisplay>())
         clubs->Set(ClubId, {this, &LeaderboardsTabsTwo::CloseIfOpenTwice});
-    panel->SetActive(true);
-    const Ref<CanvasGroup> group = panel->GetComponent<CanvasGroup>();
-    Tween::Kill(group);
-    Tween::Fade(group, 1, 1).From(0.0f);
+    LeaderboardList::FadeOver(currentlyVisiblePanel, panel);
 }
 
 // Boards lead to clubs and clubs to boards: the pile of dialogs must not grow without end.

@@ -15,11 +15,17 @@ namespace kivo::install {
 void Device(Container& project) {
     const kivo::Device& device = kivo::Device::Current();
     project.Bind<HapticFeedbackUniversal>().As<IHapticFeedback>();
+    const bool isIPhone = device.platform == Platform::iOS;
     if (device.isEditor)
         project.Bind<EmailAppOpener_Dummy>().As<IEmailAppOpener>();
+    else if (isIPhone)
+        project.Bind<EmailAppOpener_iOS>().As<IEmailAppOpener>();
     else
         project.Bind<EmailAppOpener_Android>().As<IEmailAppOpener>();
-    project.Bind<AndroidAppStoreUrlOpener>().As<INativeAppStoreUrlOpener>();
+    if (isIPhone)
+        project.Bind<AppleAppStoreUrlOpener>().As<INativeAppStoreUrlOpener>();
+    else
+        project.Bind<AndroidAppStoreUrlOpener>().As<INativeAppStoreUrlOpener>();
     project.Bind<OfficeIPChecker>().Eager();
     DeepLinkDependencyBinder::BindToContainer(project);
     if (device.platform == Platform::Android) {

@@ -13,6 +13,8 @@ namespace kivo {
 
 KIVO_COMPONENT(MicrophoneAccessRequester)
 KIVO_COMPONENT(MicrophoneClipRecorder)
+KIVO_COMPONENT(MicrophoneAccessRequesterWebGl)
+KIVO_COMPONENT(MicrophoneClipRecorderWebGl)
 KIVO_COMPONENT(AudioClipPlayer)
 
 // The callback stays on this thread all the while.

@@ -66,14 +66,14 @@ private:
     std::shared_ptr<AudioClip> _mic;
 };
 
-// For a build that runs inside a web page, which has no microphone. This program has one, whatever it pretends to be.
-class MicrophoneAccessRequesterWebGl : public IMicrophoneAccessRequester {
+// In a web page, which has no microphone.
+class MicrophoneAccessRequesterWebGl : public KivoBehaviour, public IMicrophoneAccessRequester {
 public:
     void TryRequestMicrophoneAccess(Callback<>, Callback<> onFailed) override { onFailed(); }
     bool HasAccess() const override { return false; }
 };
 
-class MicrophoneClipRecorderWebGl : public IMicrophoneClipRecorder {
+class MicrophoneClipRecorderWebGl : public KivoBehaviour, public IMicrophoneClipRecorder {
 public:
     void StartRecording() override { Refuse(); }
     void StopRecording(OnEncoded) override { Refuse(); }

@@ -3,6 +3,7 @@
 namespace kivo {
 
 KIVO_COMPONENT(RankPointsRow)
+KIVO_COMPONENT(ArenaCheckboxView)
 KIVO_COMPONENT(ArenaMarksRow)
 
 static constexpr int mostPointBoxes = 12;
@@ -65,25 +66,39 @@ void RankPointsRow::RestorePoint(int index, Callback<> onDone) {
     sequence.Interval(1).Call(std::move(onDone));
 }
 
+void ArenaCheckboxView::Describe(Fields& f) {
+    f("checkmark", checkmark).Required()("xMark", xMark).Required();
+    f("SetCheckmark", &ArenaCheckboxView::SetCheckmark)("SetXMark", &ArenaCheckboxView::SetXMark);
+    f("SetEmpty", &ArenaCheckboxView::SetEmpty);
+}
+
+void ArenaCheckboxView::Show(bool won, bool lost) {
+    checkmark->SetActive(won);
+    xMark->SetActive(lost);
+}
+
 void ArenaMarksRow::Describe(Fields& f) {
-    f("checkmarks", checkmarks).Required()("xMarks", xMarks).Required();
+    f("games", games).Required();
 }
 
 void ArenaMarksRow::Show(int winsBefore, bool won) {
-    for (int i = 0; i < std::ssize(checkmarks); ++i)
-        checkmarks[i]->alpha = i < winsBefore;
-    const auto& marks = won ? checkmarks : xMarks;
-    if (winsBefore < 0 || winsBefore >= std::ssize(marks))
+    for (int i = 0; i < std::ssize(games); ++i)
+        i < winsBefore ? games[i]->SetCheckmark() : games[i]->SetEmpty();
+    if (winsBefore < 0 || winsBefore >= std::ssize(games))
         return;
+    ArenaCheckboxView& last = *games[winsBefore];
+    won ? last.SetCheckmark() : last.SetXMark();
+    const Ref<CanvasGroup>& mark = won ? last.checkmark : last.xMark;
+    mark->alpha = 0;
     sequence = Tween::Sequence()
                    .LinkTo(this)
                    .Interval(0.3f)
-                   .Append(Tween::Fade(marks[winsBefore], 1, 0.25f).Ease(Ease::OutSine))
-                   .Join(ScaleMark(marks[winsBefore], hugeMark, 1, 1.5f).Ease(Ease::OutBounce));
+                   .Append(Tween::Fade(mark, 1, 0.25f).Ease(Ease::OutSine))
+                   .Join(ScaleMark(mark, hugeMark, 1, 1.5f).Ease(Ease::OutBounce));
 }
 
 void ArenaMarksRow::TakeCrossBack(int index, Callback<> onDone) {
-    const Ref<CanvasGroup>& cross = xMarks[std::clamp(index, 0, static_cast<int>(xMarks.size()) - 1)];
+    const Ref<CanvasGroup>& cross = games[std::clamp(index, 0, static_cast<int>(games.size()) - 1)]->xMark;
     sequence.Complete();
     sequence = Tween::Sequence()
                    .LinkTo(this)

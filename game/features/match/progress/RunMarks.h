@@ -26,7 +26,22 @@ private:
     Container* container = nullptr;
 };
 
-// The three games of an arena, ticked or crossed: the part "ArenaMarks".
+// One game of an arena: won, lost or still to come.
+class ArenaCheckboxView : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    void SetCheckmark() { Show(true, false); }
+    void SetXMark() { Show(false, true); }
+    void SetEmpty() { Show(false, false); }
+
+    Ref<CanvasGroup> checkmark, xMark;
+
+private:
+    void Show(bool won, bool lost);
+};
+
+// The three games of an arena: the part "ArenaMarks".
 class ArenaMarksRow : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
@@ -35,7 +50,7 @@ public:
     void TakeCrossBack(int index, Callback<> onDone);
 
 private:
-    std::vector<Ref<CanvasGroup>> checkmarks, xMarks;
+    std::vector<Ref<ArenaCheckboxView>> games;
     TweenSequence sequence;
 };
 

@@ -1,6 +1,7 @@
 #include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "game/features/giftboxes/opening/GiftboxBoxView.h"
 #include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/foundation/helpers/Numbers.h"
@@ -191,11 +192,15 @@ void GiftReceivedPanelMainMenu::Claim() {
 }
 
 void GiftClaimedByFriendDialog::Describe(Fields& f) {
-    f("_userView", _userView).Required();
+    f("_userView", _userView).Required()("_gift", _gift).Required();
 }
 
 void GiftClaimedByFriendDialog::Inject(Container& c) {
     c(notifications);
+}
+
+void GiftClaimedByFriendDialog::Start() {
+    _gift->PlayShow({_gift.Get(), &GiftboxAnimator::PlayGiveReward});
 }
 
 void GiftClaimedByFriendDialog::SetNotification(const Shared<PersistentNotification>& notification) {

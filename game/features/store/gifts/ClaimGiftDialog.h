@@ -10,6 +10,7 @@
 namespace kivo {
 
 class CanvasGroup;
+class GiftboxAnimator;
 class UserView;
 
 // Shows who has sent a gift and what is inside; once it is claimed, the player is asked to send one back.
@@ -72,11 +73,13 @@ class GiftClaimedByFriendDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
+    void Start() override;
     void SetNotification(const Shared<PersistentNotification>& notification);
 
 private:
     PersistentNotificationsManager* notifications = nullptr;
     Ref<UserView> _userView;
+    Ref<GiftboxAnimator> _gift;
 };
 
 }

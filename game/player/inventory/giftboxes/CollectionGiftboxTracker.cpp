@@ -24,7 +24,7 @@ void CollectionGiftboxTracker::Inject(Container& c) {
 }
 
 void CollectionGiftboxTracker::OnRequested(GiftboxManager::BoxId boxId) {
-    requested[boxId] = {TimeGetter::UtcNow(), Time::Frame(), manager->OwnedCardCount(), {}};
+    requested[boxId] = {TimeGetter::UtcNow(), Time::Frame(), manager->OwnedCardCount(), {}, {}};
 }
 
 void CollectionGiftboxTracker::OnSuccessfullyOpened(GiftboxManager::BoxId boxId, const BoxRewards& rewards) {
@@ -32,9 +32,12 @@ void CollectionGiftboxTracker::OnSuccessfullyOpened(GiftboxManager::BoxId boxId,
     if (!request)
         return;
     Box& box = request.mapped();
-    for (const auto& reward : rewards)
-        if (reward->Type == DataMainServer::Giftboxes::GiftboxRewardType::COLLECTABLE &&
-            reward->CollectionId == CollectionId && reward->Count > reward->DuplicateCardsCount)
+    std::ranges::copy_if(rewards, std::back_inserter(box.rewards), [this](const auto& reward) {
+        return reward->Type == DataMainServer::Giftboxes::GiftboxRewardType::COLLECTABLE &&
+            reward->CollectionId == CollectionId;
+    });
+    for (const auto& reward : box.rewards)
+        if (reward->Count > reward->DuplicateCardsCount)
             box.gained[ItemIdOf(*reward)] += reward->Count - reward->DuplicateCardsCount;
 
     // A wild card is told of after it was won: its pieces may have been counted already.
@@ -80,6 +83,30 @@ GetChangesRes CollectionGiftboxTracker::Sum(std::span<const Box> boxes) {
 void CollectionGiftboxTracker::Forget() {
     requested.clear();
     opened.clear();
+}
+
+void CollectionGiftboxTracker::Print() const {
+    const auto pieces = [](const PiecesByItemId& counts) {
+        std::string entries;
+        for (const auto& [itemId, count] : counts)
+            entries += Format("{0}\"{1}\":{2}", entries.empty() ? "" : ",", itemId, count);
+        return "\n\tCard counts before:\n\t {" + entries + "}";
+    };
+    std::string text = "\n\nOpened:";
+    for (const Box& box : opened) {
+        text += Format("\nOpened at {0} with rewards:", box.OpeningTime);
+        for (const auto& reward : box.rewards)
+            text += Format("\n\tCollectionId {0} TypeItemId {1} Type {2} Count {3} "
+                           "DuplicateCardsConvertedChargesCount {4}",
+                           reward->CollectionId, reward->TypeItemId,
+                           EnumName<DataMainServer::Giftboxes::GiftboxRewardType>(reward->Type), +reward->Count,
+                           +reward->DuplicateCardsConvertedChargesCount);
+        text += pieces(box.CardCountsBefore);
+    }
+    text += "\n\nOpenReqs:";
+    for (const auto& [boxId, box] : requested)
+        text += Format("\nOpen req made at {0} with id {1}:", box.OpeningTime, boxId) + pieces(box.CardCountsBefore);
+    Log::Info(text);
 }
 
 }

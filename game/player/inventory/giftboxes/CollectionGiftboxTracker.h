@@ -24,7 +24,8 @@ public:
 
     GetChangesRes GetChanges(DateTime fromTimeUtc); // marks what was unlocked as new
     GetChangesRes GetChangesFromLastOpening();
-    void Forget(); // another account has come
+    void Forget();      // another account has come
+    void Print() const; // to the log, for testers who wonder why an item counts as new
 
     const std::string CollectionId;
 
@@ -33,6 +34,7 @@ private:
         DateTime OpeningTime;
         std::int64_t frame;
         PiecesByItemId CardCountsBefore, gained;
+        BoxRewards rewards; // of this collection
     };
     void OnRequested(GiftboxManager::BoxId boxId);
     void OnSuccessfullyOpened(GiftboxManager::BoxId boxId, const BoxRewards& rewards);

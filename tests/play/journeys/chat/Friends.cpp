@@ -154,6 +154,15 @@ TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
     anna.AwaitGone("ConversationListItem");
 }
 
+TEST(Conversations, AWebPageHasNoMicrophone) {
+    Venue venue;
+    Player anna(venue, Talker("Anna", {"--platform", "browser"}));
+    devserver::MakeFriends(anna.Account(), *venue.Server().Residents().back());
+    OpenFirstConversation(anna);
+    EXPECT_TRUE(anna.Sees("FriendsPanel/send"));
+    EXPECT_FALSE(anna.Sees("record"));
+}
+
 TEST(Conversations, ARecordingThatWasGivenUpIsNeverSent) {
     Venue venue;
     Player anna(venue, Talker("Anna", {"--platform", "ios"}));

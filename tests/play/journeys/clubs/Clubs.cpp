@@ -152,6 +152,7 @@ TEST(Clubs, AnApplicantIsTakenInByResidents) {
     anna.Pass(1);
     anna.Shoot("ClubDialog_stranger");
     anna.Touch("clubPage/request");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Welcome to Gin Palace!"); }));
     ClaimWelcome(anna);
     anna.Touch("clubPage/leave");
     anna.Touch("ConfirmationDialog/right");

@@ -82,6 +82,9 @@ TEST(Collections, EveryPageShows) {
     anna.Await("GiftboxChancesItem");
     anna.Pass(1);
     anna.Shoot("GiftboxChancesDialog");
+    anna.Back();
+    anna.Touch("Explanation");
+    anna.Await("CollectionsPopupDialog");
 }
 
 TEST(Collections, WhatIsChosenStandsOnTheTable) {

@@ -109,6 +109,24 @@ TEST(Console, ItsMenuOpensTheDialogThatWasChosenAndDealsTheHandThatWasLaidOut) {
         anna.Find<IDialog>()->CloseDialog();
         anna.Pass(1);
     }
+    anna.Touch("PlayerLeaderboardsDialog");
+    anna.Await("LeaderboardUser");
+    anna.Pass(1);
+    anna.Shoot("PlayerLeaderboardsDialog");
+    const std::string left = anna.TextOf("PlayerLeaderboardsDialog/time");
+    anna.Touch("PlayerLeaderboardsDialog/country");
+    anna.Touch("PlayerLeaderboardsDialog/allTime");
+    anna.Await("allTimeCountry/LeaderboardUser");
+    EXPECT_EQ(anna.TextOf("PlayerLeaderboardsDialog/time").size(), left.size());
+    anna.Find<IDialog>()->CloseDialog();
+    anna.Pass(1);
+    anna.Touch("NotEnoughChipsDialog");
+    anna.Pass(1);
+    anna.Shoot("NotEnoughChipsDialog");
+    anna.Touch("NotEnoughChipsDialog/OPEN_STORE_BUTTON");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.ForemostDialog() == "CoinStoreDialog"; }));
+    anna.Find<IDialog>()->CloseDialog();
+    anna.Pass(1);
     const auto loading = anna.Get<DialogManager>().CreateDialog<LoadingProgressDialog>("UI/LoadingProgressDialog");
     loading->Set(LocText::DOWNLOADING_BOARD()); // a table's download is over before anybody sees it
     anna.Pass(2);

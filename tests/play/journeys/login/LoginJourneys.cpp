@@ -261,16 +261,23 @@ TEST(Login, OnlyAnAccountThatTheServerDeletedIsWipedFromTheDevice) {
     EXPECT_TRUE(World::Current().IsQuitting());
 }
 
-TEST(Login, AnOutdatedVersionOnlyLeadsToTheStore) {
+static void ExpectOnlyTheStore(const char* platform, const char* store) {
     devserver::Options options = Venue::Quiet();
     options.minimumVersion = "1.10";
     Venue venue(options);
-    Player anna(venue, {.level = 2, .isNewcomer = true});
+    Player anna(venue, {.level = 2, .isNewcomer = true, .arguments = {"--platform", platform}});
     anna.AwaitScene("UpdateApp");
     anna.Touch("update");
     anna.Pass(5);
     EXPECT_EQ(Scenes::ActiveName(), "UpdateApp");
-    EXPECT_THAT(Phone::Current().otherApps.lastAddress, testing::StartsWith("market://"));
+    EXPECT_THAT(Phone::Current().otherApps.lastAddress, testing::StartsWith(store));
+}
+
+TEST(Login, AnOutdatedVersionOnlyLeadsToTheStore) {
+    ExpectOnlyTheStore("android", "market://");
+}
+TEST(Login, AnOutdatedVersionLeadsAnIPhoneToItsOwnStore) {
+    ExpectOnlyTheStore("ios", "https://apps.");
 }
 
 TEST(Login, ANewerVersionAndASafeAccountAreOnlyOffered) {

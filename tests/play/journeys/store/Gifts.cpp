@@ -1,4 +1,3 @@
-#include "devserver/services/PersistentNotificationsService.h"
 #include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -46,17 +45,16 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
     EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
     EXPECT_FALSE(anna.Sees("openGift"));
 
-    // What a sender would be shown.
-    DataMainServer::PersistentNotifications::NotificationGiftClaimed claimed;
-    claimed.RecipientUserRep = ben.Account().rep;
-    devserver::Notify(anna.Account(), PersistentNotificationType::GiftClaimed, claimed, {});
-    anna.CloseDialogs();
-    auto& notifications = anna.Get<PersistentNotificationsManager>();
-    anna.Get<DialogManager>()
-        .CreateDialog<GiftClaimedByFriendDialog>("UI/GiftClaimedByFriendDialog")
-        ->SetNotification(notifications.FindFirst(PersistentNotificationType::GiftClaimed));
-    anna.Touch("GiftClaimedByFriendDialog/ok");
-    EXPECT_FALSE(notifications.FindFirst(PersistentNotificationType::GiftClaimed));
+    ben.Do([](Player& me) {
+        ReopenMenu(me);
+        me.Await("GiftClaimedByFriendDialog");
+        me.Pass(2);
+        me.Shoot("GiftClaimedByFriendDialog");
+        EXPECT_TRUE(me.Sees("GiftClaimedByFriendDialog/Annie"));
+        me.Touch("GiftClaimedByFriendDialog/ok");
+        me.AwaitGone("GiftClaimedByFriendDialog");
+        EXPECT_FALSE(me.Get<PersistentNotificationsManager>().FindFirst(PersistentNotificationType::GiftClaimed));
+    });
 }
 
 TEST(Gifts, AGiftboxIsOpenedBeforeTheFriendIsAskedToRepay) {
