@@ -111,9 +111,15 @@ public:
         rpcCall().RetryUponFailureDelaySecs = delaySeconds;
         return *this;
     }
+    // After the time-out's failure an answer is still taken, and runs its own callback behind it.
+    RpcCall TakeLateAnswer() const {
+        rpcCall().TakesLateAnswer = true;
+        return *this;
+    }
     void Cancel() const { rpcCall().Cancelled = true; }
 
     bool IsDone() const { return rpcCall().IsDone; }
+    const std::shared_ptr<RpcScheduledCall>& Scheduled() const { return internalData->RpcCall; }
     std::string GetDebugString() const { return internalData->GetDebugString(); }
 
 private:
