@@ -4,60 +4,62 @@ namespace kivo {
 
 static constexpr double patience = 20; // seconds for an answer after the time-out
 
-bool OpenChange::End() {
+void OpenChange::Close() {
     isOpen = false;
     recall = nullptr; // it holds this
-    return !std::exchange(isTold, true);
 }
 
 void OpenChange::TellFailure() {
-    if (!std::exchange(isTold, true))
-        onFail.Run("a failed change");
-}
-
-void OpenChange::Refuse() {
-    if (End())
-        onFail.Run("a refused change");
+    if (std::exchange(isTold, true))
+        return;
+    Log::Info("Failed: " + description);
+    onFail.Run("a failed change");
 }
 
 void OpenChange::Failed() {
-    if (!isOpen)
-        return;
-    if (call->Answer == RpcAnswer::AWAITED)
-        TellFailure();
-    else if (call->Answer == RpcAnswer::NOT_DUE || !recall)
-        Refuse();
+    const bool canBeTold = call->Answer == RpcAnswer::LOST && recall;
+    if (canBeTold && isInLogin)
+        return; // soon, unless the time runs out first
+    if (!canBeTold && call->Answer != RpcAnswer::AWAITED)
+        Close();
+    TellFailure();
 }
 
 void OpenChange::Settle() {
-    if (!isOpen || call->Answer != RpcAnswer::LOST)
+    if (!isOpen || call->Answer == RpcAnswer::NOT_DUE)
         return;
-    call->Answer = RpcAnswer::NOT_DUE;
     bool isDone = false;
     if (const auto ask = recall)
         Guard("the outcome of a change", [&] { isDone = ask(); });
     if (isDone)
-        call->Cancelled = true; // it isn't sent again
-    else if (call->IsDone)
-        Refuse();
+        call->Cancelled = true; // neither sent again nor answered twice
+    else if (call->Answer == RpcAnswer::LOST) {
+        call->Answer = RpcAnswer::NOT_DUE;
+        if (!call->IsDone)
+            return; // it is sent again
+        Close();
+        TellFailure();
+    }
 }
 
 ServerChanges::~ServerChanges() {
     for (const auto& change : all)
-        change->End();
+        change->Close();
 }
 
 void ServerChanges::Settle() {
     const auto snapshot = all;
     for (const auto& change : snapshot)
-        change->Settle();
+        if (change->isInLogin)
+            change->Settle();
 }
 
 void ServerChanges::Abandon() {
     for (const auto& change : std::exchange(all, {}))
         if (change->isOpen) {
             change->call->Cancelled = true;
-            change->Refuse();
+            change->Close();
+            change->TellFailure();
         }
 }
 

@@ -31,16 +31,13 @@ struct ServerChangeTest : ConnectionFixture {
         answer.ClaimedReward.Edit().Coins = coins;
         return answer;
     }
-    void Claim(bool isRepeated = false) {
+    void Claim() {
         const auto hear = [this](const char* who) {
             return [this, who](const ClaimWheelRes& answer) {
                 heard.push_back(who + std::to_string(+answer.ClaimedReward->Coins));
             };
         };
-        const auto call = connection->SpinTheWheelService->ClaimPaidWheel(ClaimPaidWheelReq());
-        if (isRepeated)
-            call.RetryUponFailure(1);
-        connection->SendChange(call,
+        connection->SendChange(connection->SpinTheWheelService->ClaimPaidWheel(ClaimPaidWheelReq()),
                                {.take = hear("store "),
                                 .recall = [this] { return isDone ? Shared(Prize(7)) : nullptr; },
                                 .onComplete = hear("screen "),
@@ -75,31 +72,20 @@ TEST_F(ServerChangeTest, AnAnswerReachesTheStoreHoweverLate) {
 }
 
 TEST_F(ServerChangeTest, AfterALostConnectionTheLogInTellsWhatWasDone) {
-    for (const bool isRepeated : {false, true})
-        for (const bool wasDone : {false, true}) {
-            SCOPED_TRACE(std::to_string(isRepeated) + std::to_string(wasDone));
-            heard.clear();
-            isDone = false;
-            Claim(isRepeated);
-            const std::size_t sent = Socket().written.size();
-            LoseConnection();
-            EXPECT_THAT(heard, ElementsAre()) << "nobody knows yet";
-            isDone = wasDone;
-            LogIn();
-            Pass(2);
-            const bool isSentAgain = isRepeated && !wasDone;
-            EXPECT_EQ(Socket().written.size(), sent + isSentAgain);
-            if (isSentAgain)
-                Answer();
-            if (wasDone)
-                EXPECT_THAT(heard, ElementsAre("store 7", "screen 7"));
-            else if (isRepeated)
-                EXPECT_THAT(heard, ElementsAre("store 5", "screen 5"));
-            else
-                EXPECT_THAT(heard, ElementsAre("failed"));
-            Pass(40);
-            EXPECT_LE(heard.size(), 2u);
-        }
+    for (const bool wasDone : {false, true}) {
+        heard.clear();
+        Claim();
+        const std::size_t sent = Socket().written.size();
+        LoseConnection();
+        EXPECT_THAT(heard, ElementsAre()) << "nobody knows yet";
+        isDone = wasDone;
+        LogIn();
+        Step();
+        EXPECT_EQ(Socket().written.size(), sent + !wasDone);
+        if (!wasDone)
+            Answer();
+        EXPECT_THAT(heard, wasDone ? ElementsAre("store 7", "screen 7") : ElementsAre("store 5", "screen 5"));
+    }
 }
 
 TEST_F(ServerChangeTest, AConnectionThatSwallowsAnswersIsOpenedAnew) {
@@ -115,7 +101,7 @@ TEST_F(ServerChangeTest, AConnectionThatSwallowsAnswersIsOpenedAnew) {
 }
 
 TEST_F(ServerChangeTest, AnotherPlayerGetsNoneOfIt) {
-    Claim(true);
+    Claim();
     LoseConnection();
     isDone = true;
     login.OnAccountChanging.Raise();

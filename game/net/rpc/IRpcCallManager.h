@@ -28,6 +28,7 @@ public:
     bool RetryUponFailure = false;
     bool WarnAboutMissingSetTargetConfiguration = false;
     bool TakesLateAnswer = false;
+    bool RetryUponLoss = false; // of its connection; a refusal fails it
     bool IsSent = false;
     bool IsOverdue = false; // has failed by its time-out, and is still answered
     bool IsDone = false;

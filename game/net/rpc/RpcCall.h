@@ -45,6 +45,7 @@ struct RpcCallExtensions {
 // Exactly one of the two runs, once, unless the call is cancelled or its target gone.
 template <class T> class RpcCall {
 public:
+    using Answer = T;
     explicit RpcCall(std::shared_ptr<RpcCallInternals> internals)
         : internalData(std::move(internals)) {}
 
@@ -109,6 +110,11 @@ public:
     RpcCall RetryUponFailure(double delaySeconds) const {
         rpcCall().RetryUponFailure = true;
         rpcCall().RetryUponFailureDelaySecs = delaySeconds;
+        return *this;
+    }
+    // Only a lost connection is no failure: the request leaves again as soon as it may.
+    RpcCall RetryUponLoss() const {
+        rpcCall().RetryUponLoss = true;
         return *this;
     }
     // After the time-out's failure an answer is still taken, and runs its own callback behind it.

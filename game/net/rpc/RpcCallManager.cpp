@@ -212,6 +212,7 @@ void RpcCallManager::SendAgain() {
         }
         const bool isUnderWay = Guard("repeated call", [&, call = call] {
             call->CallId = nextCallId++;
+            call->IsSent = false; // a writer that changes before it leaves must not send it twice
             Bytes body = ConstructRpcDataToSend(*call->RequestData.Raw(), call->CallId);
             Enter(call);
             ScheduleWriteOperation({call->MessageId, std::move(body), call, {}});
@@ -444,7 +445,10 @@ void RpcCallManager::Fail(const Call& call) {
         return;
     if (call->IsCancelled() || call->IsOverdue) // which has failed already
         return call->Finish();
-    HandleRpcErrorWithRetryMechanism(call);
+    if (call->RetryUponLoss && !call->RetryUponFailure)
+        resends.push_back({internalTime, call});
+    else
+        HandleRpcErrorWithRetryMechanism(call);
 }
 
 void RpcCallManager::HandleRpcErrorWithRetryMechanism(const Call& call) {
