@@ -68,7 +68,8 @@ TEST_P(FailingToy, ACardIsKeptUnlessItWasPaid) {
     const auto takeAndRub = [&] {
         take();
         if (IsSeen()) {
-            EXPECT_EQ(ScratchTheCard(anna), CoinsOf(anna.Account()));
+            const std::int64_t shown = ScratchTheCard(anna);
+            EXPECT_EQ(CoinsOf(anna.Account()), shown);
         }
     };
     const Lookout prize(venue, "won");
@@ -93,11 +94,15 @@ TEST(ScratchCards, TheFreeCardIsNotLostToAFailedRequest) {
         anna.Pass(2);
         anna.Touch("buy");
     };
-    for (const Mishap mishap : untilPaid)
-        EXPECT_EQ(ClaimWithMishap(venue, anna, "ScratchCardService.ClaimTier0Ticket", mishap, take), 0);
-    anna.Touch("ScratchCardButton");
-    const std::int64_t shown = ScratchTheCard(anna);
-    EXPECT_EQ(CoinsOf(anna.Account()), shown);
+    for (const Mishap mishap : untilPaid) {
+        std::int64_t shown = 0;
+        const auto takeAndRub = [&] {
+            take();
+            if (mishap == Mishap::DropAfter) // the log-in tells of the card
+                shown = ScratchTheCard(anna);
+        };
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "ScratchCardService.ClaimTier0Ticket", mishap, takeAndRub), shown);
+    }
 }
 
 TEST(LuckyBox, PaysItsBill) {

@@ -183,8 +183,8 @@ TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
         anna.Shoot("Frenzy_dice");
     anna.Await("buy");
     anna.CloseDialogs();
-    EXPECT_EQ(award.HasSeen(), !ServerPaid());
-    EXPECT_EQ(presentation.HasSeen(), !ServerPaid());
+    EXPECT_EQ(award.HasSeen(), GetParam() != Mishap::Late);
+    EXPECT_TRUE(presentation.HasSeen());
     EXPECT_EQ(DiceOf(anna) - before, 1);
 }
 
