@@ -58,22 +58,30 @@ void Client::Login(Player& newPlayer) {
     player->client = this;
 }
 
-void Client::Check(const wire::ServiceMessage& message) const {
+void Client::Check(const wire::ServiceMessage& message) {
     // Only the services that log players in speak with strangers. A table admits by its own tokens.
     if (kind == Kind::Main && !player && !std::string_view(message.name).starts_with("Auth"))
         throw std::runtime_error("not logged in");
     if (const auto found = world.options.faults.calls.find(message.name); found != world.options.faults.calls.end()) {
-        if (found->second != Faults::Mishap::Error)
+        using enum Faults::Mishap;
+        if (found->second == DropBefore || found->second == DropAfter)
             connection->Close();
-        if (found->second != Faults::Mishap::DropAfter)
+        if (found->second == DropBefore || found->second == Error)
             throw std::runtime_error("an error on purpose");
+        if (found->second == Late)
+            lateAnswer = message.id;
     }
     if (message.response && world.Chance() < world.options.faults.errorShare)
         throw std::runtime_error("an error on purpose");
 }
 
 void Client::Send(wire::Bytes frame) {
-    const double delay = world.options.faults.answerDelay;
+    constexpr double tooLate = 15; // the game waits for ten
+    double delay = world.options.faults.answerDelay;
+    if (frame.size() > 1 && (frame[0] | frame[1] << 8) == lateAnswer) {
+        delay += tooLate;
+        lateAnswer = 0;
+    }
     if (delay <= 0)
         return connection->Send(std::move(frame));
     world.schedule.Later(delay, [connection = connection, frame = std::move(frame)] { connection->Send(frame); });

@@ -30,12 +30,13 @@ public:
 
 private:
     void Send(wire::Bytes frame);
-    void Check(const wire::ServiceMessage& message) const;
+    void Check(const wire::ServiceMessage& message);
 
     std::shared_ptr<Connection> connection;
     std::vector<std::unique_ptr<ServicePart>> services;
     ServerSession session;
     Timer dropping;
+    int lateAnswer = 0; // to the call with this message id
 };
 
 // The service of a player who is logged in now, to push an event through.

@@ -57,7 +57,9 @@ struct Faults {
     bool stall = false;     // no message and no ping is answered any more
 
     // What happens to single calls, by names like "QuestsService.ClaimQuestReward".
-    enum class Mishap { Error, DropBefore, DropAfter }; // the connection breaks before or after the call has its effect
+    // An error; the connection breaks before the call has its effect, or after; the answer comes when nobody waits for
+    // it.
+    enum class Mishap { Error, DropBefore, DropAfter, Late };
     std::map<std::string, Mishap, std::less<>> calls;
 };
 

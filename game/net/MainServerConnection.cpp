@@ -56,6 +56,7 @@ void MainServerConnection::Awake() {
             upcomingRestartEvtReceiveTime = TimeGetter::UtcNow();
             Log::Warning("Received ServerUpcomingRestart: " + notice.ToString());
         });
+    authenticationManager->OnAccountChanging.Subscribe(this, [this] { changes.Abandon(); });
     RpcCallExtensions::IsAuthenticated = [self = Ref<MainServerConnection>(this)] {
         return self && self->IsAuthenticated();
     };
@@ -102,6 +103,10 @@ void MainServerConnection::TryConnect(const std::string& url) {
 
 void MainServerConnection::Update() {
     ConnectionServices::Update();
+    if (!changes.Update(Time::Delta()) && IsConnected()) {
+        Log::Warning("The main server owes an answer for too long. Connecting anew.");
+        connection->Disconnect();
+    }
     connection->Update();
 }
 
@@ -182,6 +187,8 @@ void MainServerConnection::RunAfterAuthentication(Callback<> action) {
 }
 
 void MainServerConnection::HandleAuthenticated(bool success) {
+    if (success)
+        changes.Settle();
     OnAuthenticated.RaiseGuarded("authenticated", success);
     if (!success)
         return;

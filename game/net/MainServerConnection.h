@@ -4,6 +4,7 @@
 #include "game/net/Endpoints.h"
 #include "game/net/KivoRpcSocket.h"
 #include "game/net/Neighbours.h"
+#include "game/net/ServerChange.h"
 
 namespace kivo {
 
@@ -28,6 +29,14 @@ public:
 
     // At once when logged in, else after the next log-in. An action whose owner is gone by then is dropped.
     void RunAfterAuthentication(Callback<> action);
+
+    // For every call that spends, pays or claims: see ServerChange.
+    template <class Answer>
+    std::shared_ptr<OpenChange> SendChange(const RpcCall<Answer>& call,
+                                           std::type_identity_t<ServerChange<Answer>> change,
+                                           std::source_location where = std::source_location::current()) {
+        return changes.Send(call, std::move(change), where);
+    }
 
     void SendPingBeforeLongLoad() { connection->BeforeLongLoad(); }
     void Disconnect();             // and connect anew
@@ -70,6 +79,7 @@ private:
     DateTime upcomingRestartEvtReceiveTime;
 
     std::vector<Callback<>> scheduledAuthenticatedCalls;
+    ServerChanges changes;
 };
 
 }

@@ -21,6 +21,7 @@ public:
     virtual kivo::AuthenticationState AuthenticationState() const = 0;
 
     Event<kivo::AuthenticationState, kivo::AuthenticationState> OnAuthenticationStateChanged; // new, old
+    Event<> OnAccountChanging; // another player's answer is about to be handed out: forget what was the last one's
 };
 
 // Whose device this is.

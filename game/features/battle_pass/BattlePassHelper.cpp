@@ -14,6 +14,7 @@
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/table/results/WinCounters.h"
 #include "game/ui/text/Countdowns.h"
+#include "protocol/NetworkUtil.h"
 #include "protocol/clients/BattlePassService.h"
 
 namespace kivo {
@@ -98,31 +99,49 @@ static pass_wire::ClaimRewardReq PassClaim(int level, PassType passType) {
     return request;
 }
 
-void BattlePassHelper::OnClaimed(const pass_wire::ClaimRewardRes& answer, int level, PassType passType,
-                                 const Callback<const ClaimData&>& tell) {
-    const bool paid = passType == PassType::PAID;
-    if (answer.UserInfo)
-        representation->Set(answer.UserInfo);
-    tell.Run("a claimed reward of the pass", ClaimData{answer, level, paid});
-    Analytics::Event(paid ? "BattlePass_PaidRewardClaim" : "BattlePass_FreeRewardClaim", {{"Level", level}});
+// The answer reaches the store also when the dialog is gone.
+void BattlePassHelper::Claim(const RpcCall<pass_wire::ClaimRewardRes>& call, const pass_wire::ClaimRewardReq& request,
+                             Callback<const ClaimData&> onComplete, Callback<> onFailed) {
+    using Answer = pass_wire::ClaimRewardRes;
+    const int level = request.LevelToClaim;
+    const bool paid = request.PassType == PassType::PAID;
+    const auto take = [=, this](const Answer& answer) {
+        if (answer.UserInfo)
+            representation->Set(answer.UserInfo);
+        Analytics::Event(paid ? "BattlePass_PaidRewardClaim" : "BattlePass_FreeRewardClaim", {{"Level", level}});
+    };
+    const auto recall = [=, this, factor = request.WatchedAd ? 2 : 1, reward = CanClaim(level, paid).reward] {
+        if (!IsClaimed(level, paid))
+            return Shared<Answer>();
+        Answer answer;
+        answer.ClaimedReward = ThriftExtensions::DeepCopy(reward);
+        if (reward) {
+            answer.ClaimedReward->Charges = reward->Charges * factor;
+            if (reward->CoinReward)
+                answer.ClaimedReward->CoinReward->CoinAmount = reward->CoinReward->CoinAmount * factor;
+        }
+        return Shared<Answer>(answer);
+    };
+    const auto completed = [=](const Answer& answer) {
+        onComplete.Run("a claimed reward of the pass", ClaimData{answer, level, paid});
+    };
+    connection->SendChange(call, {take, recall, completed, std::move(onFailed)});
 }
 
-// The call has no target: its answer frees the guard and reaches the store also when the dialog is gone.
 void BattlePassHelper::ClaimReward(int level, PassType passType, Callback<const ClaimData&> onComplete,
                                    Callback<> onFailed) {
     if (std::exchange(_isClaimRpcInProgress, true))
         return;
-    connection->BattlePassService->ClaimReward(PassClaim(level, passType))
-        .NotSettingTargetOnPurpose()
-        .OnComplete(this,
-                    [=, this](const pass_wire::ClaimRewardRes& answer) {
-                        _isClaimRpcInProgress = false;
-                        OnClaimed(answer, level, passType, onComplete);
-                    })
-        .OnFailed(this, [=, this] {
-            _isClaimRpcInProgress = false;
-            onFailed();
-        });
+    const pass_wire::ClaimRewardReq request = PassClaim(level, passType);
+    const auto completed = [this, onComplete](const ClaimData& claim) {
+        _isClaimRpcInProgress = false;
+        onComplete(claim);
+    };
+    const auto failed = [this, onFailed] {
+        _isClaimRpcInProgress = false;
+        onFailed();
+    };
+    Claim(connection->BattlePassService->ClaimReward(request), request, completed, failed);
 }
 
 RpcEventDistributor<BattlePassHelper::ClaimData> BattlePassHelper::ClaimReward(int level, PassType passType,
@@ -131,17 +150,10 @@ RpcEventDistributor<BattlePassHelper::ClaimData> BattlePassHelper::ClaimReward(i
                                                  std::make_shared<Event<>>());
     pass_wire::ClaimRewardReq request = PassClaim(level, passType);
     request.WatchedAd = watchedAd;
-    connection->BattlePassService->ClaimReward(request)
-        .DelayUntilAuthenticated()
-        .RetryUponFailure(1)
-        .NotSettingTargetOnPurpose()
-        .OnComplete(this,
-                    [=, this](const pass_wire::ClaimRewardRes& answer) {
-                        OnClaimed(answer, level, passType, [outcome](const ClaimData& claim) {
-                            outcome.OnSuccess->RaiseGuarded("a claimed reward of the pass", claim);
-                        });
-                    })
-        .OnFailed([outcome] { outcome.OnFailed->RaiseGuarded("a failed claim"); });
+    Claim(
+        connection->BattlePassService->ClaimReward(request).RetryUponFailure(1), request,
+        [outcome](const ClaimData& claim) { outcome.OnSuccess->RaiseGuarded("a claimed reward of the pass", claim); },
+        [outcome] { outcome.OnFailed->RaiseGuarded("a failed claim"); });
     return outcome;
 }
 

@@ -64,8 +64,9 @@ public:
     std::optional<int> PassPointsOfSlot(int slotNo) override;
 
 private:
-    void OnClaimed(const DataMainServer::BattlePassService::ClaimRewardRes& answer, int level, PassType passType,
-                   const Callback<const ClaimData&>& tell);
+    void Claim(const RpcCall<DataMainServer::BattlePassService::ClaimRewardRes>& call,
+               const DataMainServer::BattlePassService::ClaimRewardReq& request, Callback<const ClaimData&> onComplete,
+               Callback<> onFailed);
     void HandleNetworkGameWon(const std::string& winnerUserId, const NetworkGameData& game);
     int HotBoardPoints(const std::string& roomId) const;
 

@@ -8,7 +8,6 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
-#include "game/player/inventory/ChargesManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/menu_queue/StartSequence.h"
@@ -78,8 +77,8 @@ void CompetitionPanel::ShowContent(const std::string& trophyId) {
 }
 
 void CompetitionPanel::Loaded() {
-    if (const int price = std::exchange(unsettledResumePrice, 0); price > 0 && IsResumed())
-        scene->Get<ChargesManager>()->ConsumeCharges(price);
+    if (const auto change = std::exchange(unansweredResume, nullptr))
+        change->Settle();
     if (hasLastMatchResult && !resumeOfferShown && !scene->Get<TutorialState>()->HasSteps()) {
         resumeOfferShown = true;
         OfferResult();
@@ -96,15 +95,16 @@ void CompetitionPanel::LoadFailed() {
 
 void CompetitionPanel::QueueResult(const char* resource, const ResumeBaseDialog::Result& result,
                                    std::optional<int> resumePrice) {
-    const Callback<int> reload(this, [this](int unsettledPrice) {
-        unsettledResumePrice = unsettledPrice;
+    const auto isResumed = [self = Ref<CompetitionPanel>(this)] { return self && self->IsResumed(); };
+    const ResumeBaseDialog::Resumed reload(this, [this](const std::shared_ptr<OpenChange>& unanswered) {
+        unansweredResume = unanswered;
         Load();
     });
     scene->Get<StartSequence>()->AddDialog(BehaviourDialog::Create([=, this] {
         const Ref<IDialog> dialog = dialogManager->CreateDialog(resource);
         const Ref<ResumeBaseDialog> shown = dialog->GetComponentInChildren<ResumeBaseDialog>(true);
         if (resumePrice)
-            shown->SetWithResume(result, *resumePrice, reload);
+            shown->SetWithResume(result, *resumePrice, isResumed, reload);
         else
             shown->SetWithNoResume(result);
         return dialog;

@@ -11,6 +11,7 @@ namespace kivo {
 class DialogManager;
 class MainServerConnection;
 class MenuMusicManager;
+class OpenChange;
 class TrophyRenderUI;
 struct Entrances;
 
@@ -78,7 +79,7 @@ private:
     PersistentNotificationsManager* notifications = nullptr;
     Ref<KeyInputHandler> keys;
     int loadNumber = 0;
-    int unsettledResumePrice = 0; // of a call whose answer never came
+    std::shared_ptr<OpenChange> unansweredResume; // until the run's record tells what has become of it
     bool resumeOfferShown = false, isClaimQueued = false;
 };
 

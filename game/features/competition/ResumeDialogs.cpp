@@ -36,9 +36,11 @@ void ResumeBaseDialog::Start() {
     scene->Get<KeyInputHandler>()->AddListener(10, this);
 }
 
-void ResumeBaseDialog::SetWithResume(const Result& lostGame, int chargesPrice, Callback<int> onResume) {
+void ResumeBaseDialog::SetWithResume(const Result& lostGame, int chargesPrice, std::function<bool()> isResumed,
+                                     Resumed onResume) {
     result = lostGame;
     result.lastGameWon = false;
+    IsResumed = std::move(isResumed);
     OnResume = std::move(onResume);
     const bool isFirstOffer = !KivoPlayerPrefs::GetBool(TUTORIAL_SHOWN_KEY); // the hostess explains it, and it's free
     _resumeChargesPrice = isFirstOffer ? 0 : chargesPrice;
@@ -77,11 +79,29 @@ void ResumeBaseDialog::Resume() {
     }
     isResuming = true;
     resumeButton->SetInteractable(false);
+    request = MakeServerCall();
+}
+
+// The server leaves the paying to the game. The run's own record tells where no answer does, and the panel asks for it.
+template <class Answer>
+std::shared_ptr<OpenChange> ResumeBaseDialog::Send(const RpcCall<Answer>& call, bool (*isGranted)(const Answer&)) {
+    const auto pay = [charges = scene->Get<ChargesManager>(), price = _resumeChargesPrice,
+                      isGranted](const Answer& answer) {
+        if (price > 0 && isGranted(answer))
+            charges->ConsumeCharges(price);
+    };
+    const auto recall = [isResumed = IsResumed] { return isResumed() ? Shared<Answer>::New() : nullptr; };
     const auto failed = [this] {
-        OnResume(_resumeChargesPrice);
+        OnResume(request);
         OnAnswer(false);
     };
-    MakeServerCall({this, &ResumeBaseDialog::OnAnswer}, {this, failed});
+    return scene->Get<MainServerConnection>()->SendChange(
+        call,
+        {.take = pay,
+         .recall = recall,
+         .onComplete = {this, [this, isGranted](const Answer& answer) { OnAnswer(isGranted(answer)); }},
+         .onFail = {this, failed},
+         .isInLogin = false});
 }
 
 void ResumeBaseDialog::OnAnswer(bool resumed) {
@@ -89,11 +109,9 @@ void ResumeBaseDialog::OnAnswer(bool resumed) {
         Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
         return dialog->CloseDialog();
     }
-    if (_resumeChargesPrice > 0)
-        scene->Get<ChargesManager>()->ConsumeCharges(_resumeChargesPrice);
     Report(reports.resumed);
     AnimateResume({this, [this] {
-                       OnResume(0);
+                       OnResume(nullptr);
                        dialog->CloseDialog();
                    }});
 }
@@ -129,17 +147,13 @@ void ResumeArenaDialog::DisplayResult() {
     marks->Show(result.lastGameIndex, result.lastGameWon);
 }
 
-void ResumeArenaDialog::MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) {
+std::shared_ptr<OpenChange> ResumeArenaDialog::MakeServerCall() {
     namespace Runs = DataMainServer::Arena;
     Runs::ResumeArenaReq request;
     request.RoomGroupId = result.roomGroupId;
-    scene->Get<MainServerConnection>()
-        ->ArenaService->ResumeArena(request)
-        .SetTarget(this)
-        .OnComplete([onAnswer](const Runs::ResumeArenaRes& answer) {
-            onAnswer(answer.Result == Runs::ResumeArenaResult::SUCCESS);
-        })
-        .OnFailed(onFailed);
+    return Send<Runs::ResumeArenaRes>(
+        scene->Get<MainServerConnection>()->ArenaService->ResumeArena(request),
+        [](const Runs::ResumeArenaRes& answer) { return answer.Result == Runs::ResumeArenaResult::SUCCESS; });
 }
 
 void ResumeArenaDialog::AnimateResume(Callback<> onDone) {
@@ -161,13 +175,11 @@ void ResumeTournamentDialog::DisplayResult() {
     points->Show(result.gamesCount, result.lastGameIndex, result.lastGameWon);
 }
 
-void ResumeTournamentDialog::MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) {
+std::shared_ptr<OpenChange> ResumeTournamentDialog::MakeServerCall() {
     namespace Ranked = DataMainServer::RankedTournament;
-    scene->Get<MainServerConnection>()
-        ->RankedTournamentService->ResumeTournament(Ranked::ResumeTournamentReq())
-        .SetTarget(this)
-        .OnComplete([onAnswer](const Ranked::ResumeTournamentRes&) { onAnswer(true); })
-        .OnFailed(onFailed);
+    return Send<Ranked::ResumeTournamentRes>(
+        scene->Get<MainServerConnection>()->RankedTournamentService->ResumeTournament(Ranked::ResumeTournamentReq()),
+        [](const Ranked::ResumeTournamentRes&) { return true; });
 }
 
 void ResumeTournamentDialog::AnimateResume(Callback<> onDone) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/net/ServerChange.h"
 #include "game/ui/dialogs/KeyInputHandler.h"
 
 namespace kivo {
@@ -27,9 +28,10 @@ public:
     void Start() override;
     bool KeyDown(Key keycode) override;
 
-    // The action runs once the server was asked. Without an answer it is told the price, which is still to be paid
-    // should the run turn out to be resumed.
-    void SetWithResume(const Result& lostGame, int chargesPrice, Callback<int> onResume);
+    // The action runs once the server was asked. Without an answer it gets what is to be settled as soon as the run's
+    // record has come anew; else none.
+    using Resumed = Callback<const std::shared_ptr<OpenChange>&>;
+    void SetWithResume(const Result& lostGame, int chargesPrice, std::function<bool()> isResumed, Resumed onResume);
     void SetWithNoResume(const Result& lastGame);
 
 protected:
@@ -40,8 +42,10 @@ protected:
         : reports(reports) {}
 
     virtual void DisplayResult() = 0;
-    virtual void MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) = 0;
+    virtual std::shared_ptr<OpenChange> MakeServerCall() = 0; // by Send
     virtual void AnimateResume(Callback<> onDone) = 0;
+    template <class Answer>
+    std::shared_ptr<OpenChange> Send(const RpcCall<Answer>& call, bool (*isGranted)(const Answer&));
 
     Result result;
     Container* scene = nullptr;
@@ -59,7 +63,9 @@ private:
 
     Reports reports;
     Ref<IDialog> dialog;
-    Callback<int> OnResume;
+    std::function<bool()> IsResumed;
+    Resumed OnResume;
+    std::shared_ptr<OpenChange> request;
     int _resumeChargesPrice = 0;
     bool isResuming = false; // from the call to the end of the movement
 };
@@ -72,7 +78,7 @@ public:
 
 private:
     void DisplayResult() override;
-    void MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) override;
+    std::shared_ptr<OpenChange> MakeServerCall() override;
     void AnimateResume(Callback<> onDone) override;
 
     Ref<ArenaMarksRow> marks;
@@ -86,7 +92,7 @@ public:
 
 private:
     void DisplayResult() override;
-    void MakeServerCall(Callback<bool> onAnswer, Callback<> onFailed) override;
+    std::shared_ptr<OpenChange> MakeServerCall() override;
     void AnimateResume(Callback<> onDone) override;
 
     Ref<RankPointsRow> points;

@@ -40,7 +40,7 @@ void Events(Container& project) {
     project.Bind<KeyGameEventAnalytics>();
     OnLogin<KeyGameEvent>(project, 42, [](auto& keys, const AuthenticateRes& answer) {
         keys.Set(answer.KeyGameEventInfoPerUser);
-        keys.SettleUnansweredPurchase();
+        keys.SettleEarlierPurchase();
     });
 
     ForScene(project, "Game", [](Container& scene) {

@@ -92,25 +92,33 @@ void NameChangeDialog::SetNewUserName() {
     acceptButton->SetInteractable(false);
     DataMainServer::User::SetDisplayNameReq request;
     request.Name = newNameInput->GetText();
-    container->Get<MainServerConnection>()
-        ->UserService->SetDisplayName(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete([name = newNameInput->GetText(), cost = Cost(),
-                     isFree = WouldBeChangingToFacebookName()](const DataMainServer::User::SetDisplayNameRes& answer) {
-            if (answer.Result == SetDisplayNameResult::ACCEPTED) {
-                Scenes::Project().Get<UserRepStorage>()->SaveNewName(name);
-                if (!isFree)
-                    ProfilePrices::Pay(Scenes::Project(), cost, ProfilePrices::NameChangesKey);
-            } else if (answer.Result == SetDisplayNameResult::REJECTED) {
-                Banners::DisplayNotification(LocText::NAME_BLOCKED(), InGameNotificationType::NEGATIVE);
-                LogUtil::Log("Name rejected");
-            } else
-                LogUtil::Log("Name is waiting for verification.");
-        })
-        .OnFailed([] {
-            LogUtil::LogError("Failed to set the user name");
-            Banners::DisplayNotification(LocText::UNKNOWN_ERROR(), InGameNotificationType::NEGATIVE);
-        });
+    using Answer = DataMainServer::User::SetDisplayNameRes;
+    const std::string name = newNameInput->GetText();
+    const auto take = [name, cost = Cost(), isFree = WouldBeChangingToFacebookName()](const Answer& answer) {
+        if (answer.Result == SetDisplayNameResult::ACCEPTED) {
+            Scenes::Project().Get<UserRepStorage>()->SaveNewName(name);
+            if (!isFree)
+                ProfilePrices::Pay(Scenes::Project(), cost, ProfilePrices::NameChangesKey);
+        } else if (answer.Result == SetDisplayNameResult::REJECTED) {
+            Banners::DisplayNotification(LocText::NAME_BLOCKED(), InGameNotificationType::NEGATIVE);
+            LogUtil::Log("Name rejected");
+        } else
+            LogUtil::Log("Name is waiting for verification.");
+    };
+    const auto recall = [name] {
+        if (Scenes::Project().Get<UserRepStorage>()->UserRepData()->Name != name)
+            return Shared<Answer>();
+        Answer answer;
+        answer.Result = SetDisplayNameResult::ACCEPTED;
+        return Shared<Answer>(answer);
+    };
+    const auto failed = [] {
+        LogUtil::LogError("Failed to set the user name");
+        Banners::DisplayNotification(LocText::UNKNOWN_ERROR(), InGameNotificationType::NEGATIVE);
+    };
+    auto* server = container->Get<MainServerConnection>();
+    server->SendChange(server->UserService->SetDisplayName(request),
+                       {.take = take, .recall = recall, .onFail = failed});
     container->Get<IDialog>()->CloseDialog();
 }
 

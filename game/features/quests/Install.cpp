@@ -12,8 +12,7 @@ void Quests(Container& project) {
     project.Bind<QuestIconLoader>().Eager();
     project.Bind<QuestRefillCost>();
     project.Bind<InviteFriendToInstallGameQuestHelper>();
-    OnLogin<QuestManager>(project, 5,
-                          [](auto& quests, auto& answer) { quests.SetUserQuestsInfo(answer.UserQuestsInfo); });
+    OnLogin<QuestManager>(project, 5, [](auto& quests, auto& answer) { quests.LoggedIn(answer.UserQuestsInfo); });
     FillSlot(project, "PauseQuests", "UI/Quests/PauseQuests");
     ForScene(project, "Game", [](Container& scene) { scene.Bind<NetworkGameQuestObserver>(); });
 }

@@ -56,6 +56,13 @@ void QuestManager::SetUserQuestsInfo(const Shared<UserQuestsInfo>& newInfo) {
     info = newInfo ? newInfo : Shared(UserQuestsInfo());
 }
 
+void QuestManager::LoggedIn(const Shared<UserQuestsInfo>& newInfo) {
+    const std::string before = info->ToString();
+    SetUserQuestsInfo(newInfo);
+    if (info->ToString() != before)
+        OnQuestsUpdated.RaiseGuarded("new challenges");
+}
+
 Shared<Quest> QuestManager::GetQuest(int slotNo) const {
     for (const Shared<Quest>& quest : Quests())
         if (quest->SlotNo == slotNo)
@@ -163,29 +170,52 @@ void QuestManager::OnStepTaken(int progress, bool completed) {
 
 // --- claims and renewals
 
+// Whether a slot holds another challenge than before, or none.
+bool QuestManager::HasLeft(int slotNo, const Shared<Quest>& before) const {
+    const Shared<Quest> now = GetQuest(slotNo);
+    return !now != !before || (now && now->AcquireTimestamp != before->AcquireTimestamp);
+}
+
 void QuestManager::ClaimQuest(int slotNo, int multiplier, Claimed onSuccess, Callback<> onFail) {
+    using Answer = quest_wire::ClaimQuestRes;
     quest_wire::ClaimQuestReq request;
     request.SlotNo = slotNo;
     request.RewardMultiplier = multiplier;
     request.CanHandleWeeklyQuests = true;
-    connection->QuestsService->ClaimQuest(request)
-        .DelayUntilAuthenticated()
-        .RetryUponFailure(1)
-        .NotSettingTargetOnPurpose()
-        .OnComplete(this,
-                    [=, this](const quest_wire::ClaimQuestRes& answer) {
-                        OnClaimAnswered(slotNo, multiplier, answer, onSuccess, onFail);
-                    })
-        .OnFailed([onFail] {
-            Banners::DisplayNotification(Translator::T(LocKey::NOTIFICATION_ERROR_COMMON));
-            onFail();
-        });
+    const Shared<Quest> quest = GetQuest(slotNo);
+    const auto recall = [=, this] {
+        if (!HasLeft(slotNo, quest))
+            return Shared<Answer>();
+        Answer answer;
+        answer.Result = quest_wire::ClaimQuestResult::SUCCESS;
+        answer.RewardCoins = quest ? quest->RewardCoins * multiplier : 0;
+        answer.NewQuest = GetQuest(slotNo);
+        answer.QuestsInfo = info;
+        return Shared<Answer>(answer);
+    };
+    const auto tellWeek = [this](const Answer& answer) {
+        if (answer.WeeklyQuestState)
+            OnWeeklyQuestProgress.RaiseGuarded("the week's challenges", answer.WeeklyQuestState,
+                                               answer.ClaimedWeeklyProgressionReward);
+    };
+    const auto completed = [onSuccess, onFail, tellWeek](const Answer& answer) {
+        if (answer.Result != quest_wire::ClaimQuestResult::SUCCESS)
+            return onFail();
+        onSuccess.Run("a claimed challenge", answer.NewQuest, answer.RewardCoins);
+        tellWeek(answer);
+    };
+    const auto failed = [onFail] {
+        Banners::DisplayNotification(Translator::T(LocKey::NOTIFICATION_ERROR_COMMON));
+        onFail();
+    };
+    connection->SendChange(connection->QuestsService->ClaimQuest(request).RetryUponFailure(1),
+                           {[=, this](const Answer& answer) { TakeClaim(slotNo, quest, multiplier, answer); }, recall,
+                            completed, failed, tellWeek});
 }
 
-void QuestManager::OnClaimAnswered(int slotNo, int multiplier, const quest_wire::ClaimQuestRes& answer,
-                                   const Claimed& onSuccess, const Callback<>& onFail) {
+void QuestManager::TakeClaim(int slotNo, const Shared<Quest>& quest, int multiplier,
+                             const quest_wire::ClaimQuestRes& answer) {
     const quest_wire::ClaimQuestResult result = answer.Result;
-    const Shared<Quest> quest = GetQuest(slotNo);
     if (quest) {
         AnalyticsParameters parameters = QuestParameters(result, *quest, *userRepStorage);
         Analytics::Event("QuestClaim", parameters);
@@ -193,21 +223,18 @@ void QuestManager::OnClaimAnswered(int slotNo, int multiplier, const quest_wire:
             parameters.emplace_back("Multiplier", multiplier);
         Analytics::Event(multiplier > 1 ? "QuestRewardRewardedReceived" : "QuestRewardNormalReceived", parameters);
     }
-    // With nothing left to claim, it was paid and only the answer lost: the slot's next challenge isn't doubled too.
     const bool isPaid = result == quest_wire::ClaimQuestResult::SUCCESS;
-    if (multiplier > 1 && (isPaid || !quest || !QuestExtensions::IsComplete(*quest)))
-        SetUpgradedRewardSlot(-1);
+    const Shared<Quest> now = GetQuest(slotNo);
+    if (multiplier > 1 && (isPaid || !now || !QuestExtensions::IsComplete(*now)))
+        SetUpgradedRewardSlot(-1); // the slot's next challenge isn't doubled too
     if (!isPaid)
-        return onFail();
-
+        return;
     SetUserQuestsInfo(answer.QuestsInfo);
     OnQuestsUpdatedAfterClaim.RaiseGuarded("a claimed challenge", slotNo);
-    onSuccess.Run("a claimed challenge", answer.NewQuest, answer.RewardCoins);
-    OnWeeklyQuestProgress.RaiseGuarded("the week's challenges", answer.WeeklyQuestState,
-                                       answer.ClaimedWeeklyProgressionReward);
 }
 
 void QuestManager::RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, RenewType type) {
+    using Answer = quest_wire::RenewSlotRes;
     const int cost = QuestRenewChargesPrice();
     const bool isSwap = type == RenewType::RenewNotYetCompleted;
     ChargesManager* charges = container->Get<ChargesManager>();
@@ -222,28 +249,36 @@ void QuestManager::RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, Re
     request.PaidRenew = true;
     request.AllowModifyLastRenewDate = isSwap;
     request.AllowModifyRenewPriceTier = isSwap;
-    const auto answered = [=, this](const quest_wire::RenewSlotRes& answer) {
+    const Shared<Quest> replaced = GetQuest(slotNo);
+    const auto take = [=, this](const Answer& answer) {
         const RenewSlotResult result = answer.Result;
-        if (const Shared<Quest> replaced = GetQuest(slotNo))
+        if (replaced)
             Analytics::Event(cost < 1 ? "QuestRenew" : "QuestRenewPaid",
                              QuestParameters(result, *replaced, *userRepStorage));
-        if (result == RenewSlotResult::SUCCESS) {
-            RemoveQuest(slotNo);
-            AddQuest(answer.Quest);
-            if (isSwap) {
-                info->CanRenewForFree = false;
-                info->RenewChargesCost = answer.NextRenewChargesCost;
-                if (cost > 0)
-                    charges->ConsumeCharges(cost);
-            }
-            OnCanRenewChanged.RaiseGuarded("a renewed challenge");
+        if (result != RenewSlotResult::SUCCESS)
+            return;
+        RemoveQuest(slotNo);
+        AddQuest(answer.Quest);
+        if (isSwap) {
+            info->CanRenewForFree = false;
+            info->RenewChargesCost = answer.NextRenewChargesCost;
+            if (cost > 0)
+                charges->ConsumeCharges(cost);
         }
-        onAnswer(result, answer.Quest);
+        OnCanRenewChanged.RaiseGuarded("a renewed challenge");
     };
-    connection->QuestsService->RenewSlot(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete(this, answered)
-        .OnFailed(onFail);
+    const auto recall = [=, this] {
+        if (!HasLeft(slotNo, replaced))
+            return Shared<Answer>();
+        Answer answer;
+        answer.Result = RenewSlotResult::SUCCESS;
+        answer.Quest = GetQuest(slotNo);
+        answer.NextRenewChargesCost = info->RenewChargesCost;
+        return Shared<Answer>(answer);
+    };
+    const auto completed = [onAnswer](const Answer& answer) { onAnswer(answer.Result, answer.Quest); };
+    connection->SendChange(connection->QuestsService->RenewSlot(request),
+                           {take, recall, completed, std::move(onFail), completed});
 }
 
 }

@@ -44,6 +44,7 @@ public:
     void Tick() override;
 
     void SetUserQuestsInfo(const Shared<UserQuestsInfo>& newInfo);
+    void LoggedIn(const Shared<UserQuestsInfo>& newInfo); // whoever shows the old ones hears of it
     const std::vector<Shared<Quest>>& Quests() const { return info->Slots; }
     Shared<Quest> GetQuest(int slotNo) const; // none for an empty slot
     int CompleteQuestCount() const;
@@ -58,7 +59,8 @@ public:
 
     void HandleQuestEvent(QuestType type) override;
     void ClaimQuest(int slotNo, int multiplier, Claimed onSuccess, Callback<> onFail);
-    void RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, RenewType type); // a refill is paid by the caller
+    // A refill is paid by the caller. After a failure by time-out the answer may still come.
+    void RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, RenewType type);
     void RemoveQuest(int slotNo);
     void AddQuest(const Shared<Quest>& quest);
 
@@ -73,8 +75,9 @@ private:
     void SendStep(const Quest& quest);
     void EndStep();
     void OnStepTaken(int progress, bool completed);
-    void OnClaimAnswered(int slotNo, int multiplier, const DataMainServer::Quests::ClaimQuestRes& answer,
-                         const Claimed& onSuccess, const Callback<>& onFail);
+    bool HasLeft(int slotNo, const Shared<Quest>& before) const;
+    void TakeClaim(int slotNo, const Shared<Quest>& quest, int multiplier,
+                   const DataMainServer::Quests::ClaimQuestRes& answer);
     void RemindOfUnclaimed() const;
 
     Container* container = nullptr;

@@ -10,6 +10,9 @@ namespace kivo {
 using wire::Bytes;
 using wire::ByteView;
 
+// Whether the server may have done what the latest try asked for: it has left, and no answer has come.
+enum class RpcAnswer { NOT_DUE, AWAITED, LOST /* with its connection */ };
+
 // One outstanding call, shared by the manager and the caller's handle.
 class RpcScheduledCall {
 public:
@@ -24,8 +27,12 @@ public:
     double RetryUponFailureDelaySecs = 0;
     bool RetryUponFailure = false;
     bool WarnAboutMissingSetTargetConfiguration = false;
+    bool TakesLateAnswer = false;
+    bool RetryUponLoss = false; // of its connection; a refusal fails it
     bool IsSent = false;
+    bool IsOverdue = false; // has failed by its time-out, and is still answered
     bool IsDone = false;
+    RpcAnswer Answer = RpcAnswer::NOT_DUE;
     bool Cancelled = false;
     bool HasTarget = false;
     bool CancellationObjectSet = false; // the target can end before the call

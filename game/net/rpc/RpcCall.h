@@ -45,6 +45,7 @@ struct RpcCallExtensions {
 // Exactly one of the two runs, once, unless the call is cancelled or its target gone.
 template <class T> class RpcCall {
 public:
+    using Answer = T;
     explicit RpcCall(std::shared_ptr<RpcCallInternals> internals)
         : internalData(std::move(internals)) {}
 
@@ -111,9 +112,20 @@ public:
         rpcCall().RetryUponFailureDelaySecs = delaySeconds;
         return *this;
     }
+    // Only a lost connection is no failure: the request leaves again as soon as it may.
+    RpcCall RetryUponLoss() const {
+        rpcCall().RetryUponLoss = true;
+        return *this;
+    }
+    // After the time-out's failure an answer is still taken, and runs its own callback behind it.
+    RpcCall TakeLateAnswer() const {
+        rpcCall().TakesLateAnswer = true;
+        return *this;
+    }
     void Cancel() const { rpcCall().Cancelled = true; }
 
     bool IsDone() const { return rpcCall().IsDone; }
+    const std::shared_ptr<RpcScheduledCall>& Scheduled() const { return internalData->RpcCall; }
     std::string GetDebugString() const { return internalData->GetDebugString(); }
 
 private:

@@ -51,9 +51,12 @@ RpcCallManager::RpcCallManager(double defaultTimeoutSecs)
     NetworkUtil::LogException = [](const std::exception& problem) { Log::Exception(problem); };
 }
 
+// The callbacks of whatever is still under way hold their calls.
 RpcCallManager::~RpcCallManager() {
-    for (auto& [id, call] : scheduledRpcCalls)
+    for (const auto& [id, call] : scheduledRpcCalls)
         call->Finish();
+    for (const Resend& resend : resends)
+        resend.call->Finish();
 }
 
 void RpcCallManager::CheckThread() const {
@@ -89,7 +92,7 @@ std::shared_ptr<RpcCallInternals> RpcCallManager::Mock(wire::SharedRecord respon
     const auto mock = std::make_shared<RpcCallInternals>();
     mock->CallManager = this;
     mock->RpcCall = MakeCall(0);
-    After(delay, [mock, response] {
+    const auto answer = [mock, response] {
         if (mock->RpcCall->IsCancelled())
             return;
         if (response)
@@ -97,7 +100,8 @@ std::shared_ptr<RpcCallInternals> RpcCallManager::Mock(wire::SharedRecord respon
         else
             mock->TriggerOnFailed();
         mock->RpcCall->Finish();
-    });
+    };
+    mockAnswers.push_back({internalTime + delay, answer});
     return mock;
 }
 
@@ -130,10 +134,6 @@ RpcCallManager::Outstanding(const std::function<bool(const RpcScheduledCall&)>& 
             calls.push_back(call);
     std::sort(calls.begin(), calls.end(), [](const Call& a, const Call& b) { return a->order < b->order; });
     return calls;
-}
-
-void RpcCallManager::After(double seconds, std::function<void()> action) {
-    delayedActions.push_back({internalTime + seconds, std::move(action)});
 }
 
 void RpcCallManager::ScheduleWriteOperation(ScheduledWriteOperation operation) {
@@ -177,7 +177,8 @@ void RpcCallManager::ResumeEventCallbacks() {
 
 void RpcCallManager::Update(double deltaTime) {
     internalTime += deltaTime;
-    RunDelayedActions();
+    AnswerMocks();
+    SendAgain();
     FailTimedOutCalls();
     ReleaseDelayedWrites(deltaTime);
     if (IsBetweenIntervals(deltaTime))
@@ -186,15 +187,38 @@ void RpcCallManager::Update(double deltaTime) {
     WriteQueue();
 }
 
-void RpcCallManager::RunDelayedActions() {
-    for (std::size_t i = 0; i < delayedActions.size();) {
-        if (delayedActions[i].due > internalTime) {
-            ++i;
+// Takes out what is due, in its order; more may be added while that is worked off.
+template <class Item> static std::vector<Item> TakeDue(std::vector<Item>& items, double now) {
+    std::vector<Item> due;
+    std::erase_if(items, [&](Item& item) {
+        if (item.due > now)
+            return false;
+        due.push_back(std::move(item));
+        return true;
+    });
+    return due;
+}
+
+void RpcCallManager::AnswerMocks() {
+    for (const MockAnswer& mock : TakeDue(mockAnswers, internalTime))
+        Guard("mock answer", mock.action);
+}
+
+void RpcCallManager::SendAgain() {
+    for (const auto& [due, call] : TakeDue(resends, internalTime)) {
+        if (call->IsCancelled()) {
+            call->Finish();
             continue;
         }
-        const auto action = std::move(delayedActions[i].action);
-        delayedActions.erase(delayedActions.begin() + i);
-        Guard("RPC", action);
+        const bool isUnderWay = Guard("repeated call", [&, call = call] {
+            call->CallId = nextCallId++;
+            call->IsSent = false; // a writer that changes before it leaves must not send it twice
+            Bytes body = ConstructRpcDataToSend(*call->RequestData.Raw(), call->CallId);
+            Enter(call);
+            ScheduleWriteOperation({call->MessageId, std::move(body), call, {}});
+        });
+        if (!isUnderWay)
+            call->TriggerError();
     }
 }
 
@@ -202,19 +226,25 @@ void RpcCallManager::FailTimedOutCalls() {
     if (internalTime <= *earliestExpiry)
         return;
     const auto isExpired = [this](const RpcScheduledCall& call) {
-        return internalTime - call.CallStartTime > call.TimeoutSeconds;
+        return !call.IsOverdue && internalTime - call.CallStartTime > call.TimeoutSeconds;
     };
     for (const Call& call : Outstanding(isExpired)) {
         if (!Remove(call))
             continue;
         if (call->IsCancelled())
             call->Finish();
-        else
+        else if (call->TakesLateAnswer && call->Answer == RpcAnswer::AWAITED) {
+            scheduledRpcCalls.emplace(call->CallId, call);
+            call->IsOverdue = true;
+            const auto tell = call->OnError; // which may end the call
+            tell();
+        } else
             call->TriggerError();
     }
     *earliestExpiry = never;
     for (const auto& [id, call] : scheduledRpcCalls)
-        *earliestExpiry = std::min(*earliestExpiry, call->CallStartTime + call->TimeoutSeconds);
+        if (!call->IsOverdue)
+            *earliestExpiry = std::min(*earliestExpiry, call->CallStartTime + call->TimeoutSeconds);
 }
 
 void RpcCallManager::ReleaseDelayedWrites(double deltaTime) {
@@ -331,13 +361,17 @@ void RpcCallManager::Write(ScheduledWriteOperation& operation) {
     CrashReportLine((call ? "[RPC][CALL] " : "[RPC][ONEWAYY] ") + name);
 
     if (writer && writer->CanWrite()) {
-        if (call)
+        if (call) {
             call->IsSent = true;
+            call->Answer = RpcAnswer::AWAITED;
+        }
         try {
             writer->Write(operation.MessageId, operation.Data);
             return;
         } catch (const std::exception& problem) {
             Log::Exception(problem, "Exception occured");
+            if (call)
+                call->Answer = RpcAnswer::NOT_DUE;
         }
     }
     if (call)
@@ -348,8 +382,11 @@ void RpcCallManager::SetWriter(IServiceWriter* newWriter) {
     const bool isOther = writer != newWriter;
     writer = newWriter;
     if (isOther)
-        for (const Call& call : Outstanding([](const RpcScheduledCall& call) { return call.IsSent; }))
+        for (const Call& call : Outstanding([](const RpcScheduledCall& call) { return call.IsSent; })) {
+            if (call->Answer == RpcAnswer::AWAITED)
+                call->Answer = RpcAnswer::LOST;
             Fail(call);
+        }
     scheduledEventCallbacks.clear();
 }
 
@@ -381,6 +418,7 @@ void RpcCallManager::ProcessAnswer(int messageId, ByteView data) {
         return;
     }
     scheduledRpcCalls.erase(found);
+    call->Answer = RpcAnswer::NOT_DUE;
     if (call->IsCancelled())
         return call->Finish();
 
@@ -405,31 +443,19 @@ void RpcCallManager::ProcessAnswer(int messageId, ByteView data) {
 void RpcCallManager::Fail(const Call& call) {
     if (!Remove(call))
         return;
-    if (call->IsCancelled())
+    if (call->IsCancelled() || call->IsOverdue) // which has failed already
         return call->Finish();
-    HandleRpcErrorWithRetryMechanism(call);
+    if (call->RetryUponLoss && !call->RetryUponFailure)
+        resends.push_back({internalTime, call});
+    else
+        HandleRpcErrorWithRetryMechanism(call);
 }
 
 void RpcCallManager::HandleRpcErrorWithRetryMechanism(const Call& call) {
-    if (!call->RetryUponFailure)
-        return call->TriggerError();
-    // Its callbacks hold the call: it is finished if the manager ends before the next try.
-    struct Waiting {
-        Call call;
-        ~Waiting() {
-            if (call)
-                call->Finish();
-        }
-    };
-    After(call->RetryUponFailureDelaySecs, [this, waiting = std::make_shared<Waiting>(call)] {
-        const Call call = std::move(waiting->call);
-        if (call->IsCancelled())
-            return call->Finish();
-        call->CallId = nextCallId++;
-        Bytes body = ConstructRpcDataToSend(*call->RequestData.Raw(), call->CallId);
-        Enter(call);
-        ScheduleWriteOperation({call->MessageId, std::move(body), call, {}});
-    });
+    if (call->RetryUponFailure && !call->IsOverdue)
+        resends.push_back({internalTime + call->RetryUponFailureDelaySecs, call});
+    else
+        call->TriggerError();
 }
 
 }

@@ -78,7 +78,11 @@ private:
         int MessageId;
         Bytes Data;
     };
-    struct DelayedAction {
+    struct Resend {
+        double due;
+        Call call;
+    };
+    struct MockAnswer {
         double due;
         std::function<void()> action;
     };
@@ -88,10 +92,10 @@ private:
     void Enter(const Call& call);
     bool Remove(const Call& call);
     std::vector<Call> Outstanding(const std::function<bool(const RpcScheduledCall&)>& wanted) const;
-    void After(double seconds, std::function<void()> action);
     void ScheduleWriteOperation(ScheduledWriteOperation operation);
 
-    void RunDelayedActions();
+    void AnswerMocks();
+    void SendAgain();
     void FailTimedOutCalls();
     void ReleaseDelayedWrites(double deltaTime);
     bool IsBetweenIntervals(double deltaTime);
@@ -119,7 +123,8 @@ private:
     std::shared_ptr<double> earliestExpiry;
     std::vector<ScheduledWriteOperation> scheduledWriteOperations, tmpWriteOps;
     std::vector<DelayedWriteOperation> delayedWriteOperations;
-    std::vector<DelayedAction> delayedActions;
+    std::vector<Resend> resends;
+    std::vector<MockAnswer> mockAnswers;
     std::deque<ScheduledEventCallbacks> scheduledEventCallbacks;
 
     std::unordered_set<int> rpcMessageIds;

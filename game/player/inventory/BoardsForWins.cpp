@@ -105,17 +105,18 @@ bool BoardsForWinsClaimer::TryClaimBoardForGroup(int groupId, const Shared<Progr
         return false;
     DataMainServer::BoardsForWins::ClaimBoardReq request;
     request.GroupId = groupId;
-    mainServer->BoardsForWinsService->ClaimBoard(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete(this,
-                    [=, this] {
-                        claiming.erase(groupId);
-                        OnSuccessfullyClaimedBoard.RaiseGuarded("a claimed table", groupId, before, after);
-                    })
-        .OnFailed(this, [this, groupId] {
-            claiming.erase(groupId); // the next win or log-in asks again
-            LogUtil::LogError("Failed for unknown reason.");
-        });
+    using Answer = DataMainServer::BoardsForWins::ClaimBoardRes;
+    const auto take = [=, this] {
+        claiming.erase(groupId);
+        OnSuccessfullyClaimedBoard.RaiseGuarded("a claimed table", groupId, before, after);
+    };
+    const auto recall = [this, table = *table] { return helper->IsOwned(table) ? Shared<Answer>::New() : nullptr; };
+    const auto failed = [this, groupId] {
+        claiming.erase(groupId); // the next win or log-in asks again
+        LogUtil::LogError("Failed for unknown reason.");
+    };
+    mainServer->SendChange(mainServer->BoardsForWinsService->ClaimBoard(request),
+                           {.take = take, .recall = recall, .onFail = failed});
     return true;
 }
 

@@ -44,14 +44,20 @@ void ChargesManager::SetInfo(const Shared<DataMainServer::Charges::ChargesAuthIn
     ChangeOwner(userId);
     freeChargeLimit = info->FreeChargeLimit;
     serverBalance = info->CurrentChargeAmount;
-    // The report has arrived, and only its answer was lost: sent again, it would be paid twice.
-    if (const int sent = KivoPlayerPrefs::GetInt(sentKey);
-        sent > 0 && serverBalance == KivoPlayerPrefs::GetInt(balanceAfterKey)) {
-        if (cancelReport)
-            cancelReport();
-        Reported(sent, serverBalance);
-    }
+    // Before anybody counts on what is left. The report may have been sent before the game's last end.
+    if (IsReporting())
+        report->Settle();
+    else if (const auto answer = LostAnswer())
+        Reported(*answer);
     OnChargesChange.RaiseGuarded("change of the charges");
+}
+
+Shared<ChargesManager::ConsumeChargeRes> ChargesManager::LostAnswer() const {
+    if (KivoPlayerPrefs::GetInt(sentKey) < 1 || serverBalance != KivoPlayerPrefs::GetInt(balanceAfterKey))
+        return nullptr;
+    ConsumeChargeRes answer;
+    answer.CurrentChargeCount = serverBalance;
+    return answer;
 }
 
 // What another account has spent is put aside until it comes back.
@@ -66,10 +72,6 @@ void ChargesManager::ChangeOwner(const std::string& userId) {
     KivoPlayerPrefs::DeleteKey(unreportedKey + "_" + userId);
     KivoPlayerPrefs::DeleteKey(sentKey);
     StoreUnreported(own);
-    if (cancelReport) {
-        cancelReport();
-        ReportFailed();
-    }
 }
 
 bool ChargesManager::ConsumeCharges(int count) {
@@ -86,8 +88,10 @@ bool ChargesManager::ConsumeCharges(int count) {
 
 void ChargesManager::ReportConsumedCharges(Callback<> onComplete, Callback<> onFail) {
     forNextReport.push_back({std::move(onComplete), std::move(onFail)});
-    if (!cancelReport)
+    if (!IsReporting())
         SendReport();
+    else if (forThisReport.empty()) // its time is up, and nobody knows yet what the server has heard
+        ReportFailed();
 }
 
 void ChargesManager::SendReport() {
@@ -103,25 +107,18 @@ void ChargesManager::SendReport() {
     KivoPlayerPrefs::Save();
     DataMainServer::Charges::ConsumeChargeReq request;
     request.ConsumedChargeCount = count;
-    const auto call = mainServer->ChargesService->ConsumeCharge(request);
-    call.NotSettingTargetOnPurpose()
-        .DelayUntilAuthenticated()
-        .RetryUponFailure(1)
-        .OnComplete(this,
-                    [this, count](const DataMainServer::Charges::ConsumeChargeRes& answer) {
-                        Reported(count, answer.CurrentChargeCount);
-                    })
-        .OnFailed(this, &ChargesManager::ReportFailed);
-    cancelReport = [call] { call.Cancel(); };
+    report = mainServer->SendChange(mainServer->ChargesService->ConsumeCharge(request).RetryUponFailure(1),
+                                    {.take = {this, &ChargesManager::Reported},
+                                     .recall = [this] { return LostAnswer(); },
+                                     .onFail = {this, &ChargesManager::ReportFailed}});
 }
 
-void ChargesManager::Reported(int count, int balance) {
+void ChargesManager::Reported(const ConsumeChargeRes& answer) {
     const int shown = TotalCharges();
-    serverBalance = balance;
+    serverBalance = answer.CurrentChargeCount;
+    StoreUnreported(UnreportedConsumedCharges() - KivoPlayerPrefs::GetInt(sentKey));
     KivoPlayerPrefs::DeleteKey(sentKey);
-    StoreUnreported(UnreportedConsumedCharges() - count);
     const std::vector<Waiting> done = std::exchange(forThisReport, {});
-    cancelReport = nullptr;
     if (!forNextReport.empty())
         SendReport();
     for (const Waiting& waiting : done)
@@ -132,7 +129,8 @@ void ChargesManager::Reported(int count, int balance) {
 }
 
 void ChargesManager::ReportFailed() {
-    cancelReport = nullptr;
+    if (!IsReporting()) // else it may still have been heard
+        KivoPlayerPrefs::DeleteKey(sentKey);
     for (const auto& list : {std::exchange(forThisReport, {}), std::exchange(forNextReport, {})})
         for (const Waiting& waiting : list)
             waiting.onFail.Run("unreported charges");

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/core/Container.h"
+#include "game/net/ServerChange.h"
 #include "game/ui/earning/EarningKind.h"
+#include "protocol/records/ChargesService.h"
 #include "protocol/records/shared/Charges.h"
 
 namespace kivo {
@@ -36,13 +38,16 @@ private:
         Callback<> onComplete, onFail;
     };
     void SendReport();
-    void Reported(int count, int balance);
+    using ConsumeChargeRes = DataMainServer::Charges::ConsumeChargeRes;
+    bool IsReporting() const { return report && report->IsOpen(); }
+    Shared<ConsumeChargeRes> LostAnswer() const;
+    void Reported(const ConsumeChargeRes& answer);
     void ReportFailed();
     void ChangeOwner(const std::string& userId);
 
     MainServerConnection* mainServer = nullptr;
     int freeChargeLimit = 0, serverBalance = 0;
-    std::function<void()> cancelReport; // while one is under way; there is never a second
+    std::shared_ptr<OpenChange> report; // there is never a second
     std::vector<Waiting> forThisReport, forNextReport;
 };
 

@@ -35,7 +35,7 @@ public:
     void Inject(Container& c) { c(authentication, giftboxes, collections); }
     void Initialize() override {
         authentication->OnAccountChanging.Subscribe(this, [this] {
-            giftboxes->LastKnownSecurityGuid.clear();
+            giftboxes->ForgetOpenedBoxes();
             for (auto* tracker : collections->ResolveAll<CollectionGiftboxTracker>())
                 tracker->Forget();
         });

@@ -37,7 +37,6 @@ public:
     void SetFacebookAuthToken(const std::string& authToken);
     static DataMainServer::Auth::ClientPlatform DetermineClientPlatform();
 
-    Event<> OnAccountChanging; // another player's answer is about to be handed out: forget what was the last one's
     Event<> OnSwitchFailed;
 
     AuthTokenStorage* tokenStorage = nullptr;

@@ -74,7 +74,7 @@ void Notifications(Container& project) {
     project.Bind<NotificationsOfOneAccount>().Eager();
     OnLogin<PersistentNotificationsManager>(project, 7, [](auto& notifications, const AuthenticateRes& answer) {
         if (answer.PersistentNotifications)
-            notifications.AddOrUpdate(answer.PersistentNotifications->Notifications);
+            notifications.AddAtLogin(answer.PersistentNotifications->Notifications);
     });
 }
 

@@ -18,7 +18,8 @@ void PersistentNotificationsManager::Initialize() {
         });
 }
 
-void PersistentNotificationsManager::AddOrUpdate(const std::vector<Notification>& notifications) {
+void PersistentNotificationsManager::AddAtLogin(const std::vector<Notification>& notifications) {
+    onServer.clear();
     for (const Notification& notification : notifications)
         AddOrUpdate(notification);
 }
@@ -26,6 +27,7 @@ void PersistentNotificationsManager::AddOrUpdate(const std::vector<Notification>
 void PersistentNotificationsManager::AddOrUpdate(const Notification& notification) {
     if (!notification)
         return;
+    onServer.insert(notification->Id);
     const PersistentNotificationType type = notification->Type;
     const std::int64_t due = notification->ScheduledTimestampUTC;
     if (due <= TimeGetter::UtcNow().Ticks()) {
@@ -87,33 +89,22 @@ void PersistentNotificationsManager::RemoveNotification(const std::string& id,
                                                         Callback<const RemoveNotificationRes&> onSuccess,
                                                         Callback<> onFail) {
     namespace records = DataMainServer::PersistentNotifications;
-    // Perhaps only the answer was lost. A reward that has been paid must not be offered again.
-    const Callback<> forgetIfGone(this, [this, id] {
-        mainServer->PersistentNotificationsService->GetNotifications(records::GetNotificationsReq())
-            .SetTarget(this)
-            .DelayUntilAuthenticated()
-            .SetTimeout(60)
-            .OnComplete([this, id](const records::GetNotificationsRes& answer) {
-                for (const Notification& waiting : answer.Notifications)
-                    if (waiting && waiting->Id == id)
-                        return;
-                RemoveLocally(id);
-            });
-    });
+    const auto recall = [this, id] {
+        if (onServer.contains(id))
+            return Shared<RemoveNotificationRes>();
+        RemoveNotificationRes answer;
+        if (const Notification removed = Get(id))
+            answer.ClaimedReward = removed->ClaimableReward;
+        return Shared<RemoveNotificationRes>(answer);
+    };
+    const auto failed = [onFail] {
+        LogUtil::LogError("Failed to remove notification.");
+        onFail();
+    };
     records::RemoveNotificationReq request;
     request.Id = id;
-    mainServer->PersistentNotificationsService->RemoveNotification(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete(this,
-                    [this, id, onSuccess](const RemoveNotificationRes& answer) {
-                        RemoveLocally(id);
-                        onSuccess(answer);
-                    })
-        .OnFailed([onFail, forgetIfGone] {
-            LogUtil::LogError("Failed to remove notification.");
-            forgetIfGone();
-            onFail();
-        });
+    mainServer->SendChange(mainServer->PersistentNotificationsService->RemoveNotification(request),
+                           {[this, id] { RemoveLocally(id); }, recall, std::move(onSuccess), failed});
 }
 
 void PersistentNotificationsManager::RemoveAll() {

@@ -20,7 +20,7 @@ public:
     void Tick() override;
 
     void AddOrUpdate(const Notification& notification);
-    void AddOrUpdate(const std::vector<Notification>& notifications);
+    void AddAtLogin(const std::vector<Notification>& notifications); // all that the server holds
 
     Notification Get(const std::string& id) const;
     std::vector<Notification> GetAll() const { return _notifications; } // in the order of their arrival
@@ -41,6 +41,7 @@ private:
 
     MainServerConnection* mainServer = nullptr;
     std::vector<Notification> _notifications, _futureScheduledNotifications;
+    std::set<std::string> onServer; // the ids that it has told of since the last log-in began
 };
 
 }

@@ -40,7 +40,8 @@ bool PaidClubForm::CanPay(int price, InGameNotificationType bannerType) {
     return false;
 }
 
-template <class Ask, class Judge> void PaidClubForm::Send(Ask ask, int price, Judge refusal, Callback<> onSuccess) {
+template <class Ask, class Judge>
+void PaidClubForm::Send(Ask ask, int price, Judge refusal, std::function<bool()> isDone, Callback<> onSuccess) {
     if (std::exchange(isSending, true))
         return;
     _loadingPanel->FadeIn(0.25f);
@@ -49,15 +50,20 @@ template <class Ask, class Judge> void PaidClubForm::Send(Ask ask, int price, Ju
         _loadingPanel->FadeOut(0.25f);
         problem.empty() ? onSuccess() : Banners::DisplayNotification(Translator::T(problem));
     });
-    ask()
-        .NotSettingTargetOnPurpose()
-        .OnFailed([finish] { finish(LocKey::UNKNOWN_ERROR); })
-        .OnComplete([finish, refusal, price, purse = charges](const auto& answer) {
-            std::string_view problem = refusal(answer);
-            if (problem.empty() && price > 0)
-                purse->ConsumeCharges(price);
-            finish(problem);
-        });
+    const auto call = ask();
+    using Answer = typename decltype(call)::Answer;
+    const auto problem = std::make_shared<std::string_view>();
+    const auto take = [=, purse = charges](const Answer& answer) {
+        *problem = refusal(answer);
+        if (price > 0 && problem->empty())
+            purse->ConsumeCharges(price);
+    };
+    const auto recall = [isDone] { return isDone() ? Shared<Answer>::New() : nullptr; };
+    mainServer->SendChange(call,
+                           {.take = take,
+                            .recall = recall,
+                            .onComplete = [=] { finish(*problem); },
+                            .onFail = [finish] { finish(LocKey::UNKNOWN_ERROR); }});
 }
 
 void ClubCreatePage::Describe(Fields& f) {
@@ -67,7 +73,7 @@ void ClubCreatePage::Describe(Fields& f) {
 
 void ClubCreatePage::Inject(Container& c) {
     PaidClubForm::Inject(c);
-    c(user, emblems);
+    c(user, emblems, clubInfo);
 }
 
 void ClubCreatePage::Start() {
@@ -104,7 +110,7 @@ void ClubCreatePage::CreateClub() {
                  return Unexpected(status);
              }
          },
-         nullptr);
+         [clubInfo = clubInfo] { return static_cast<bool>(clubInfo->SelfClubInfo()); }, nullptr);
 }
 
 void ClubEditDialog::Describe(Fields& f) {
@@ -166,7 +172,12 @@ void ClubEditDialog::EditClubClick() {
         }
     };
     const auto edit = [&] { return mainServer->ClubService->EditClubBasicInfo(request); };
-    Send(edit, price, refusal, [this, emblem = +request.EmblemData] {
+    const auto isEdited = [clubInfo = clubInfo, request] {
+        const auto& club = clubInfo->SelfClubInfo();
+        return club && club->BasicClubInfo && club->BasicClubInfo->EmblemData == request.EmblemData &&
+            club->BasicClubInfo->Description == request.Description;
+    };
+    Send(edit, price, refusal, isEdited, [this, emblem = +request.EmblemData] {
         initialEmblem = emblem; // paid for
         dialog->CloseDialog();
         _onSuccess();

@@ -20,8 +20,10 @@ public:
 
 protected:
     bool CanPay(int price, InGameNotificationType bannerType); // else charges are offered
-    // One call at a time. `refusal` judges the answer: the key of what the player is told, or none for a success.
-    template <class Ask, class Judge> void Send(Ask ask, int price, Judge refusal, Callback<> onSuccess);
+    // One call at a time. `refusal` judges the answer: the key of what the player is told, or none for a success. Where
+    // the answer is lost, the club's own record does.
+    template <class Ask, class Judge>
+    void Send(Ask ask, int price, Judge refusal, std::function<bool()> isDone, Callback<> onSuccess);
 
     MainServerConnection* mainServer = nullptr;
     Ref<ClubSettingsForm> _form;
@@ -45,6 +47,7 @@ public:
 private:
     UserRepStorage* user = nullptr;
     ClubEmblemProvider* emblems = nullptr;
+    ClubInfoRepresentation* clubInfo = nullptr;
     Ref<InputField> _nameInput;
     int price = 0;
 };

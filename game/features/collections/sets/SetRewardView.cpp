@@ -5,6 +5,7 @@
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/CoinsGained.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/motion/KivoFillableImage.h"
@@ -95,7 +96,7 @@ void SetRewardView::Describe(Fields& f) {
 }
 
 void SetRewardView::Inject(Container& c) {
-    c(claimedSets, mainServer, setRewards, dialog);
+    c(claimedSets, mainServer, user, setRewards, dialog);
 }
 
 void SetRewardView::Set(const std::string& collectionId, int setId) {
@@ -129,18 +130,24 @@ void SetRewardView::TryClaim() {
     request.SetId = _setId;
     request.CollectionId = _collectionId;
     const Callback<const Shared<DataMainServer::ClaimableReward::Reward>&> present(this, &SetRewardView::Claimed);
-    mainServer->SetsService->ClaimRewardForCollectingSet(request)
-        .NotSettingTargetOnPurpose()
-        .DelayUntilAuthenticated()
-        .OnComplete([store = claimedSets, present](const DataMainServer::Sets::ClaimRewardForCollectingSetRes& answer) {
-            store->Set(answer.ClaimedSetsInfo);
-            present(answer.ClaimedReward);
-        })
-        .OnFailed([dialog = dialog] {
-            if (dialog)
-                dialog->CloseDialog();
-            Banners::DisplayNotification(Translator::T("UNKNOWN_ERROR"));
-        });
+    using Answer = DataMainServer::Sets::ClaimRewardForCollectingSetRes;
+    const auto take = [store = claimedSets](const Answer& answer) { store->Set(answer.ClaimedSetsInfo); };
+    const auto recall = [store = claimedSets, request, coins = CoinsGained(*user)] {
+        if (!store->IsClaimed(request.CollectionId, request.SetId))
+            return Shared<Answer>();
+        Answer answer;
+        answer.ClaimedSetsInfo = store->ClaimedSetsInfo;
+        if (coins.Count() > 0)
+            answer.ClaimedReward.Edit().CoinReward.Edit().CoinAmount = coins.Count();
+        return Shared<Answer>(answer);
+    };
+    const auto failed = [dialog = dialog] {
+        if (dialog)
+            dialog->CloseDialog();
+        Banners::DisplayNotification(Translator::T("UNKNOWN_ERROR"));
+    };
+    mainServer->SendChange(mainServer->SetsService->ClaimRewardForCollectingSet(request),
+                           {take, recall, [present](const Answer& answer) { present(answer.ClaimedReward); }, failed});
 }
 
 void SetRewardView::Claimed(const Shared<DataMainServer::ClaimableReward::Reward>& reward) {

@@ -12,6 +12,7 @@ class AudioClip;
 class IDialog;
 class KivoFillableImage;
 class MainServerConnection;
+class UserRepStorage;
 
 // The set's gift leaves its place, opens in the middle of the screen and goes back.
 class SetRewardCollectedAnimation : public KivoBehaviour {
@@ -49,6 +50,7 @@ private:
 
     ClaimedSetsInfoRepStorage* claimedSets = nullptr;
     MainServerConnection* mainServer = nullptr;
+    UserRepStorage* user = nullptr;
     ISetRewards* setRewards = nullptr;
     Ref<IDialog> dialog;
     Ref<Text> progressText;

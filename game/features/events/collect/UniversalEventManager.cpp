@@ -138,20 +138,21 @@ void UniversalEventManager::ClaimRequest(int stage, Callback<const UniversalEven
         request.RewardTrophyId = tier.TrophyId;
     request.HasRewardSpin = tier.HasWheelSpin;
     request.RewardGiftboxTier1Tickets = tier.GiftboxTier1Tickets;
-    mainServer->CollectForRewardsEventService->ClaimReward(request)
-        .SetTarget(this)
-        .OnComplete([=, this](const collect_records::ClaimRewardRes& answer) {
-            Keep(answer.UserState);
-            if (answer.ClaimSucceeded) {
-                onSuccess(tier);
-                OnRewardClaimed.RaiseGuarded("reward of an event", *CachedState, tier);
-                if (rules.analytics.StageClaimed)
-                    Analytics::Event(EnumName(rules.kind) + "_Claim", {{"Stage", stage}});
-            } else
-                onFail();
-            OnStateReceived.RaiseGuarded("state of an event", *CachedState);
-        })
-        .OnFailed(onFail);
+    // A stage pays once. Refused because it has paid, it was claimed here, and the first answer was lost.
+    const auto isPaid = std::make_shared<bool>(false);
+    const auto take = [=, this, before = IsClaimed(stage)](const collect_records::ClaimRewardRes& answer) {
+        Keep(answer.UserState);
+        *isPaid = answer.ClaimSucceeded || (!before && IsClaimed(stage));
+        if (*isPaid) {
+            OnRewardClaimed.RaiseGuarded("reward of an event", *CachedState, tier);
+            if (rules.analytics.StageClaimed)
+                Analytics::Event(EnumName(rules.kind) + "_Claim", {{"Stage", stage}});
+        }
+        OnStateReceived.RaiseGuarded("state of an event", *CachedState);
+    };
+    const auto completed = [=] { *isPaid ? onSuccess(tier) : onFail(); };
+    mainServer->SendChange(mainServer->CollectForRewardsEventService->ClaimReward(request).RetryUponLoss(),
+                           {.take = take, .onComplete = completed, .onFail = onFail});
 }
 
 }

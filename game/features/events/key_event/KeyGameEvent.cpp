@@ -115,18 +115,21 @@ void KeyGameEvent::GameWon(const std::string& winnerId, const NetworkGameData& g
 }
 
 void KeyGameEvent::AddKey(Callback<const key_records::AddKeyRes&> onComplete, Callback<> onFail) {
-    mainServer->KeyGameEventService->AddKey(key_records::AddKeyReq())
-        .SetTarget(this)
-        .OnComplete([this, onComplete](const key_records::AddKeyRes& answer) {
-            if (!IsSet())
-                return;
-            const int before = State().KeysCount;
-            Set(answer.UserState);
-            if (State().KeysCount > before)
-                OnKeysAdded.RaiseGuarded("new keys", before, State().KeysCount - before);
-            onComplete(answer);
-        })
-        .OnFailed(std::move(onFail));
+    const auto keys = [this] { return IsSet() ? static_cast<int>(State().KeysCount) : 0; };
+    const auto take = [this, keys, before = keys()](const key_records::AddKeyRes& answer) {
+        Set(answer.UserState);
+        if (keys() > before)
+            OnKeysAdded.RaiseGuarded("new keys", before, keys() - before);
+    };
+    const auto recall = [this, keys, before = keys()] {
+        if (keys() <= before)
+            return Shared<key_records::AddKeyRes>();
+        key_records::AddKeyRes answer;
+        answer.UserState = KeyGameEventInfoPerUser->UserState;
+        return Shared<key_records::AddKeyRes>(answer);
+    };
+    mainServer->SendChange(mainServer->KeyGameEventService->AddKey(key_records::AddKeyReq()),
+                           {take, recall, std::move(onComplete), std::move(onFail)});
 }
 
 RpcEventDistributor<OpenLockRes> KeyGameEvent::OpenLock(int lockNumber, bool doubleRewards) {
@@ -135,43 +138,53 @@ RpcEventDistributor<OpenLockRes> KeyGameEvent::OpenLock(int lockNumber, bool dou
     key_records::OpenLockReq request;
     request.LockNumber = LastRequestedLockNumber = lockNumber;
     request.DoubleRewards = doubleRewards;
-    mainServer->KeyGameEventService->OpenLock(request)
-        .SetTarget(this)
-        .DelayUntilAuthenticated()
-        .RetryUponFailure(1)
-        .OnComplete([this, outcome, doubleRewards](const OpenLockRes& answer) {
-            Set(answer.UserState);
-            if (answer.EarnedDiceId > 0)
-                UnlockedDiceId = answer.EarnedDiceId;
-            Log::Info("KeyEventDialog - Lock unlocked!");
-            outcome.OnSuccess->RaiseGuarded("an opened door", answer);
-            (doubleRewards ? OnRewardsCollectedDouble : OnRewardsCollectedNormal).RaiseGuarded("an opened door");
-        })
-        .OnFailed([outcome] { outcome.OnFailed->RaiseGuarded("a door that stayed shut"); });
+    const auto take = [this, doubleRewards](const OpenLockRes& answer) {
+        Set(answer.UserState);
+        if (answer.EarnedDiceId > 0)
+            UnlockedDiceId = answer.EarnedDiceId;
+        Log::Info("KeyEventDialog - Lock unlocked!");
+        (doubleRewards ? OnRewardsCollectedDouble : OnRewardsCollectedNormal).RaiseGuarded("an opened door");
+    };
+    const auto completed = [outcome](const OpenLockRes& answer) {
+        outcome.OnSuccess->RaiseGuarded("an opened door", answer);
+    };
+    const auto failed = [outcome] { outcome.OnFailed->RaiseGuarded("a door that stayed shut"); };
+    // Asked again for the door that it has just opened, the server repeats its answer.
+    mainServer->SendChange(mainServer->KeyGameEventService->OpenLock(request).RetryUponFailure(1),
+                           {.take = take, .onComplete = completed, .onFail = failed});
     return outcome;
 }
 
-// The server hands the dice over and leaves the paying to the game, so the order is noted until its outcome is known.
+// The server hands the dice over and leaves the paying to the game, so the order is noted until its outcome is known:
+// the game may end before.
 void KeyGameEvent::SpendChargesAndEarnDice(Callback<> onComplete, Callback<> onFail) {
     if (charges->TotalCharges() < CHARGES_COST_LAST_DAY_DICE)
         return onFail();
     KivoPlayerPrefs::SetInt(OrderedDiceKey(), DiceId());
     KivoPlayerPrefs::Save();
-    mainServer->KeyGameEventService->ClaimDiceForCharges(key_records::ClaimDiceForChargesReq())
-        .SetTarget(this)
-        .OnComplete([this, onComplete] {
-            PayForDice();
-            onComplete();
-        })
-        .OnFailed(std::move(onFail));
+    using Answer = key_records::ClaimDiceForChargesRes;
+    const auto showLater = [this, id = DiceId()] { UnlockedDiceId = id; };
+    order = mainServer->SendChange(
+        mainServer->KeyGameEventService->ClaimDiceForCharges(key_records::ClaimDiceForChargesReq()),
+        {.take = [this] { PayForDice(); },
+         .recall = [this] { return HasOrderedDice() ? Shared<Answer>::New() : nullptr; },
+         .onComplete = [=] { onComplete.IsAlive() ? onComplete() : showLater(); },
+         .onFail = std::move(onFail),
+         .onUnseen = showLater});
 }
 
-void KeyGameEvent::SettleUnansweredPurchase() {
+bool KeyGameEvent::HasOrderedDice() const {
     const int ordered = KivoPlayerPrefs::GetInt(OrderedDiceKey(), -1);
-    if (ordered < 0 || !dice->IsUnlocked(ordered))
+    return ordered >= 0 && dice->IsUnlocked(ordered);
+}
+
+void KeyGameEvent::SettleEarlierPurchase() {
+    if (order && order->IsOpen())
+        return;
+    if (!HasOrderedDice())
         return KivoPlayerPrefs::DeleteKey(OrderedDiceKey());
+    UnlockedDiceId = KivoPlayerPrefs::GetInt(OrderedDiceKey());
     PayForDice();
-    UnlockedDiceId = ordered;
 }
 
 std::string KeyGameEvent::OrderedDiceKey() const {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/DateTime.h"
-#include "game/net/rpc/RpcCall.h"
+#include "game/net/ServerChange.h"
 #include "game/services/calendar/GameEventsManager.h"
 #include "protocol/records/InAppPurchaseService.h"
 #include "protocol/records/KeyGameEventService.h"
@@ -54,7 +54,7 @@ public:
 
     void AddKey(Callback<const DataMainServer::KeyGameEvent::AddKeyRes&> onComplete = {}, Callback<> onFail = {});
     RpcEventDistributor<OpenLockRes> OpenLock(int lockNumber, bool doubleRewards); // the answer is stored here
-    void SettleUnansweredPurchase();                                               // at every log-in
+    void SettleEarlierPurchase(); // at every log-in: one before the game's last end
     void SpendChargesAndEarnDice(Callback<> onComplete, Callback<> onFail);
     void DEBUG_AddKeys(int count);
 
@@ -66,6 +66,7 @@ private:
     void DeliveryCancelled();
     void TryMarkAsComplete();
     std::string OrderedDiceKey() const;
+    bool HasOrderedDice() const;
     void PayForDice();
 
     Container* project = nullptr;
@@ -74,6 +75,7 @@ private:
     UserRepStorage* user = nullptr;
     ChargesManager* charges = nullptr;
     ICollectableManager* dice = nullptr;
+    std::shared_ptr<OpenChange> order; // of the dice
 };
 
 class KeyGameEventAnalytics : public Initializable, public Mortal {

@@ -37,6 +37,7 @@ void AdminMessageDialog::Set(const Shared<PersistentNotification>& notification)
         return dialog->CloseDialog();
     }
     id = notification->Id;
+    dialog->OnFadingOut.Subscribe(this, &AdminMessageDialog::CloseAndRemoveMessage); // by the back key: it was read
     const auto message = NetworkUtil::TryDeserializeThrift<news::NotificationAdminMessage>(notification->Data);
     if (!message)
         return CloseAndRemoveMessage();

@@ -151,12 +151,26 @@ void HotBoardRewardClaimer::GameWon(const std::string& winnerId, const NetworkGa
 void HotBoardRewardClaimer::ClaimWin(std::int64_t bet) {
     hot_records::ClaimWinReq request;
     request.BetCoins = bet;
-    mainServer->HotBoardService->ClaimWin(request).SetTarget(this).DelayUntilAuthenticated().OnComplete(
-        [this](const ClaimWinRes& answer) {
-            if (answer.HotBoardState)
-                storage->Set(answer.HotBoardState);
-            OnClaimed.RaiseGuarded("a win on the hot board", answer);
-        });
+    const auto take = [this](const ClaimWinRes& answer) {
+        if (answer.HotBoardState)
+            storage->Set(answer.HotBoardState);
+        OnClaimed.RaiseGuarded("a win on the hot board", answer);
+    };
+    const auto winsNow = [this] {
+        return storage->HotBoardState ? static_cast<int>(storage->HotBoardState->SelfCurrentWins) : 0;
+    };
+    const auto recall = [this, bet, winsNow, before = winsNow()] {
+        const int wins = winsNow();
+        if (wins <= before)
+            return Shared<ClaimWinRes>();
+        const auto& multipliers = storage->HotBoardState->CoinMultiplierByCurrentWinAmount;
+        ClaimWinRes answer;
+        answer.HotBoardState = storage->HotBoardState;
+        if (multipliers.contains(wins))
+            answer.CoinsEarned = static_cast<std::int64_t>(bet * multipliers.at(wins));
+        return Shared<ClaimWinRes>(answer);
+    };
+    mainServer->SendChange(mainServer->HotBoardService->ClaimWin(request), {take, recall});
 }
 
 void HotBoardRewardClaimer::ResetWinCount() {

@@ -109,26 +109,38 @@ void UploadPhotoAvatarDialog::Upload(const PixelImage& picture) {
         if (dialog)
             dialog->CloseDialog();
     };
-    container->Get<MainServerConnection>()
-        ->UserService->SetPictureData(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete([showResult, refuse, cost = _cost](const DataMainServer::User::SetPictureDataRes& answer) {
-            if (answer.Result == SetPictureDataResult::ADMIN_BLOCKED) {
-                const auto until = std::clamp<std::int64_t>(answer.BlockedUntilUTC, 0, DateTime::Max().Ticks());
-                return refuse(
-                    Translator::T("NOTIFICATION_PICTURE_UPLOAD_BLOCKED", GameUtil::ToLocalTime(until, DateKind::Utc)));
-            }
-            if (answer.Result != SetPictureDataResult::SUCCESS)
-                return refuse(LocText::UNKNOWN_ERROR());
-            LogUtil::Log("Saved profile pic successfully.");
-            Scenes::Project().Get<UserRepStorage>()->SwitchToPictureUrl(answer.UserPictureURL);
-            ProfilePrices::Pay(Scenes::Project(), cost, ProfilePrices::UploadsKey);
-            showResult();
-        })
-        .OnFailed([refuse] {
-            LogUtil::LogError("Failed to save profile pic.");
-            refuse(LocText::UNKNOWN_ERROR());
-        });
+    using Answer = DataMainServer::User::SetPictureDataRes;
+    const auto pictureNow = []() -> std::string {
+        return Scenes::Project().Get<UserRepStorage>()->UserRepData()->PictureURL;
+    };
+    const auto take = [cost = _cost](const Answer& answer) {
+        if (answer.Result != SetPictureDataResult::SUCCESS)
+            return;
+        LogUtil::Log("Saved profile pic successfully.");
+        Scenes::Project().Get<UserRepStorage>()->SwitchToPictureUrl(answer.UserPictureURL);
+        ProfilePrices::Pay(Scenes::Project(), cost, ProfilePrices::UploadsKey);
+    };
+    const auto recall = [pictureNow, before = pictureNow()] {
+        if (pictureNow() == before)
+            return Shared<Answer>();
+        Answer answer;
+        answer.UserPictureURL = pictureNow();
+        return Shared<Answer>(answer);
+    };
+    const auto completed = [showResult, refuse](const Answer& answer) {
+        if (answer.Result == SetPictureDataResult::ADMIN_BLOCKED) {
+            const auto until = std::clamp<std::int64_t>(answer.BlockedUntilUTC, 0, DateTime::Max().Ticks());
+            return refuse(
+                Translator::T("NOTIFICATION_PICTURE_UPLOAD_BLOCKED", GameUtil::ToLocalTime(until, DateKind::Utc)));
+        }
+        answer.Result == SetPictureDataResult::SUCCESS ? showResult() : refuse(LocText::UNKNOWN_ERROR());
+    };
+    const auto failed = [refuse] {
+        LogUtil::LogError("Failed to save profile pic.");
+        refuse(LocText::UNKNOWN_ERROR());
+    };
+    auto* server = container->Get<MainServerConnection>();
+    server->SendChange(server->UserService->SetPictureData(request), {take, recall, completed, failed});
 }
 
 void UploadPhotoAvatarDialog::Finalize() {

@@ -1,6 +1,7 @@
 #include "game/features/rewards/frenzy/SpinningFrenzyEvent.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/inventory/items/CollectableManager.h"
+#include "game/services/account/CoinsGained.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/calendar/GameEventsManager.h"
 #include "protocol/clients/SpinningFrenzyEventService.h"
@@ -18,7 +19,7 @@ int PointsInSlot(const std::vector<int>& points, int slot) {
 }
 
 void SpinningFrenzyEvent::Inject(Container& c) {
-    c(mainServer, calendar).WithId(dice, CollectionIds::Dice);
+    c(mainServer, calendar, user).WithId(dice, CollectionIds::Dice);
 }
 
 void SpinningFrenzyEvent::Initialize() {
@@ -97,38 +98,56 @@ void SpinningFrenzyEvent::ClaimFullBar() {
 }
 
 void SpinningFrenzyEvent::ClaimDice(int diceId, Callback<> onComplete, Callback<> onFail) {
+    using Answer = frenzy_records::ClaimDiceRes;
+    const auto take = [this, diceId](const Answer& answer) {
+        Log::Info("Spinning Frenzy ClaimDice success. Result: " + EnumName<frenzy_records::ClaimResult>(answer.Result));
+        if (answer.UserState)
+            UserState = answer.UserState;
+        if (answer.Result != frenzy_records::ClaimResult::SUCCESS)
+            return;
+        Analytics::Event("SpinningFrenzy_DiceEarned");
+        UnlockedUnshownDiceIds.push_back(diceId);
+    };
+    const auto recall = [this, diceId] {
+        if (!dice->IsUnlocked(diceId))
+            return Shared<Answer>();
+        Answer answer;
+        answer.Result = frenzy_records::ClaimResult::SUCCESS;
+        return Shared<Answer>(answer);
+    };
+    const auto completed = [onComplete, onFail](const Answer& answer) {
+        answer.Result == frenzy_records::ClaimResult::SUCCESS ? onComplete() : onFail();
+    };
     frenzy_records::ClaimDiceReq request;
     request.DiceId = diceId;
-    mainServer->SpinningFrenzyEventService->ClaimDice(request)
-        .SetTarget(this)
-        .OnComplete([=, this](const frenzy_records::ClaimDiceRes& answer) {
-            Log::Info("Spinning Frenzy ClaimDice success. Result: " +
-                      EnumName<frenzy_records::ClaimResult>(answer.Result));
-            if (answer.UserState)
-                UserState = answer.UserState;
-            if (answer.Result != frenzy_records::ClaimResult::SUCCESS)
-                return onFail();
-            Analytics::Event("SpinningFrenzy_DiceEarned");
-            UnlockedUnshownDiceIds.push_back(diceId);
-            onComplete();
-        })
-        .OnFailed(onFail);
+    mainServer->SendChange(mainServer->SpinningFrenzyEventService->ClaimDice(request),
+                           {take, recall, completed, onFail});
 }
 
 void SpinningFrenzyEvent::ClaimCoins(Callback<std::int64_t> onComplete, Callback<> onFail) {
-    mainServer->SpinningFrenzyEventService->ClaimCoins(frenzy_records::ClaimCoinsReq())
-        .SetTarget(this)
-        .OnComplete([=, this](const frenzy_records::ClaimCoinsRes& answer) {
-            Log::Info("Spinning Frenzy ClaimCoins success. Result: " +
-                      EnumName<frenzy_records::ClaimResult>(answer.Result));
-            if (answer.UserState)
-                UserState = answer.UserState;
-            if (answer.Result != frenzy_records::ClaimResult::SUCCESS)
-                return onFail();
+    using Answer = frenzy_records::ClaimCoinsRes;
+    const auto take = [this](const Answer& answer) {
+        Log::Info("Spinning Frenzy ClaimCoins success. Result: " +
+                  EnumName<frenzy_records::ClaimResult>(answer.Result));
+        if (answer.UserState)
+            UserState = answer.UserState;
+        if (answer.Result == frenzy_records::ClaimResult::SUCCESS)
             Analytics::Event("SpinningFrenzy_CoinsEarned");
-            onComplete(answer.ClaimedCoins);
-        })
-        .OnFailed(onFail);
+    };
+    const auto recall = [this, gained = CoinsGained(*user)] {
+        const auto coins = gained.AsOneOf({EventInfo ? std::int64_t(EventInfo->CoinsIfAllDiceUnlocked) : 0});
+        if (!coins || *coins < 1)
+            return Shared<Answer>();
+        Answer answer;
+        answer.Result = frenzy_records::ClaimResult::SUCCESS;
+        answer.ClaimedCoins = *coins;
+        return Shared<Answer>(answer);
+    };
+    const auto completed = [onComplete, onFail](const Answer& answer) {
+        answer.Result == frenzy_records::ClaimResult::SUCCESS ? onComplete(answer.ClaimedCoins) : onFail();
+    };
+    mainServer->SendChange(mainServer->SpinningFrenzyEventService->ClaimCoins(frenzy_records::ClaimCoinsReq()),
+                           {take, recall, completed, onFail});
 }
 
 }

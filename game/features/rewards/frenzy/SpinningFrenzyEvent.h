@@ -7,6 +7,7 @@ namespace kivo {
 class GameEventsManager;
 class ICollectableManager;
 class MainServerConnection;
+class UserRepStorage;
 
 // While the spinning frenzy runs, every field of a wheel carries points. A full bar of them is worth dice, or coins for
 // a player who has all dice.
@@ -45,6 +46,7 @@ private:
 
     MainServerConnection* mainServer = nullptr;
     GameEventsManager* calendar = nullptr;
+    UserRepStorage* user = nullptr;
     ICollectableManager* dice = nullptr;
     std::string owner;
 };

@@ -1,8 +1,8 @@
 #include "game/features/rewards/hourly_bonus/HourlyBonusClaim.h"
-#include "game/features/rewards/shared/ClaimCall.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/net/MainServerConnection.h"
+#include "game/player/inventory/ChargesManager.h"
 #include "game/ui/text/Countdowns.h"
 #include "protocol/clients/HourlyBonusService.h"
 
@@ -26,20 +26,32 @@ TimeSpan BonusInfoRepresentation::TimeUntilReward() const {
 }
 
 void HourlyBonusClaim::Inject(Container& c) {
-    c(mainServer, bonus);
+    c(mainServer, bonus, charges);
 }
 
 void HourlyBonusClaim::ClaimBonus(bool multiplyReward, Callback<const Answer&> onComplete, Callback<> onFail) {
+    const double multiplier = multiplyReward ? BonusInfoRepresentation::BonusMultiplier() : 1.0;
     DataMainServer::HourlyBonus::ClaimBonusReq request;
-    request.BonusMultiplier = multiplyReward ? BonusInfoRepresentation::BonusMultiplier() : 1.0;
-    const auto store = [this, multiplyReward](const Answer& answer) {
+    request.BonusMultiplier = multiplier;
+    const auto take = [this, multiplyReward](const Answer& answer) {
         if (multiplyReward && answer.Result == DataMainServer::HourlyBonus::ClaimBonusResult::SUCCESS)
             Tickets.Take();
         if (answer.BonusInfo)
             bonus->SetHourlyBonusInfo(answer.BonusInfo);
     };
-    SendClaim(mainServer->HourlyBonusService->ClaimBonus(request).SetTimeout(20), "Failed to claim bonus", store,
-              std::move(onComplete), std::move(onFail));
+    const auto recall = [this, multiplier, due = bonus->HourlyBonusInfo, balance = charges->TotalCharges()] {
+        const Shared<BonusInfoRepresentation::Info> now = bonus->HourlyBonusInfo;
+        if (now->ClaimTimeUTCTicks == due->ClaimTimeUTCTicks)
+            return Shared<Answer>();
+        Answer answer;
+        answer.BonusInfo = now;
+        answer.ClaimedRewardCoins = static_cast<std::int64_t>(due->ClaimRewardCoins * multiplier);
+        answer.ClaimedDiceCharges = static_cast<int>(due->ClaimRewardDiceCharges * multiplier);
+        answer.ClaimedDiceChargesAfterFreeLimit = std::max(0, charges->TotalCharges() - balance);
+        return Shared<Answer>(answer);
+    };
+    mainServer->SendChange(mainServer->HourlyBonusService->ClaimBonus(request).SetTimeout(20).RetryUponFailure(1),
+                           {take, recall, std::move(onComplete), std::move(onFail)});
 }
 
 }

@@ -6,6 +6,7 @@
 
 namespace kivo {
 
+class ChargesManager;
 class MainServerConnection;
 
 // Where the player stands in the chain of timed bonuses, whose last stage is a wheel.
@@ -37,6 +38,7 @@ public:
 private:
     MainServerConnection* mainServer = nullptr;
     BonusInfoRepresentation* bonus = nullptr;
+    ChargesManager* charges = nullptr;
 };
 
 }

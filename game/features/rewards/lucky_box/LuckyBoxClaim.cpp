@@ -1,5 +1,6 @@
 #include "game/features/rewards/lucky_box/LuckyBoxClaim.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/CoinsGained.h"
 #include "game/services/calendar/GameEventsManager.h"
 #include "protocol/clients/LuckyBoxService.h"
 
@@ -52,7 +53,7 @@ void LuckyBoxRepresentation::IncrementLastLuckyBoxTier(int openedTier) {
 }
 
 void LuckyBoxClaim::Inject(Container& c) {
-    c(mainServer, boxes);
+    c(mainServer, boxes, user);
 }
 
 void LuckyBoxClaim::Initialize() {
@@ -69,12 +70,21 @@ void LuckyBoxClaim::Claim(int tier, bool foundClover, bool forceDebugJackpot,
     request.Tier = tier;
     request.FoundClover = foundClover;
     request.DEBUG_ForceJackpot = forceDebugJackpot;
-    const auto store = [this, tier](const ClaimLuckyBoxRes& answer) {
+    const auto take = [this, tier](const ClaimLuckyBoxRes& answer) {
         boxes->Set(answer.UserInfo);
         boxes->IncrementLastLuckyBoxTier(tier);
     };
-    SendClaim(mainServer->LuckyBoxService->ClaimLuckyBox(request), "Failed to claim the lucky box", store,
-              std::move(onComplete), std::move(onFail), [this] { return boxes->LastBoxTicks(); });
+    // What clover and jackpot have added is part of the sum then.
+    const auto recall = [this, last = boxes->LastBoxTicks(), gained = CoinsGained(*user)] {
+        if (boxes->LastBoxTicks() == last)
+            return Shared<ClaimLuckyBoxRes>();
+        ClaimLuckyBoxRes answer;
+        if (gained.Count() > 0)
+            answer.Reward.Edit().TotalCoins = answer.Reward.Edit().BaseCoins = gained.Count();
+        return Shared<ClaimLuckyBoxRes>(answer);
+    };
+    mainServer->SendChange(mainServer->LuckyBoxService->ClaimLuckyBox(request).RetryUponFailure(1),
+                           {take, recall, std::move(onComplete), std::move(onFail)});
 }
 
 void LuckyBoxManager::Inject(Container& c) {

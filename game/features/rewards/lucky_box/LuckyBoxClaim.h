@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Container.h"
-#include "game/features/rewards/shared/ClaimCall.h"
 #include "game/features/rewards/shared/StoredChoices.h"
 #include "game/features/rewards/shared/TicketHandlerChain.h"
+#include "game/features/rewards/shared/Tickets.h"
 #include "protocol/records/LuckyBoxService.h"
 
 namespace kivo {
@@ -12,6 +12,7 @@ using DataMainServer::LuckyBoxService::LuckyBoxTier;
 
 class GameEventsManager;
 class MainServerConnection;
+class UserRepStorage;
 
 // The boxes' tiers, the player's tickets, and the tier that this device offers next.
 class LuckyBoxRepresentation : public Initializable, public Mortal {
@@ -61,6 +62,7 @@ public:
 private:
     MainServerConnection* mainServer = nullptr;
     LuckyBoxRepresentation* boxes = nullptr;
+    UserRepStorage* user = nullptr;
 };
 
 // Which box is offered.

@@ -1,5 +1,6 @@
 #include "game/features/rewards/scratch_cards/ScratchCardClaim.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/CoinsGained.h"
 #include "game/services/calendar/GameEventsManager.h"
 #include "protocol/clients/ScratchCardService.h"
 
@@ -57,7 +58,7 @@ std::int64_t ScratchCardRepresentation::LastScratchTicks() const {
 }
 
 void ScratchCardClaim::Inject(Container& c) {
-    c(mainServer, cards);
+    c(mainServer, cards, user);
 }
 
 void ScratchCardClaim::Initialize() {
@@ -71,12 +72,37 @@ void ScratchCardClaim::Claim(int tier, Callback<const ClaimScratchCardRes&> onCo
     }
     card_records::ClaimScratchCardReq request;
     request.Tier = tier;
-    const auto store = [this](const ClaimScratchCardRes& answer) {
+    const auto take = [this](const ClaimScratchCardRes& answer) {
         cards->Set(answer.UserScratchCardInfo);
         cards->IncrementLastScratchedTier();
     };
-    SendClaim(mainServer->ScratchCardService->ClaimScratchCard(request), "Failed to claim the scratch card", store,
-              std::move(onComplete), std::move(onFail), [this] { return cards->LastScratchTicks(); });
+    const auto recall = [this, tier, last = cards->LastScratchTicks(), climbed = cards->Remembered.Tier(),
+                         gained = CoinsGained(*user)] {
+        if (cards->LastScratchTicks() == last)
+            return Shared<ClaimScratchCardRes>();
+        cards->Remembered.SetTier(climbed); // the log-in may have lifted it already
+        return CardThatPaid(gained.Count(), tier);
+    };
+    mainServer->SendChange(mainServer->ScratchCardService->ClaimScratchCard(request).RetryUponFailure(1),
+                           {take, recall, std::move(onComplete), std::move(onFail)});
+}
+
+// Without squares if no card pays that much.
+Shared<ClaimScratchCardRes> ScratchCardClaim::CardThatPaid(std::int64_t coins, int tier) const {
+    constexpr int squares = 9;
+    ClaimScratchCardRes answer;
+    std::vector<Shared<card_records::ScratchCardReward>> won, others;
+    for (const auto& base : cards->Tiers().BaseRewardsList) {
+        card_records::ScratchCardReward prize;
+        prize.Coins = base->Coins * cards->Tiers().PriceStepsForTiers.at(tier)->Multiplier;
+        (prize.Coins == coins ? won : others).push_back(prize);
+    }
+    if (won.empty() || others.size() < squares / 2)
+        return answer;
+    answer.EarnedReward = won.front();
+    for (int i = 0; i < squares; ++i)
+        answer.CardContent.Edit().RewardsInSquares.push_back(i % 4 == 0 ? won.front() : others[i % others.size()]);
+    return answer;
 }
 
 void ScratchCardClaim::ClaimAll() {
@@ -99,16 +125,14 @@ std::int64_t ScratchCardManager::GetMaxCoinPrizeForTier(int tier) const {
 void ScratchCardManager::ClaimTier0Ticket(Callback<> onSuccess, Callback<> onFailed) {
     if (TicketsOfTier(cards->Tickets(), 0) > 0)
         return onFailed();
-    mainServer->ScratchCardService->ClaimTier0Ticket(card_records::ClaimTier0TicketReq())
-        .NotSettingTargetOnPurpose()
-        .OnComplete([this, onSuccess](const card_records::ClaimTier0TicketRes& answer) {
-            cards->Set(answer.UserScratchCardInfo);
-            onSuccess();
-        })
-        .OnFailed([onFailed] {
-            Log::Error("_mainServerConnection.ScratchCardService.ClaimTier0Ticket failed");
-            onFailed();
-        });
+    const auto take = [this](const card_records::ClaimTier0TicketRes& answer) {
+        cards->Set(answer.UserScratchCardInfo);
+    };
+    const auto recall = [this] {
+        return TicketsOfTier(cards->Tickets(), 0) > 0 ? Shared<card_records::ClaimTier0TicketRes>::New() : nullptr;
+    };
+    mainServer->SendChange(mainServer->ScratchCardService->ClaimTier0Ticket(card_records::ClaimTier0TicketReq()),
+                           {take, recall, [onSuccess] { onSuccess(); }, std::move(onFailed)});
 }
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Container.h"
-#include "game/features/rewards/shared/ClaimCall.h"
 #include "game/features/rewards/shared/StoredChoices.h"
 #include "game/features/rewards/shared/TicketHandlerChain.h"
+#include "game/features/rewards/shared/Tickets.h"
 #include "protocol/records/ScratchCardService.h"
 
 namespace kivo {
@@ -11,6 +11,7 @@ using DataMainServer::ScratchCardService::ClaimScratchCardRes;
 
 class GameEventsManager;
 class MainServerConnection;
+class UserRepStorage;
 
 // The cards' prizes and tiers, the player's tickets, and the tier that this device offers next.
 class ScratchCardRepresentation : public Initializable, public Mortal {
@@ -63,8 +64,11 @@ public:
     void ClaimAll(); // and show nothing
 
 private:
+    Shared<ClaimScratchCardRes> CardThatPaid(std::int64_t coins, int tier) const;
+
     MainServerConnection* mainServer = nullptr;
     ScratchCardRepresentation* cards = nullptr;
+    UserRepStorage* user = nullptr;
 };
 
 // Which card is offered. Tier 0 is free.

@@ -110,8 +110,13 @@ bool ScratchCardDialogItem::TryStartScratching() {
     SetClosing(true, false);
     flights.HoldCoins();
     Requested.Raise();
-    claim->Claim(_tier, {this, [this](const ClaimScratchCardRes& answer) { StartRoutine(Scratch(answer)); }},
-                 {this, [this] { Fail(); }});
+    const auto answered = [this](const ClaimScratchCardRes& answer) {
+        if (answer.CardContent)
+            StartRoutine(Scratch(answer));
+        else
+            Fail();
+    };
+    claim->Claim(_tier, {this, answered}, {this, [this] { Fail(); }});
     return true;
 }
 

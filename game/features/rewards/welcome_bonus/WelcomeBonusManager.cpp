@@ -2,6 +2,8 @@
 #include "game/features/giftboxes/offers/GiftboxChances.h"
 #include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
+#include "game/player/inventory/ChargesManager.h"
+#include "game/services/account/CoinsGained.h"
 #include "game/services/notifications/LocalPushNotificationScheduler.h"
 #include "game/ui/text/Countdowns.h"
 #include "protocol/clients/WelcomeBonusService.h"
@@ -11,7 +13,7 @@ namespace kivo {
 namespace welcome_records = DataMainServer::WelcomeBonus;
 
 void WelcomeBonusManager::Inject(Container& c) {
-    c(mainServer, reminders, giftboxChances);
+    c(mainServer, user, charges, reminders, giftboxChances);
 }
 
 void WelcomeBonusManager::Set(const Shared<WelcomeBonusInfo>& bonusInfo) {
@@ -47,16 +49,30 @@ void WelcomeBonusManager::Claim(Picks picks, Callback<const WelcomeBonusReward&>
     request.RequestedBoardId = picks.boardId;
     request.RequestedFrameId = picks.frameId;
     request.ExpectedNextBonusTimestamp = NextDayBegins(DateTime::Now()).Ticks();
-    mainServer->WelcomeBonusService->ClaimWelcomeBonus(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete([this, onSuccess, onFail](const welcome_records::ClaimWelcomeBonusRes& answer) {
-            Set(answer.Info);
-            if (answer.Result == welcome_records::WelcomeBonusResult::SUCCESS && answer.Reward)
-                onSuccess(*answer.Reward);
-            else
-                onFail();
-        })
-        .OnFailed(onFail);
+    using Answer = welcome_records::ClaimWelcomeBonusRes;
+    const auto recall = [this, picks, day = WelcomeBonus->NextClaimedTier, coins = CoinsGained(*user),
+                         balance = charges->TotalCharges()] {
+        if (WelcomeBonus && WelcomeBonus->NextClaimedTier == day)
+            return Shared<Answer>();
+        Answer answer;
+        answer.Result = welcome_records::WelcomeBonusResult::SUCCESS;
+        answer.Info = WelcomeBonus;
+        WelcomeBonusReward& reward = answer.Reward.Edit();
+        reward.Coins = coins.Count();
+        reward.Charges = charges->TotalCharges() - balance;
+        reward.DiceId = picks.diceId;
+        reward.BoardId = picks.boardId;
+        reward.FrameId = picks.frameId;
+        return Shared<Answer>(answer);
+    };
+    const auto completed = [onSuccess, onFail](const Answer& answer) {
+        if (answer.Result == welcome_records::WelcomeBonusResult::SUCCESS && answer.Reward)
+            onSuccess(*answer.Reward);
+        else
+            onFail();
+    };
+    mainServer->SendChange(mainServer->WelcomeBonusService->ClaimWelcomeBonus(request),
+                           {[this](const Answer& answer) { Set(answer.Info); }, recall, completed, onFail});
 }
 
 void WelcomeBonusManager::DEBUG_ResetWelcomeBonus() {

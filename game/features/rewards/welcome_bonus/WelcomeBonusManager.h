@@ -8,9 +8,11 @@ namespace kivo {
 using DataMainServer::WelcomeBonus::WelcomeBonusInfo;
 using DataMainServer::WelcomeBonus::WelcomeBonusReward;
 
+class ChargesManager;
 class GiftboxChancesCache;
 class LocalPushNotificationScheduler;
 class MainServerConnection;
+class UserRepStorage;
 
 // A gift for each day of a player's first week.
 class WelcomeBonusManager {
@@ -37,6 +39,8 @@ public:
 
 private:
     MainServerConnection* mainServer = nullptr;
+    UserRepStorage* user = nullptr;
+    ChargesManager* charges = nullptr;
     LocalPushNotificationScheduler* reminders = nullptr;
     GiftboxChancesCache* giftboxChances = nullptr;
 };

@@ -85,7 +85,7 @@ int BasicRewardWheel::PointsOf(int slot) const {
 
 void BasicRewardWheel::Claim() {
     const auto answered = [this](const SpinTheWheelClaim::Answer& answer) {
-        if (answer.Result == DataMainServer::HourlyBonus::ClaimBonusResult::SUCCESS)
+        if (answer.Result == DataMainServer::HourlyBonus::ClaimBonusResult::SUCCESS && answer.ClaimedRewardCoins > 0)
             SpinTo(answer.ChosenBaseRewardCoins, answer.ClaimedRewardCoins);
         else
             Fail();

@@ -21,7 +21,7 @@ void PremiumRewardWheel::Describe(Fields& f) {
 
 void PremiumRewardWheel::Inject(Container& c) {
     GenericRewardWheel::Inject(c);
-    c(offer, claim, store, dialogManager);
+    c(claim, store, dialogManager);
 }
 
 void PremiumRewardWheel::Set(int newTier, std::string source) {
@@ -31,16 +31,8 @@ void PremiumRewardWheel::Set(int newTier, std::string source) {
 }
 
 bool PremiumRewardWheel::LoadPrizes() {
-    std::vector<std::int64_t> amounts = manager->GetPaidPrizesList(tier);
-    // As the server reckons: the factor in single precision, the product cut off.
-    if (const auto steps = offer->PriceStepList(); tier >= 0 && tier < std::ssize(steps)) {
-        const auto factor = static_cast<float>(steps[tier].EarningsMultiplier * manager->GetEarningMultiplier(tier));
-        amounts = manager->GetPaidPrizesList(0);
-        for (std::int64_t& coins : amounts)
-            coins = static_cast<std::int64_t>(coins * static_cast<double>(factor));
-    }
-    if (!SetPrizes(
-            SpinTheWheelUtils::LayOut(amounts, [this](int slot) { return frenzy->GetDeluxeWheelPoints(slot, tier); })))
+    if (!SetPrizes(SpinTheWheelUtils::LayOut(manager->GetPaidPrizesWithSale(tier),
+                                             [this](int slot) { return frenzy->GetDeluxeWheelPoints(slot, tier); })))
         return false;
 
     const std::int64_t times = std::max<std::int64_t>(20, GetHighestPrize() / 1000);

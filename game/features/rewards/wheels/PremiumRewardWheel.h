@@ -29,7 +29,6 @@ private:
     void Spin();
     void RefreshSpinButton();
 
-    SpinTheWheelDeluxeManager* offer = nullptr;
     SpinTheWheelDeluxeClaim* claim = nullptr;
     IAPStore* store = nullptr;
     Ref<DialogManager> dialogManager;

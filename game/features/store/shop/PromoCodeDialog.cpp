@@ -5,6 +5,7 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/CoinsGained.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "protocol/clients/CoinPromoCodesService.h"
 
@@ -18,7 +19,7 @@ void PromoCodeDialog::Describe(Fields& f) {
 }
 
 void PromoCodeDialog::Inject(Container& c) {
-    c(mainServerConnection);
+    c(mainServerConnection, user);
 }
 
 void PromoCodeDialog::Awake() {
@@ -35,20 +36,28 @@ void PromoCodeDialog::OnClaimClick() {
     // A bad code is told also when the dialog has been closed meanwhile.
     const Callback<> refused(this, &PromoCodeDialog::OnInvalidCode);
     const Callback<std::int64_t> claimed(this, &PromoCodeDialog::RewardClaimed);
-    mainServerConnection->CoinPromoCodesService->UsePromoCode(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete([=](const codes::UsePromoCodeRes& answer) {
-            if (answer.Result == codes::UsePromoCodeResult::SUCCESS)
-                return claimed(answer.ClaimedCoins);
-            const bool wasUsed = answer.Result == codes::UsePromoCodeResult::ALREADY_USED;
-            Banners::DisplayNotification(wasUsed ? LocText::NOTIFICATION_PROMOCODE_ALREADYUSED()
-                                                 : LocText::NOTIFICATION_INVALIDCODE());
-            refused();
-        })
-        .OnFailed([=] {
-            refused();
-            LogUtil::LogError("Failed to use promo code.");
-        });
+    const auto recall = [gained = CoinsGained(*user)] {
+        if (gained.Count() < 1)
+            return Shared<codes::UsePromoCodeRes>();
+        codes::UsePromoCodeRes answer;
+        answer.Result = codes::UsePromoCodeResult::SUCCESS;
+        answer.ClaimedCoins = gained.Count();
+        return Shared<codes::UsePromoCodeRes>(answer);
+    };
+    const auto completed = [=](const codes::UsePromoCodeRes& answer) {
+        if (answer.Result == codes::UsePromoCodeResult::SUCCESS)
+            return claimed(answer.ClaimedCoins);
+        const bool wasUsed = answer.Result == codes::UsePromoCodeResult::ALREADY_USED;
+        Banners::DisplayNotification(wasUsed ? LocText::NOTIFICATION_PROMOCODE_ALREADYUSED()
+                                             : LocText::NOTIFICATION_INVALIDCODE());
+        refused();
+    };
+    const auto failed = [=] {
+        refused();
+        LogUtil::LogError("Failed to use promo code.");
+    };
+    mainServerConnection->SendChange(mainServerConnection->CoinPromoCodesService->UsePromoCode(request),
+                                     {.recall = recall, .onComplete = completed, .onFail = failed});
 }
 
 void PromoCodeDialog::ShowLoading(bool isLoading) {

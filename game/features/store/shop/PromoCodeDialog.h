@@ -7,6 +7,7 @@
 namespace kivo {
 
 class MainServerConnection;
+class UserRepStorage;
 
 // The player enters a gift code, and the server turns it into coins.
 class PromoCodeDialog : public KivoBehaviour {
@@ -25,6 +26,7 @@ private:
     void RewardClaimed(std::int64_t coins);
 
     MainServerConnection* mainServerConnection = nullptr;
+    UserRepStorage* user = nullptr;
     Ref<Button> claimButton;
     Ref<SceneObject> claimContainer, rewardContainer, loadingSpinner, frame;
     Ref<InputField> codeInput;

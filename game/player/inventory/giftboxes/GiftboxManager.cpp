@@ -2,6 +2,7 @@
 
 #include "game/foundation/helpers/Caches.h"
 #include "game/net/MainServerConnection.h"
+#include "game/player/inventory/giftboxes/Belongings.h"
 #include "game/services/analytics/Analytics.h"
 #include "protocol/clients/GiftboxesService.h"
 
@@ -10,6 +11,7 @@ namespace kivo {
 namespace boxes = DataMainServer::Giftboxes;
 
 void GiftboxManager::Inject(Container& c) {
+    project = &c;
     c(mainServer, ticketCache);
 }
 
@@ -37,14 +39,20 @@ void GiftboxManager::SetTickets(const Tickets& tickets) {
 }
 
 std::optional<GiftboxType> GiftboxManager::GetAnyTicket() const {
+    if (!unseenBoxes.empty())
+        return unseenBoxes.front().type;
     for (const auto& [type, count] : boxTypeToTicketCount)
         if (count > 0)
             return type;
     return std::nullopt;
 }
 
+int GiftboxManager::TicketsOf(GiftboxType type) const {
+    return boxTypeToTicketCount.contains(type) ? static_cast<int>(boxTypeToTicketCount.at(type)) : 0;
+}
+
 int GiftboxManager::GetSummedTicketCount() const {
-    int sum = 0;
+    int sum = static_cast<int>(unseenBoxes.size());
     for (const auto& [type, count] : boxTypeToTicketCount)
         sum += count;
     return sum;
@@ -55,10 +63,16 @@ void GiftboxManager::NotifyTicketHandler() {
 }
 
 void GiftboxManager::OpenBox(GiftboxType type, Callback<const boxes::OpenBoxRes&> onComplete, Callback<> onFail) {
+    if (const auto unseen = std::ranges::find(unseenBoxes, type, &UnseenBox::type);
+        onComplete && unseen != unseenBoxes.end()) {
+        const boxes::OpenBoxRes answer = unseen->answer;
+        unseenBoxes.erase(unseen);
+        return onComplete(answer);
+    }
     const BoxId boxId = NewBoxId();
     OpenBoxRequested.RaiseGuarded("an opening");
     OnOpenBoxRequested.RaiseGuarded("an opening", boxId);
-    const auto answered = [=, this](const boxes::OpenBoxRes& answer) {
+    const auto take = [=, this](const boxes::OpenBoxRes& answer) {
         if (answer.Status == boxes::OpenBoxStatus::SUCCESS) {
             LastKnownSecurityGuid = answer.ExtraRewardsSecurityGuid;
             if (answer.PostOpenTicketInfo)
@@ -66,20 +80,33 @@ void GiftboxManager::OpenBox(GiftboxType type, Callback<const boxes::OpenBoxRes&
             OnOpenBoxSuccess.RaiseGuarded("an opening", boxId, answer.Rewards);
         } else
             OpenBoxFailed.RaiseGuarded("an opening");
-        onComplete.Run("an opening", answer);
         Analytics::Event("GiftboxManager_OpenGiftboxSuccess", {{"GiftboxType", type}, {"Status", answer.Status}});
+    };
+    const auto recall = [=, this, tickets = TicketsOf(type), before = Belongings::Now(*project)] {
+        if (TicketsOf(type) >= tickets)
+            return Shared<boxes::OpenBoxRes>();
+        boxes::OpenBoxRes answer;
+        answer.Status = boxes::OpenBoxStatus::SUCCESS;
+        if (onComplete) // else several were opened at once
+            answer.Rewards = Belongings::Now(*project).GainedSince(before);
+        return Shared<boxes::OpenBoxRes>(answer);
+    };
+    const auto failed = [this, onFail] {
+        onFail.Run("an opening");
+        OpenBoxFailed.RaiseGuarded("an opening");
+    };
+    const auto keep = [this, type](const boxes::OpenBoxRes& answer) {
+        if (answer.Status != boxes::OpenBoxStatus::SUCCESS)
+            return;
+        const bool isOffered = HasTicket(); // with those that are left
+        unseenBoxes.push_back({type, answer});
+        if (!isOffered)
+            NotifyTicketHandler();
     };
     boxes::OpenBoxReq request;
     request.TypeToOpen = type;
-    mainServer->GiftboxesService->OpenBox(request)
-        .NotSettingTargetOnPurpose()
-        .DelayUntilAuthenticated()
-        .RetryUponFailure(1)
-        .OnComplete(this, answered)
-        .OnFailed(this, [this, onFail] {
-            onFail.Run("an opening");
-            OpenBoxFailed.RaiseGuarded("an opening");
-        });
+    mainServer->SendChange(mainServer->GiftboxesService->OpenBox(request).RetryUponFailure(1),
+                           {take, recall, onComplete, failed, keep});
 }
 
 void GiftboxManager::ClaimExtraRewards(const std::string& securityGuid,
@@ -89,22 +116,32 @@ void GiftboxManager::ClaimExtraRewards(const std::string& securityGuid,
     const BoxId boxId = NewBoxId();
     OnExtraRewardsRequested.RaiseGuarded("extra rewards", boxId);
     ExtraRewardsClaimRequested.RaiseGuarded("extra rewards");
-    const auto answered = [=, this](const boxes::ClaimExtraRewardsRes& answer) {
+    const auto take = [=, this](const boxes::ClaimExtraRewardsRes& answer) {
         ticketCache->TryConsume(EXTRA_REWARDS_TICKET);
         if (answer.Status != boxes::ClaimExtraRewardsStatus::SUCCESS)
-            return onFail();
+            return;
         Analytics::Event("GiftboxExtraRewards_Claimed");
-        onComplete.Run("extra rewards", answer);
         OnExtraRewardsSuccess.RaiseGuarded("extra rewards", boxId, answer.Rewards);
+    };
+    const auto recall = [this, before = Belongings::Now(*project)] {
+        boxes::ClaimExtraRewardsRes answer;
+        for (const auto& gain : Belongings::Now(*project).GainedSince(before))
+            if (gain->Type == boxes::GiftboxRewardType::COLLECTABLE)
+                answer.Rewards.push_back(gain);
+        return answer.Rewards.empty() ? nullptr : Shared<boxes::ClaimExtraRewardsRes>(answer);
+    };
+    const auto completed = [onComplete, onFail](const boxes::ClaimExtraRewardsRes& answer) {
+        answer.Status == boxes::ClaimExtraRewardsStatus::SUCCESS ? onComplete(answer) : onFail();
     };
     boxes::ClaimExtraRewardsReq request;
     request.Guid = securityGuid;
-    mainServer->GiftboxesService->ClaimExtraRewards(request)
-        .NotSettingTargetOnPurpose()
-        .DelayUntilAuthenticated()
-        .RetryUponFailure(1)
-        .OnComplete(this, answered)
-        .OnFailed(onFail);
+    mainServer->SendChange(mainServer->GiftboxesService->ClaimExtraRewards(request).RetryUponFailure(1),
+                           {take, recall, completed, std::move(onFail)});
+}
+
+void GiftboxManager::ForgetOpenedBoxes() {
+    LastKnownSecurityGuid.clear();
+    unseenBoxes.clear();
 }
 
 void GiftboxManager::ClaimAll() {

@@ -3,6 +3,8 @@
 #include "game/foundation/helpers/HandlerChain.h"
 #include "protocol/records/GiftboxesService.h"
 
+#include <deque>
+
 namespace kivo {
 
 class MainServerConnection;
@@ -39,7 +41,8 @@ public:
 
     void NotifyTicketHandler();
 
-    // Every answer completes, also a refusal: read its status.
+    // Every answer completes, also a refusal: read its status. A box that was opened while nobody looked any more is
+    // offered again like a ticket, and opens with what it held.
     void OpenBox(GiftboxType type, Callback<const DataMainServer::Giftboxes::OpenBoxRes&> onComplete = {},
                  Callback<> onFail = {});
     void ClaimExtraRewards(const std::string& securityGuid,
@@ -48,6 +51,7 @@ public:
     void ClaimAll(); // and show nothing
     BoxId NewBoxId() { return ++lastBoxId; }
     void InformRewardsEarnedFromExternalSource(BoxId boxId, const BoxRewards& rewards);
+    void ForgetOpenedBoxes(); // another account has come
 
     std::string LastKnownSecurityGuid;
     Event<BoxId> OnOpenBoxRequested, OnExtraRewardsRequested;
@@ -55,9 +59,17 @@ public:
     Event<> OpenBoxRequested, OpenBoxFailed, ExtraRewardsClaimRequested;
 
 private:
+    struct UnseenBox {
+        GiftboxType type;
+        DataMainServer::Giftboxes::OpenBoxRes answer;
+    };
+    int TicketsOf(GiftboxType type) const;
+
+    Container* project = nullptr;
     MainServerConnection* mainServer = nullptr;
     TicketCache* ticketCache = nullptr;
     Tickets boxTypeToTicketCount;
+    std::deque<UnseenBox> unseenBoxes;
     bool _didEverAssignTickets = false;
     BoxId lastBoxId = 0;
 };

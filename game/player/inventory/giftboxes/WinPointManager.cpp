@@ -29,19 +29,20 @@ void WinPointManager::Change(int points) {
 }
 
 void WinPointManager::ClaimGiftbox(Callback<const boxes::ClaimWinPointBoxRes&> onComplete, Callback<> onFail) {
-    const auto answered = [this, onComplete](const boxes::ClaimWinPointBoxRes& answer) {
+    const auto take = [this](const boxes::ClaimWinPointBoxRes& answer) {
         if (answer.Result == boxes::ClaimWinPointBoxResult::SUCCESS)
             Change(0);
-        onComplete.Run("a claimed giftbox", answer);
         Analytics::Event("WinPointManager_ClaimSuccess", {{"Result", answer.Result}});
     };
-    mainServer->GiftboxesService->ClaimWinPointBox(boxes::ClaimWinPointBoxReq())
-        .NotSettingTargetOnPurpose()
-        .OnComplete(this, answered)
-        .OnFailed([onFail] {
-            onFail();
-            LogUtil::Log("Failed to claim the winpoint giftbox.");
-        });
+    const auto recall = [this] {
+        if (CanClaim())
+            return Shared<boxes::ClaimWinPointBoxRes>();
+        boxes::ClaimWinPointBoxRes answer;
+        answer.Result = boxes::ClaimWinPointBoxResult::SUCCESS;
+        return Shared<boxes::ClaimWinPointBoxRes>(answer);
+    };
+    mainServer->SendChange(mainServer->GiftboxesService->ClaimWinPointBox(boxes::ClaimWinPointBoxReq()),
+                           {take, recall, std::move(onComplete), std::move(onFail)});
 }
 
 }

@@ -121,7 +121,7 @@ TEST(SeasonPass, AFailedClaimPaysOnceOrNotAtAll) {
     anna.Pass(8);
     anna.CloseDialogs();
     for (const auto& [place, coins] : {std::pair("Level2/Paid", 1'500), {"Level1/Free", 200}})
-        for (const Mishap mishap : allMishaps) {
+        for (const Mishap mishap : untilPaid) {
             const auto claim = [&, button = std::string(place) + "/ClaimButton"] {
                 anna.Touch("SeasonPassButton");
                 anna.Touch(button);

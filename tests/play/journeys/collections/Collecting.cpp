@@ -161,10 +161,14 @@ TEST(Collections, AFailingClaimOfASetPaysOnceOrNotAtAll) {
         anna.Touch("CollectionsButton");
         anna.Touch("Tab_AvatarFrames");
         anna.Touch("Set_1"); // a complete set is claimed as it is shown
-        EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("SetRewardOpening/Continue"); }, 5));
-        anna.AwaitGone("CollectionsMainMenuDialog");
-        anna.CloseDialogs();
         const bool paid = mishap == Mishap::DropAfter;
+        EXPECT_EQ(anna.PassUntil([&] { return anna.Sees("SetRewardOpening/Continue"); }, 5), paid);
+        if (paid)
+            anna.Touch("SetRewardOpening/Continue");
+        else
+            anna.AwaitGone("CollectionsMainMenuDialog");
+        anna.Pass(3);
+        anna.CloseDialogs();
         EXPECT_EQ(anna.Account().rep.Coins > 0, paid);
         EXPECT_EQ(anna.Get<ClaimedSetsInfoRepStorage>().IsClaimed("AvatarFrames", 1), paid);
         for (const auto& counter : World::Current().FindAll<EarningTarget>())

@@ -29,7 +29,7 @@ TEST(Collecting, AHeartIsWonAtTheTableAndAStageIsPaid) {
     anna.Pass(1);
     anna.Shoot("Menu_heartsAdvert");
 
-    for (const Mishap mishap : allMishaps) {
+    for (const Mishap mishap : untilPaid) {
         const auto claim = [&] {
             anna.Touch("HeartsButton");
             anna.Touch("ClaimStage");
@@ -126,7 +126,7 @@ TEST(Calendar, AWonKeyOpensADoor) {
     LeaveTable(anna);
     anna.CloseDialogs();
 
-    for (const Mishap mishap : allMishaps) {
+    for (const Mishap mishap : untilPaid) {
         const auto open = [&] {
             anna.Touch("CalendarButton");
             anna.Touch("Door", 0);
@@ -234,15 +234,15 @@ TEST_P(FailingCalendar, TheDiceCostTheirChargesIfTheyComeAndOnlyThen) {
     };
     const Lookout presentation(venue, "NewCollectableUnlockedDialog");
     ClaimWithMishap(venue, anna, "KeyGameEventService.ClaimDiceForCharges", GetParam(), buy);
-    EXPECT_FALSE(presentation.HasSeen());
+    EXPECT_EQ(presentation.HasSeen(), IsSeen());
     EXPECT_EQ(devserver::Owns(anna.Account(), "Dice", anna.Get<KeyGameEvent>().DiceId()), ServerPaid());
     EXPECT_EQ(anna.Get<KeyGameEvent>().OwnsDice(), ServerPaid());
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 200 * ServerPaid());
-    if (ServerPaid()) {
+    if (GetParam() == Mishap::Late) {
         ReopenMenu(anna);
         ASSERT_TRUE(CloseAllUpTo(anna, "DiceReceivedDialog"));
         anna.Touch("DiceReceivedDialog/claim");
-    } else {
+    } else if (!ServerPaid()) {
         buy();
         anna.Await("NewCollectableUnlockedDialog");
     }

@@ -94,7 +94,7 @@ static int HotRunOf(Player& player) {
     return player.Get<HotBoardRepStorage>().HotBoardState->SelfCurrentWins;
 }
 
-TEST_P(FailingContest, AHotWinWithoutAnAnswerIsNotCelebrated) {
+TEST_P(FailingContest, AHotWinIsCelebratedWhereItsOutcomeIsKnown) {
     Venue venue;
     StartEvent(venue, "HOT_BOARD");
     Player anna(venue, {.level = 12, .coins = 50'000});
@@ -105,7 +105,7 @@ TEST_P(FailingContest, AHotWinWithoutAnAnswerIsNotCelebrated) {
         anna.Pass(5);
         LeaveTable(anna);
     });
-    EXPECT_FALSE(notice.HasSeen());
+    EXPECT_EQ(notice.HasSeen(), IsSeen());
     EXPECT_EQ(HotRunOf(anna), ServerPaid());
 }
 

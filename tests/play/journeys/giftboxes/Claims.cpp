@@ -56,6 +56,7 @@ TEST(Claims, ARefusalReleasesTheCounters) {
     prize.Trophy = "ring_leaderboard3";
     anna.Tolerate();
     using Mishap = devserver::Faults::Mishap;
+    std::int64_t paid = 0;
     for (const Mishap mishap : {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter}) {
         Offer<ClaimCoinsDialog>(anna, prize);
         venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = mishap;
@@ -64,14 +65,15 @@ TEST(Claims, ARefusalReleasesTheCounters) {
         venue.Faults().calls.clear();
         anna.AwaitGone("ClaimCoinsDialog");
         anna.Pass(6);
-        EXPECT_EQ(anna.Account().rep.Coins, mishap == Mishap::DropAfter ? 2'500 : 0);
+        paid += mishap == Mishap::Error ? 0 : 2'500; // a lost connection is no refusal
+        EXPECT_EQ(anna.Account().rep.Coins, paid);
         for (const auto& counter : World::Current().FindAll<EarningTarget>())
             EXPECT_EQ(counter->VisibleCurrency(), counter->Currency());
     }
     Offer<ClaimCoinsDialog>(anna, prize);
     anna.Touch("ClaimCoinsDialog/Claim");
     anna.AwaitGone("ClaimCoinsDialog");
-    EXPECT_EQ(anna.Account().rep.Coins, 5'000);
+    EXPECT_EQ(anna.Account().rep.Coins, paid + 2'500);
 }
 
 TEST(Claims, AWildCardIsTurnedOver) {
@@ -94,10 +96,15 @@ TEST(Claims, AWildCardIsTurnedOver) {
 TEST(Claims, AMessageIsReadAndRemoved) {
     Venue venue;
     Player anna(venue, {.level = 8});
-    Offer<AdminMessageDialog>(anna, {});
-    EXPECT_TRUE(anna.Reads("Thank you for playing with us."));
-    anna.Touch("OK");
-    anna.AwaitGone("AdminMessageDialog");
+    for (const bool byBackKey : {false, true}) {
+        Offer<AdminMessageDialog>(anna, {});
+        EXPECT_TRUE(anna.Reads("Thank you for playing with us."));
+        byBackKey ? anna.Back() : anna.Touch("OK");
+        anna.AwaitGone("AdminMessageDialog");
+        anna.Pass(1);
+        EXPECT_FALSE(
+            anna.Get<PersistentNotificationsManager>().HasNotificationOfType(PersistentNotificationType::AdminMessage));
+    }
 }
 
 }

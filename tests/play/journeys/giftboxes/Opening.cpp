@@ -148,6 +148,23 @@ TEST(Giftboxes, SeveralOpenOneAfterTheOther) {
     ExpectCountersToBeTrue(anna);
 }
 
+TEST(Giftboxes, ABoxWhoseAnswerComesLateIsShownAfterAll) {
+    Venue venue;
+    Player anna(venue, {.level = 8});
+    anna.Tolerate();
+    venue.Faults().calls["GiftboxesService.OpenBox"] = Mishap::Late;
+    devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
+    anna.Await(openingDialog);
+    anna.AwaitGone(openingDialog);
+    const std::int64_t held = anna.Account().rep.Coins;
+    TurnAllCards(anna);
+    TapOn(anna);
+    anna.CloseDialogs();
+    EXPECT_EQ(anna.Account().rep.Coins, held);
+    EXPECT_FALSE(anna.Sees(openingDialog));
+    ExpectCountersToBeTrue(anna);
+}
+
 TEST(Giftboxes, AFailingExtraCardIsNotShownAndKeepsTheWatchedAdvert) {
     Venue venue;
     venue.Page("/debug/giftboxes/rig?collection=Emotes&item=30");
@@ -163,7 +180,7 @@ TEST(Giftboxes, AFailingExtraCardIsNotShownAndKeepsTheWatchedAdvert) {
         anna.Back();
         venue.Faults().calls["GiftboxesService.ClaimExtraRewards"] = mishap;
         anna.Touch("GiftboxExtraRewardsDialog/Claim");
-        EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("TAP_TO_REVEAL_TEXT"); }, 14));
+        EXPECT_EQ(anna.PassUntil([&] { return anna.Sees("TAP_TO_REVEAL_TEXT"); }, 14), mishap == Mishap::DropAfter);
         Recover(venue, anna);
         if (mishap == Mishap::Error) {
             anna.Touch("GiftboxExtraRewardsDialog/Claim");
@@ -188,8 +205,7 @@ TEST_P(GiftboxMishaps, ShowNothingLeaveNoCounterFrozenAndEnd) {
         venue.Faults().calls[GetParam()] = mishap;
         anna.Touch("GiftboxClaimButton");
         const bool isOpened = anna.PassUntil([&] { return anna.Sees("TAP_TO_OPEN"); }, 12);
-        // The next log-in tells of the ticket or the charges, and then all goes on.
-        EXPECT_EQ(isOpened, mishap == Mishap::DropAfter && !std::string_view(GetParam()).ends_with("OpenBox"));
+        EXPECT_EQ(isOpened, mishap == Mishap::DropAfter); // the next log-in tells what was done, and all goes on
         // A failed opening isn't tried again and again.
         EXPECT_TRUE(isOpened || !anna.PassUntil([&] { return anna.Sees(openingDialog); }, 3));
         Recover(venue, anna);

@@ -58,16 +58,20 @@ private:
     bool seen = false;
 };
 
-// The three ways in which a claim goes wrong; after the last the server has paid.
-inline constexpr Mishap allMishaps[] = {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter};
+// The ways in which a claim goes wrong. After the last two the server has paid: after a lost connection the log-in
+// tells what, and the player sees it; a late answer is only taken.
+inline constexpr Mishap allMishaps[] = {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter, Mishap::Late};
+inline constexpr std::span<const Mishap> untilPaid{allMishaps, 3}; // one after the other, for the same reward
 
 // For journeys that need a new player for each of them.
 class WithMishap : public testing::TestWithParam<Mishap> {
 public:
     static std::string Name(const testing::TestParamInfo<Mishap>& info) {
-        return info.param == Mishap::Error ? "Error" : info.param == Mishap::DropBefore ? "DropBefore" : "DropAfter";
+        static constexpr const char* names[] = {"Error", "DropBefore", "DropAfter", "Late"};
+        return names[static_cast<int>(info.param)];
     }
-    static bool ServerPaid() { return GetParam() == Mishap::DropAfter; }
+    static bool ServerPaid() { return GetParam() == Mishap::DropAfter || GetParam() == Mishap::Late; }
+    static bool IsSeen() { return GetParam() == Mishap::DropAfter; }
 };
 
 // Lets `claim` run into the mishap, and leaves all dialogs. Answers what the server has paid.

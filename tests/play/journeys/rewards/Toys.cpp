@@ -65,10 +65,18 @@ TEST_P(FailingToy, ACardIsKeptUnlessItWasPaid) {
         anna.Pass(2);
         anna.Touch("buy");
     };
+    const auto takeAndRub = [&] {
+        take();
+        if (IsSeen()) {
+            const std::int64_t shown = ScratchTheCard(anna);
+            EXPECT_EQ(CoinsOf(anna.Account()), shown);
+        }
+    };
     const Lookout prize(venue, "won");
-    const std::int64_t paid = ClaimWithMishap(venue, anna, "ScratchCardService.ClaimScratchCard", GetParam(), take);
+    const std::int64_t paid =
+        ClaimWithMishap(venue, anna, "ScratchCardService.ClaimScratchCard", GetParam(), takeAndRub);
     EXPECT_EQ(paid > 0, ServerPaid());
-    EXPECT_FALSE(prize.HasSeen());
+    EXPECT_EQ(prize.HasSeen(), IsSeen());
     if (ServerPaid())
         take(); // the next card, not the free one that is gone
     else
@@ -86,11 +94,15 @@ TEST(ScratchCards, TheFreeCardIsNotLostToAFailedRequest) {
         anna.Pass(2);
         anna.Touch("buy");
     };
-    for (const Mishap mishap : allMishaps)
-        EXPECT_EQ(ClaimWithMishap(venue, anna, "ScratchCardService.ClaimTier0Ticket", mishap, take), 0);
-    anna.Touch("ScratchCardButton");
-    const std::int64_t shown = ScratchTheCard(anna);
-    EXPECT_EQ(CoinsOf(anna.Account()), shown);
+    for (const Mishap mishap : untilPaid) {
+        std::int64_t shown = 0;
+        const auto takeAndRub = [&] {
+            take();
+            if (mishap == Mishap::DropAfter) // the log-in tells of the card
+                shown = ScratchTheCard(anna);
+        };
+        EXPECT_EQ(ClaimWithMishap(venue, anna, "ScratchCardService.ClaimTier0Ticket", mishap, takeAndRub), shown);
+    }
 }
 
 TEST(LuckyBox, PaysItsBill) {
@@ -127,7 +139,7 @@ TEST_P(FailingToy, ABoxThatWasBoughtIsOpenedOnce) {
         anna.Await("buy1", 40);
         anna.Touch("buy1");
         anna.Pass(8);
-        EXPECT_FALSE(anna.Sees("again"));
+        EXPECT_EQ(anna.Sees("again"), IsSeen());
         anna.CloseDialogs(); // while it is open, it tries again at every log-in
     };
     const std::int64_t paid = ClaimWithMishap(venue, anna, "LuckyBoxService.ClaimLuckyBox", GetParam(), buy);
@@ -188,7 +200,7 @@ TEST(WelcomeBonus, AFailedClaimCanBeRepeated) {
     Player anna(venue, {.level = 3, .coins = 0});
     venue.Page("/debug/welcome?day=1");
     AwaitLogin(anna);
-    for (const Mishap mishap : allMishaps) {
+    for (const Mishap mishap : untilPaid) {
         const auto claim = [&] {
             anna.Touch("welcomeBonusButton");
             anna.Touch("today");

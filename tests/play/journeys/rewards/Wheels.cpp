@@ -65,7 +65,7 @@ TEST(HourlyBonus, AFailedClaimLeavesTheCounterTrue) {
             anna.Touch(factor == 1 ? "collect" : "double");
             anna.Pass(factor == 1 ? 0 : 15);
         };
-        for (const Mishap mishap : allMishaps) {
+        for (const Mishap mishap : untilPaid) {
             const std::int64_t paid = ClaimWithMishap(venue, anna, "HourlyBonusService.ClaimBonus", mishap, claim);
             EXPECT_EQ(paid, mishap == Mishap::DropAfter ? due : 0);
         }
@@ -107,7 +107,7 @@ TEST(Wheel, AFailedSpinShowsNoPrizeAndCanBeLeft) {
     Venue venue;
     Player anna(venue, AtStageOfBonus(4));
     venue.Page("/debug/wheel/rig?field=0");
-    for (const Mishap mishap : allMishaps) {
+    for (const Mishap mishap : untilPaid) {
         const auto spin = [&] {
             anna.Touch("CollectBonusButton");
             anna.Touch("spin");
@@ -133,10 +133,10 @@ TEST_P(FailingWheel, ABoughtSpinIsPaidOnce) {
     };
     const Lookout prize(venue, "won");
     EXPECT_EQ(ClaimWithMishap(venue, anna, "SpinTheWheelService.ClaimPaidWheel", GetParam(), buy) > 0, ServerPaid());
-    EXPECT_FALSE(prize.HasSeen());
+    EXPECT_EQ(prize.HasSeen(), IsSeen());
     anna.Touch("SpinTheWheelDeluxeButton");
     anna.Pass(15);
-    EXPECT_EQ(prize.HasSeen(), !ServerPaid());
+    EXPECT_EQ(prize.HasSeen(), GetParam() != Mishap::Late);
     EXPECT_EQ(CoinsOf(anna.Account()), 10'000);
 }
 
@@ -149,7 +149,7 @@ TEST_P(FailingWheel, AWonSpinWaitsInTheMenusOpeningUntilItIsPaid) {
     const Lookout prize(venue, "won");
     const auto spin = [&] { anna.Touch("spin"); };
     EXPECT_EQ(ClaimWithMishap(venue, anna, "SpinTheWheelService.ClaimFreeWheel", GetParam(), spin), 500 * ServerPaid());
-    EXPECT_FALSE(prize.HasSeen());
+    EXPECT_EQ(prize.HasSeen(), IsSeen());
     EXPECT_EQ(anna.Get<SpinTheWheelBasicNonHourlyClaim>().Tickets(), 2 - ServerPaid());
     ReopenMenu(anna);
     ASSERT_TRUE(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"));
@@ -174,7 +174,7 @@ TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
     };
     const Lookout award(venue, "frenzy/confetti"), presentation(venue, "NewCollectableUnlockedDialog");
     ClaimWithMishap(venue, anna, "SpinningFrenzyEventService.ClaimDice", GetParam(), [&] { spinTo(6); });
-    EXPECT_FALSE(award.HasSeen() || presentation.HasSeen());
+    EXPECT_EQ(award.HasSeen(), IsSeen());
     EXPECT_EQ(DiceOf(anna) - before, ServerPaid());
 
     spinTo(0); // a bar that is still full is claimed with the next points
@@ -183,8 +183,8 @@ TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
         anna.Shoot("Frenzy_dice");
     anna.Await("buy");
     anna.CloseDialogs();
-    EXPECT_EQ(award.HasSeen(), !ServerPaid());
-    EXPECT_EQ(presentation.HasSeen(), !ServerPaid());
+    EXPECT_EQ(award.HasSeen(), GetParam() != Mishap::Late);
+    EXPECT_TRUE(presentation.HasSeen());
     EXPECT_EQ(DiceOf(anna) - before, 1);
 }
 
@@ -210,7 +210,7 @@ TEST(Wheel, AFullFrenzyBarPaysCoinsToWhoeverHasAllDice) {
     anna.CloseDialogs();
     ExpectTrueCounter(anna);
 
-    for (const Mishap mishap : allMishaps) { // the first spin fills the bar, and it stays full until it is paid
+    for (const Mishap mishap : untilPaid) { // the first spin fills the bar, and it stays full until it is paid
         venue.Page(mishap == Mishap::Error ? "/debug/wheel/rig?field=6" : "/debug/wheel/rig?field=0");
         std::int64_t won = 0;
         const auto spin = [&] {

@@ -1,5 +1,5 @@
 #include "game/features/rewards/wheels/state/DeluxeSpinOffer.h"
-#include "game/features/rewards/shared/ClaimCall.h"
+#include "game/features/rewards/shared/Tickets.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"

@@ -1,15 +1,15 @@
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "engine/core/Input.h"
 #include "engine/phone/Device.h"
-#include "game/features/rewards/shared/ClaimCall.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/CoinsGained.h"
 #include "protocol/clients/HourlyBonusService.h"
 #include "protocol/clients/SpinTheWheelService.h"
 
 namespace kivo {
 
 void DoubleSpinTickets::Inject(Container& c) {
-    c(mainServer, wheels, bonus);
+    c(mainServer, wheels, bonus, manager, user);
 }
 
 void DoubleSpinTickets::IncrementDoubleRewardTickets() {
@@ -18,7 +18,7 @@ void DoubleSpinTickets::IncrementDoubleRewardTickets() {
 }
 
 void SpinTheWheelClaim::ClaimSpin(bool doubleReward, Callback<const Answer&> onComplete, Callback<> onFail) {
-    const auto store = [this, doubleReward](const Answer& answer) {
+    const auto take = [this, doubleReward](const Answer& answer) {
         if (doubleReward && answer.Result == DataMainServer::HourlyBonus::ClaimBonusResult::SUCCESS)
             tickets.Take();
         wheels->SetUserInfo(answer.SpinTheWheelUserInfo);
@@ -30,34 +30,61 @@ void SpinTheWheelClaim::ClaimSpin(bool doubleReward, Callback<const Answer&> onC
         Answer answer;
         answer.ChosenBaseRewardCoins = 1000;
         answer.ClaimedRewardCoins = doubleReward ? 2000 : 1000;
-        store(answer);
+        take(answer);
         return onComplete(answer);
     }
+    const int multiplier = doubleReward ? 2 : 1;
     DataMainServer::HourlyBonus::ClaimFinalSpinTheWheelReq request;
-    request.RewardMultiplier = doubleReward ? 2 : 1;
-    SendClaim(mainServer->HourlyBonusService->ClaimFinalSpinTheWheel(request), "Failed to claim the reward", store,
-              std::move(onComplete), std::move(onFail));
+    request.RewardMultiplier = multiplier;
+    const auto recall = [this, multiplier, due = bonus->HourlyBonusInfo, gained = CoinsGained(*user)] {
+        if (bonus->HourlyBonusInfo->ClaimTimeUTCTicks == due->ClaimTimeUTCTicks)
+            return Shared<Answer>();
+        Answer answer;
+        answer.BonusInfo = bonus->HourlyBonusInfo;
+        const auto prize = gained.AsOneOf(manager->GetFreePrizesList(), multiplier);
+        if (prize) {
+            answer.ChosenBaseRewardCoins = *prize;
+            answer.ClaimedRewardCoins = *prize * multiplier;
+        }
+        return Shared<Answer>(answer);
+    };
+    mainServer->SendChange(mainServer->HourlyBonusService->ClaimFinalSpinTheWheel(request).RetryUponFailure(1),
+                           {take, recall, std::move(onComplete), std::move(onFail)});
 }
 
 void SpinTheWheelBasicNonHourlyClaim::ClaimSpin(Callback<const ClaimWheelRes&> onComplete, Callback<> onFail) {
     const bool doubled = tickets.Count() > doubledUnderWay;
+    const int multiplier = doubled ? 2 : 1;
     doubledUnderWay += doubled;
     DataMainServer::SpinTheWheelService::ClaimFreeWheelReq request;
-    request.EarningsMultiplier = doubled ? 2 : 1;
-    const auto store = [this, doubled](const ClaimWheelRes& answer) {
-        doubledUnderWay -= doubled;
+    request.EarningsMultiplier = multiplier;
+    const auto take = [this, doubled](const ClaimWheelRes& answer) {
         if (doubled)
             tickets.Take();
         spins = std::max(0, spins - 1);
         wheels->SetUserInfo(answer.UserWheelInfo);
     };
+    const auto recall = [this, multiplier, last = wheels->LastFreeClaimTicks(), gained = CoinsGained(*user)] {
+        if (wheels->LastFreeClaimTicks() == last)
+            return Shared<ClaimWheelRes>();
+        ++spins; // the log-in has counted it already
+        ClaimWheelRes answer;
+        if (const auto prize = gained.AsOneOf(manager->GetFreePrizesList(), multiplier)) {
+            answer.ChosedBaseReward.Edit().Coins = *prize;
+            answer.ClaimedReward.Edit().Coins = *prize * multiplier;
+        }
+        return Shared<ClaimWheelRes>(answer);
+    };
+    const auto completed = [this, doubled, onComplete](const ClaimWheelRes& answer) {
+        doubledUnderWay -= doubled;
+        onComplete(answer);
+    };
     const auto failed = [this, doubled, onFail] {
         doubledUnderWay -= doubled;
         onFail();
     };
-    SendClaim(mainServer->SpinTheWheelService->ClaimFreeWheel(request),
-              "Failed to claim the free reward. Maybe the player had no tickets?", store, std::move(onComplete), failed,
-              [this] { return wheels->LastFreeClaimTicks(); });
+    mainServer->SendChange(mainServer->SpinTheWheelService->ClaimFreeWheel(request).RetryUponFailure(1),
+                           {take, recall, completed, failed});
 }
 
 void SpinTheWheelBasicNonHourlyClaim::TryToClaim(int count) {

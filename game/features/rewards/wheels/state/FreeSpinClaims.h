@@ -26,7 +26,9 @@ protected:
     AdvertTickets tickets;
     MainServerConnection* mainServer = nullptr;
     SpinTheWheelRepresentation* wheels = nullptr;
+    SpinTheWheelManager* manager = nullptr;
     BonusInfoRepresentation* bonus = nullptr;
+    UserRepStorage* user = nullptr;
 };
 
 // The last stage of the hourly bonus.

@@ -1,6 +1,7 @@
 #include "game/features/rewards/wheels/state/SpinTheWheelManager.h"
-#include "game/features/rewards/shared/ClaimCall.h"
+#include "game/features/rewards/shared/Tickets.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/CoinsGained.h"
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "protocol/clients/SpinTheWheelService.h"
@@ -57,7 +58,7 @@ std::int64_t SpinTheWheelRepresentation::LastPaidClaimTicks() const {
 }
 
 void SpinTheWheelManager::Inject(Container& c) {
-    c(mainServer, calendar, wheels, store);
+    c(mainServer, calendar, wheels, store, user);
 }
 
 std::optional<int> SpinTheWheelManager::DidClaimFreeWheelRecently(DateTime since) const {
@@ -84,10 +85,18 @@ void SpinTheWheelManager::ClaimPaidWheel(int tier, Callback<const ClaimWheelRes&
     wheel_records::ClaimPaidWheelReq request;
     request.Tier = tier;
     request.EarningsMultiplier = GetEarningMultiplier(tier);
-    SendClaim(
-        mainServer->SpinTheWheelService->ClaimPaidWheel(request), "Failed to claim the paid wheel",
-        [this](const ClaimWheelRes& answer) { wheels->SetUserInfo(answer.UserWheelInfo); }, std::move(onSuccess),
-        std::move(onFail), [this] { return wheels->LastPaidClaimTicks(); });
+    const auto take = [this](const ClaimWheelRes& answer) { wheels->SetUserInfo(answer.UserWheelInfo); };
+    const auto recall = [this, prizes = GetPaidPrizesWithSale(tier), last = wheels->LastPaidClaimTicks(),
+                         gained = CoinsGained(*user)] {
+        if (wheels->LastPaidClaimTicks() == last)
+            return Shared<ClaimWheelRes>();
+        ClaimWheelRes answer;
+        if (const auto prize = gained.AsOneOf(prizes))
+            answer.ClaimedReward.Edit().Coins = *prize;
+        return Shared<ClaimWheelRes>(answer);
+    };
+    mainServer->SendChange(mainServer->SpinTheWheelService->ClaimPaidWheel(request).RetryUponFailure(1),
+                           {take, recall, std::move(onSuccess), std::move(onFail)});
 }
 
 std::vector<std::int64_t> SpinTheWheelManager::GetFreePrizesList() const {
@@ -99,6 +108,18 @@ std::vector<std::int64_t> SpinTheWheelManager::GetPaidPrizesList(int tier) const
     if (steps.empty())
         return {};
     return AmountsOf(wheels->Tiers().BasePaidWheelRewardsList, steps[ClampPaidWheelTier(tier)]->Multiplier);
+}
+
+// As the server reckons: the factor in single precision, the product cut off.
+std::vector<std::int64_t> SpinTheWheelManager::GetPaidPrizesWithSale(int tier) const {
+    const auto& steps = wheels->Tiers().PaidWheelPriceStepsForTiers;
+    if (tier < 0 || tier >= std::ssize(steps))
+        return GetPaidPrizesList(tier);
+    const auto factor = static_cast<float>(steps[tier]->Multiplier * static_cast<double>(GetEarningMultiplier(tier)));
+    std::vector<std::int64_t> amounts = GetPaidPrizesList(0);
+    for (std::int64_t& coins : amounts)
+        coins = static_cast<std::int64_t>(coins * static_cast<double>(factor));
+    return amounts;
 }
 
 float SpinTheWheelManager::GetEarningMultiplier(int tier) const {

@@ -11,6 +11,7 @@ using DataMainServer::SpinTheWheelService::UserWheelInfo;
 class GameEventsManager;
 class IAPStore;
 class MainServerConnection;
+class UserRepStorage;
 
 // The wheels' prizes and tiers, and the player's tickets.
 class SpinTheWheelRepresentation {
@@ -43,6 +44,7 @@ public:
 
     std::vector<std::int64_t> GetFreePrizesList() const;
     std::vector<std::int64_t> GetPaidPrizesList(int tier) const;
+    std::vector<std::int64_t> GetPaidPrizesWithSale(int tier) const; // what the tier's wheel pays now
     float GetEarningMultiplier(int tier) const;
 
     std::string GetLocalizedPriceOfPaidTier(int tier) const;
@@ -56,6 +58,7 @@ private:
     GameEventsManager* calendar = nullptr;
     SpinTheWheelRepresentation* wheels = nullptr;
     IAPStore* store = nullptr;
+    UserRepStorage* user = nullptr;
 };
 using ISpinTheWheelManager = SpinTheWheelManager;
 

@@ -1,0 +1,80 @@
+#include "game/net/ServerChange.h"
+
+namespace kivo {
+
+static constexpr double patience = 20; // seconds for an answer after the time-out
+
+void OpenChange::Close() {
+    isOpen = false;
+    recall = nullptr; // it holds this
+}
+
+void OpenChange::TellFailure() {
+    if (std::exchange(isTold, true))
+        return;
+    Log::Info("Failed: " + description);
+    onFail.Run("a failed change");
+}
+
+void OpenChange::Failed() {
+    const bool canBeTold = call->Answer == RpcAnswer::LOST && recall;
+    if (canBeTold && isInLogin)
+        return; // soon, unless the time runs out first
+    if (!canBeTold && call->Answer != RpcAnswer::AWAITED)
+        Close();
+    TellFailure();
+}
+
+void OpenChange::Settle() {
+    if (!isOpen || call->Answer == RpcAnswer::NOT_DUE)
+        return;
+    bool isDone = false;
+    if (const auto ask = recall)
+        Guard("the outcome of a change", [&] { isDone = ask(); });
+    if (isDone)
+        call->Cancelled = true; // neither sent again nor answered twice
+    else if (call->Answer == RpcAnswer::LOST) {
+        call->Answer = RpcAnswer::NOT_DUE;
+        if (!call->IsDone)
+            return; // it is sent again
+        Close();
+        TellFailure();
+    }
+}
+
+ServerChanges::~ServerChanges() {
+    for (const auto& change : all)
+        change->Close();
+}
+
+void ServerChanges::Settle() {
+    const auto snapshot = all;
+    for (const auto& change : snapshot)
+        if (change->isInLogin)
+            change->Settle();
+}
+
+void ServerChanges::Abandon() {
+    for (const auto& change : std::exchange(all, {}))
+        if (change->isOpen) {
+            change->call->Cancelled = true;
+            change->Close();
+            change->TellFailure();
+        }
+}
+
+bool ServerChanges::Update(double deltaTime) {
+    bool isAnswered = true;
+    const auto snapshot = all;
+    for (const auto& change : snapshot) {
+        change->age += deltaTime;
+        const double overdue = change->age - change->call->TimeoutSeconds;
+        if (overdue > 0)
+            change->TellFailure();
+        isAnswered = isAnswered && (overdue < patience || change->call->Answer != RpcAnswer::AWAITED);
+    }
+    std::erase_if(all, [](const auto& change) { return !change->isOpen; });
+    return isAnswered;
+}
+
+}
