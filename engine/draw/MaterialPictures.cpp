@@ -4,18 +4,20 @@
 #include "engine/draw/LatePictures.h"
 #include "engine/draw/Pictures.h"
 
+#include <unordered_map>
+
 namespace kivo {
 
 namespace {
 
 struct NamedPicture {
     std::string file;
-    std::shared_ptr<Texture> token, picture;
+    std::shared_ptr<Texture> picture;
     int readFor = -1; // the graphics context
     std::weak_ptr<PictureOrder> order;
 };
 
-std::vector<NamedPicture> namedPictures;
+std::unordered_map<std::shared_ptr<Texture>, NamedPicture> namedPictures; // by their tokens
 
 // Surfaces may be covered with it, again and again.
 std::shared_ptr<Texture> Repeating(const PixelImage& image) {
@@ -47,24 +49,28 @@ std::shared_ptr<Texture> MaterialPictures::Name(std::string_view resource) {
     const std::string file = PictureFile(resource);
     if (file.empty())
         throw ContentError("there is no picture " + std::string(resource));
-    const auto known = std::ranges::find(namedPictures, file, &NamedPicture::file);
+    const auto known =
+        std::ranges::find_if(namedPictures, [&](const auto& named) { return named.second.file == file; });
     if (known != namedPictures.end())
-        return known->token;
-    return namedPictures.emplace_back(NamedPicture{file, Repeating({2, 2, std::vector<std::uint8_t>(16)})}).token;
+        return known->first;
+    const std::shared_ptr<Texture> token = Repeating({2, 2, std::vector<std::uint8_t>(16)});
+    namedPictures[token].file = file;
+    return token;
 }
 
 std::shared_ptr<Texture> MaterialPictures::Read(const std::shared_ptr<Texture>& texture) {
-    const auto named = std::ranges::find(namedPictures, texture, &NamedPicture::token);
-    if (named == namedPictures.end())
+    const auto found = namedPictures.find(texture);
+    if (found == namedPictures.end())
         return texture;
-    if (named->readFor == GraphicsContext())
-        return named->picture;
-    const std::optional<PixelImage> pixels = PixelsOf(*named);
+    NamedPicture& named = found->second;
+    if (named.readFor == GraphicsContext())
+        return named.picture;
+    const std::optional<PixelImage> pixels = PixelsOf(named);
     if (!pixels)
         return texture;
-    named->readFor = GraphicsContext();
-    named->picture = Repeating(*pixels);
-    return named->picture;
+    named.readFor = GraphicsContext();
+    named.picture = Repeating(*pixels);
+    return named.picture;
 }
 
 }

@@ -2,36 +2,12 @@
 #include "engine/core/World.h"
 #include "engine/ui/Image.h"
 
-#include <unordered_map>
-
 namespace kivo {
 
 KIVO_COMPONENT(RectMask)
 KIVO_COMPONENT(Mask)
 
 // --- collecting
-
-namespace {
-
-enum class CanvasRole { None, Canvas, Group, RectMask, Mask, Graphic, Drawable };
-
-// Every change of any tree has all canvases collect again, as in each frame of a scrolling list. So a class is asked
-// only once what it is.
-CanvasRole RoleOnCanvas(const Component& component) {
-    static std::unordered_map<const std::type_info*, CanvasRole> known;
-    const auto [found, isNew] = known.try_emplace(&typeid(component));
-    if (isNew)
-        found->second = dynamic_cast<const Canvas*>(&component) ? CanvasRole::Canvas
-            : dynamic_cast<const CanvasGroup*>(&component)      ? CanvasRole::Group
-            : dynamic_cast<const RectMask*>(&component)         ? CanvasRole::RectMask
-            : dynamic_cast<const Mask*>(&component)             ? CanvasRole::Mask
-            : dynamic_cast<const Graphic*>(&component)          ? CanvasRole::Graphic
-            : dynamic_cast<const Drawable*>(&component)         ? CanvasRole::Drawable
-                                                                : CanvasRole::None;
-    return found->second;
-}
-
-}
 
 void Canvas::Contents::Collect(const Canvas& canvas) {
     groups.clear();
@@ -57,27 +33,24 @@ void Canvas::Contents::CollectBelow(const Canvas& canvas, const SceneObject& obj
         Component* component = each.Get();
         if (!component)
             continue;
-        const CanvasRole role = RoleOnCanvas(*component);
-        if (role == CanvasRole::Canvas && component != &canvas) {
-            const auto* nested = static_cast<Canvas*>(component);
-            if (!nested->IsEnabled() || nested->overrideSorting)
+        if (const auto* nested = dynamic_cast<Canvas*>(component)) {
+            if (nested != &canvas && (!nested->IsEnabled() || nested->overrideSorting))
                 return;
-        } else if (role == CanvasRole::Group) {
-            groups.push_back({static_cast<CanvasGroup*>(component), group});
+        } else if (const auto* found = dynamic_cast<CanvasGroup*>(component)) {
+            groups.push_back({found, group});
             group = static_cast<int>(groups.size()) - 1;
-        } else if (role == CanvasRole::RectMask || role == CanvasRole::Mask) {
-            hider = role == CanvasRole::Mask ? static_cast<Mask*>(component) : nullptr;
+        } else if (const auto* mask = dynamic_cast<Mask*>(component); mask || dynamic_cast<RectMask*>(component)) {
+            hider = mask;
             clips.push_back({component, clipBelow});
             clipBelow = static_cast<int>(clips.size()) - 1;
         }
     }
     for (const Ref<Component>& each : object.Components()) {
         Component* component = each.Get();
-        const CanvasRole role = component ? RoleOnCanvas(*component) : CanvasRole::None;
-        if (role == CanvasRole::Graphic)
-            items.push_back({component, static_cast<Graphic*>(component), nullptr, hider, group, clip});
-        else if (role == CanvasRole::Drawable)
-            items.push_back({component, nullptr, dynamic_cast<Drawable*>(component), nullptr, group, clip});
+        if (auto* graphic = dynamic_cast<Graphic*>(component))
+            items.push_back({component, graphic, nullptr, hider, group, clip});
+        else if (auto* drawable = dynamic_cast<Drawable*>(component); drawable && !dynamic_cast<Canvas*>(component))
+            items.push_back({component, nullptr, drawable, nullptr, group, clip});
     }
     for (const Ref<Transform>& child : object.GetTransform().Children())
         if (child && child->Owner().IsActive())

@@ -1,5 +1,6 @@
 #include "game/localization/TranslationLoader.h"
 
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/localization/LocalizationConfiguration.h"
 
 #include <stdexcept>
@@ -25,13 +26,6 @@ std::string WithoutComments(std::string_view text) {
             plain += text[i];
     }
     return plain;
-}
-
-std::string_view Trim(std::string_view text) {
-    constexpr std::string_view blanks = " \t\v\f";
-    const std::size_t first = text.find_first_not_of(blanks);
-    return first == std::string_view::npos ? std::string_view()
-                                           : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
 }
 
 bool ContinuesCharacter(char byte) {
@@ -86,15 +80,15 @@ int TranslationLoader::loadStrings(std::string_view stringsText) {
     int count = 0;
     for (std::size_t at = 0; at < plain.size();) {
         const std::size_t end = std::min(plain.find_first_of("\r\n", at), plain.size());
-        std::string_view line = Trim(std::string_view(plain).substr(at, end - at));
+        std::string_view line = Trimmed(std::string_view(plain).substr(at, end - at));
         at = end + 1;
         while (line.ends_with(';'))
             line.remove_suffix(1);
         const std::size_t equals = line.find('=');
         if (equals == std::string_view::npos)
             continue;
-        transTable.insert_or_assign(std::string(Unquote(Trim(line.substr(0, equals)))),
-                                    WithLineBreaks(Unquote(Trim(line.substr(equals + 1)))));
+        transTable.insert_or_assign(std::string(Unquote(Trimmed(line.substr(0, equals)))),
+                                    WithLineBreaks(Unquote(Trimmed(line.substr(equals + 1)))));
         ++count;
     }
     return count;

@@ -2,6 +2,7 @@
 
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {
@@ -15,8 +16,7 @@ bool HttpConfiguration::DetermineUseAlternateSSL() {
     if (list.empty())
         return true; // no device is known to have trouble
     const auto isSelected = [&] {
-        const auto first = list.find_first_not_of(" \t\r\n"), last = list.find_last_not_of(" \t\r\n");
-        if (first == last && first != std::string::npos && list[first] == '*')
+        if (Trimmed(list) == "*")
             return true;
         for (std::size_t begin = 0; begin <= list.size();) {
             const std::size_t end = std::min(list.find(',', begin), list.size());

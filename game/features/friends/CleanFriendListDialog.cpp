@@ -47,8 +47,7 @@ private:
         if (!candidate.areFriends)
             return {};
         const DateTime day = UtcMoment(candidate.conversation->LastMessageTimestampUTC).ToLocal();
-        return Translator::T("LAST_MSG_USED_WITH_DATETIME",
-                             Format("{0:00}/{1:00}/{2:0000}", day.Month(), day.Day(), day.Year()));
+        return Translator::T("LAST_MSG_USED_WITH_DATETIME", FormatValue(day).ToText("d", Culture::Invariant()));
     }
 
     void Toggled(bool on) {

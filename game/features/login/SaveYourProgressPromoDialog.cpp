@@ -7,19 +7,15 @@
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/device/social/FacebookManager.h"
 
-#include <charconv>
-
 namespace kivo {
 
 KIVO_COMPONENT(SaveYourProgressPromoDialog)
 
 std::optional<TimeSpan> TimeSinceLastShown(std::string_view key) {
-    const std::string text = KivoPlayerPrefs::GetString(key);
-    std::int64_t ticks = 0;
-    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), ticks);
-    if (problem != std::errc() || end != text.data() + text.size() || ticks < 0 || ticks > DateTime::Max().Ticks())
+    const auto ticks = ParseNumber<std::int64_t>(KivoPlayerPrefs::GetString(key));
+    if (!ticks || *ticks < 0 || *ticks > DateTime::Max().Ticks())
         return std::nullopt;
-    return DateTime::UtcNow() - DateTime(ticks);
+    return DateTime::UtcNow() - DateTime(*ticks);
 }
 
 void NoteAsShownNow(std::string_view key) {

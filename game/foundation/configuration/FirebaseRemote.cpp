@@ -2,6 +2,7 @@
 #include "engine/core/Format.h"
 #include "engine/phone/Device.h"
 #include "engine/phone/Phone.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 
 #include <set>
@@ -61,9 +62,7 @@ std::string FirebaseRemote::StringValue(const std::string& key, const std::strin
 }
 
 bool FirebaseRemote::Bool(const std::string& key, bool defaultValue) {
-    std::string text = Culture::Invariant().ToLower(StringValue(key, defaultValue ? "1" : "0"));
-    text.erase(0, std::min(text.find_first_not_of(" \t\r\n"), text.size()));
-    text.erase(text.find_last_not_of(" \t\r\n") + 1);
+    const std::string text = Culture::Invariant().ToLower(Trimmed(StringValue(key, defaultValue ? "1" : "0")));
     return text == "true" || text == "1" || text == "yes";
 }
 int FirebaseRemote::Int(const std::string& key, int defaultValue) {

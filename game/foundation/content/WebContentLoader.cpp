@@ -3,6 +3,7 @@
 #include "engine/net/Address.h"
 #include "engine/net/Http.h"
 #include "engine/storage/DataFolder.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {
@@ -14,9 +15,7 @@ static std::string IgnoringCase(std::string_view text) {
 }
 
 std::string WebContentLoader::FixURL(std::string_view URL) {
-    constexpr std::string_view blanks = " \t\r\n\v\f";
-    const std::size_t first = URL.find_first_not_of(blanks);
-    return first == URL.npos ? std::string() : std::string(URL.substr(first, URL.find_last_not_of(blanks) + 1 - first));
+    return std::string(Trimmed(URL));
 }
 
 ContentBytes WebContentLoader::FindCached(const std::string& key) {

@@ -5,6 +5,16 @@
 
 namespace kivo {
 
+// Without the white space around it.
+inline std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n\v\f";
+    const std::size_t first = text.find_first_not_of(blanks);
+    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+}
+inline bool IsBlank(std::string_view text) {
+    return Trimmed(text).empty();
+}
+
 class StringExtensions {
 public:
     // At most so many characters a line, broken at blanks; a longer word stays whole.

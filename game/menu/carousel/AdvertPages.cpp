@@ -4,7 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/features/collections/charges/MatchMakingOffers.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
-#include "game/features/store/StoreDialogLauncher.h"
+#include "game/features/matchmaking/Stakes.h"
 #include "game/features/store/offers/MenuOfferCoordinator.h"
 #include "game/features/store/offers/SpecialOffer.h"
 #include "game/features/store/shop/StoreButtons.h"
@@ -114,12 +114,9 @@ private:
     void OnButtonClick() override {
         if (!RoomInfo())
             return;
-        if (scene->Get<UserRepStorage>()->UserRepData()->Coins >= roomInfo->BetCoins)
-            return scene->Get<MatchMakingDiceOffers>()->TryShowOffer(scene->Get<DialogManager>(),
-                                                                     {this, &PlayBetRoomPage::StartMatchmaking});
-        Banners::DisplayNotification(LocText::NOTIFICATION_NOTENOUGHCOINS());
-        scene->Get<StoreDialogLauncher>()->Show(storeOrigin, StoreSegment::Coins,
-                                                &scene->Get<Button>("CoinStoreButton")->GetRect());
+        if (HasCoinsOrOpenStore(*scene, roomInfo->BetCoins, storeOrigin))
+            scene->Get<MatchMakingDiceOffers>()->TryShowOffer(scene->Get<DialogManager>(),
+                                                              {this, &PlayBetRoomPage::StartMatchmaking});
     }
 
     void StartMatchmaking() {

@@ -1,5 +1,6 @@
 #include "game/services/calendar/OfferData.h"
 #include "engine/core/Log.h"
+#include "game/foundation/helpers/StringExtensions.h"
 
 #include <nlohmann/json.hpp>
 
@@ -37,7 +38,7 @@ template <class Data> Data ReadOffer(const nlohmann::json& json) {
 
 template <class Data> std::optional<Data> OfferDataSerialization::FromJson(const std::string& text) {
     std::optional<Data> data;
-    if (text.find_first_not_of(" \t\r\n") != std::string::npos)
+    if (!IsBlank(text))
         Guard("reading an offer", [&] {
             if (const auto json = nlohmann::json::parse(text); !json.is_null())
                 data = ReadOffer<Data>(json);

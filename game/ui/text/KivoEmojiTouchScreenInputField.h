@@ -36,7 +36,6 @@ public:
     void SetText(std::string value); // raises nothing
     void ActivateInputField();
     void DeactivateInputField(); // takes over what was written
-    bool IsEditing() const { return allowInput; }
 
     std::string ClampText(std::string_view str);
     std::string CheckRichStyleTags(std::string_view str) const { return KivoEmojiText::RemoveRichTextStyleTags(str); }

@@ -18,12 +18,7 @@ struct TransitionState {
     Ref<SceneObject> sharedCanvas; // from the cover of a GameTransitionType to the end of its reveal
 };
 
-struct AssetCache {
-    std::shared_ptr<Material> material = Material::Load("Materials/Iris");
-    std::shared_ptr<Material> materialFadeColor = Material::Load("Materials/FadeColor");
-
-    static AssetCache& Current() { return World::Current().Part<AssetCache>(); }
-};
+constexpr char iris[] = "Materials/Iris", fadeColor[] = "Materials/FadeColor";
 
 Color Before(FadeType fadeType, Color color) {
     return color.WithAlpha(fadeType == FadeType::IN ? 0 : 1);
@@ -50,14 +45,13 @@ SceneTransition::CanvasColorTransitionType::CanvasColorTransitionType(FadeType f
     : CanvasColorFadeType(Before(fadeType, color), After(fadeType, color), seconds) {}
 
 SceneTransition::ColorTransitionType::ColorTransitionType(FadeType fadeType, Color color, float seconds)
-    : ColorFadeType(AssetCache::Current().materialFadeColor, Before(fadeType, color), After(fadeType, color), seconds) {
-}
+    : ColorFadeType(Material::Load(fadeColor), Before(fadeType, color), After(fadeType, color), seconds) {}
 
 SceneTransition::FadeTransitionType::FadeTransitionType(FadeType fadeType, float seconds)
-    : ColorTransitionType(fadeType, AssetCache::Current().materialFadeColor->GetColor("_Color"), seconds) {}
+    : ColorTransitionType(fadeType, Material::Load(fadeColor)->GetColor("_Color"), seconds) {}
 
 SceneTransition::GameTransitionType::GameTransitionType(FadeType fadeType, std::string canvasPrefab)
-    : EMTransitionType(AssetCache::Current().material, fadeType, 0.4f)
+    : EMTransitionType(Material::Load(iris), fadeType, 0.4f)
     , canvasPrefab(std::move(canvasPrefab)) {}
 
 void SceneTransition::GameTransitionType::Fade(Callback<> onDone) {
@@ -95,7 +89,8 @@ void SceneTransition::GameTransitionType::FadeCanvas(SceneObject& canvas) const 
 void SceneTransition::Preload() {
     Templates::Load("SceneTransition/TransitionCanvasColor");
     Templates::Load(GameTransitionType::waitingCanvas);
-    AssetCache::Current();
+    Material::Load(iris);
+    Material::Load(fadeColor);
 }
 
 void SceneTransition::ColorLoadScene(const std::string& sceneName, Color color, float seconds) {

@@ -31,8 +31,7 @@ DateTime ChatEntry::MessageLocalTime() const {
 }
 
 std::string ChatEntry::TimeOfDayText() const {
-    const DateTime sent = MessageLocalTime();
-    return Format("{0:D2}:{1:D2}", sent.Hour(), sent.Minute());
+    return FormatValue(MessageLocalTime()).ToText("t", Culture::Invariant());
 }
 
 void ChatEntry::Follow(const ChatEntry* older) {

@@ -41,11 +41,8 @@ void MessageListItem::SetMessage(const std::shared_ptr<ChatEntry>& message) {
     if (entry->startsGroup && userView->User() != entry->author)
         userView->Set(entry->author, false, false);
     timeText->SetActive(entry->detailsShown);
-    if (entry->detailsShown) {
-        const DateTime sent = entry->MessageLocalTime();
-        timeText->SetText(
-            Format("{0:D2}/{1:D2}/{2:D4}, {3}", sent.Month(), sent.Day(), sent.Year(), entry->TimeOfDayText()));
-    }
+    if (entry->detailsShown)
+        timeText->SetText(Format(Culture::Invariant(), "{0:d}, {0:t}", entry->MessageLocalTime()));
     if (isAnother)
         for (const Ref<Image>& image : colorableImages) {
             Tween::Kill(image);

@@ -1,5 +1,6 @@
 #include "game/features/collections/sets/SetView.h"
 
+#include "game/features/collections/sets/SeasonNotice.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/player/inventory/BattlePassRepresentation.h"
 #include "game/player/inventory/items/CollectionSets.h"
@@ -244,16 +245,10 @@ void SetView::ExplainLocked(const CollectablePtr& item) {
         Banners::DisplayNotification(Translator::T("OPEN_MORE_GIFTBOX_TO_UNLOCK_THIS_ITEM"), {.autoHideAll = true});
     else if (item->HasBoundGroupId())
         container->Get<Entrances>()->RoomGroup(item->BoundGroupId);
-    else if (item->IsFromOldOrCurrentSeasonPass(battlePass->HighestPlayedSeasonPassNumber)) {
-        const bool current = item->BoundSeasonPassNumber == battlePass->CurrentSeasonNumber();
-        BannerOptions options{.type = current ? InGameNotificationType::POSITIVE : InGameNotificationType::NORMAL};
-        options.tag = "season";
-        Banners::HideNotificationTag("season");
-        Banners::DisplayNotification(
-            Translator::T(current ? "COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_CURRENT_SEASON"
-                                  : "COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_2"),
-            options);
-    } else
+    else if (item->IsFromOldOrCurrentSeasonPass(battlePass->HighestPlayedSeasonPassNumber))
+        TellOfSeason(item->BoundSeasonPassNumber == battlePass->CurrentSeasonNumber(),
+                     Translator::T("COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_2"));
+    else
         LogUtil::LogError("Dont know how to handle item {0} {1}. Nothing will happen after click.", item->Id,
                           _collectionId);
 }

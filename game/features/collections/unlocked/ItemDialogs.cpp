@@ -1,7 +1,7 @@
 #include "game/features/collections/unlocked/ItemDialogs.h"
 
-#include "engine/core/Random.h"
 #include "game/features/collections/unlocked/Celebration.h"
+#include "game/features/collections/unlocked/GiftChoices.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/purchases/IAPStore.h"
@@ -157,22 +157,15 @@ void CollectableSelectionDialog::Start() {
                                   : "CollectableSelectionDialog invalid collection ID or not set.");
         return dialog->CloseDialog();
     }
-    std::vector<CollectablePtr> items = container->Get<ICollectableList>(_collectionId)->GetItemByTier(tier);
-    const auto isOwned = [manager](const CollectablePtr& item) { return manager->IsUnlocked(item->Id); };
-    std::erase_if(items, [](const CollectablePtr& item) { return !item->DisplayAsIfCanDropFromGiftbox(); });
-    canObtainNew = !std::ranges::all_of(items, isOwned);
-    if (canObtainNew)
-        std::erase_if(items, isOwned);
-
-    for (int shown = 0; shown < count && !items.empty(); ++shown) {
-        const auto drawn = items.begin() + Random::Shared().Below(static_cast<int>(items.size()));
+    const GiftChoices choices(*container, _collectionId, tier, static_cast<std::size_t>(count));
+    canObtainNew = choices.areNew;
+    for (int place = 0; const CollectablePtr& item : choices.items) {
         const auto tile =
             CreateTile(*container, manager->Config()->TemplateForCollectionsMenu_Item, nullptr, *itemsParent);
-        tile->Owner().SetName(Format("Choice_{0}", shown));
+        tile->Owner().SetName(Format("Choice_{0}", place++));
         tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
-        tile->Set(*drawn, 0);
+        tile->Set(item, 0);
         tile->Clicked.Subscribe(this, &CollectableSelectionDialog::Select);
-        items.erase(drawn);
     }
     allOwned->SetActive(!canObtainNew);
     claimButton->SetInteractable(!canObtainNew);

@@ -1,7 +1,7 @@
 #include "game/features/events/just_gin/JustGinDialog.h"
 #include "game/features/lobby/UnlockDialogs.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
-#include "game/features/store/StoreDialogLauncher.h"
+#include "game/features/matchmaking/Stakes.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/helpers/Numbers.h"
@@ -45,14 +45,11 @@ void JustGinStartMatchmakingButton::Set(const Shared<RoomInfoBet>& room) {
 void JustGinStartMatchmakingButton::Click() {
     auto* dialogs = scene->Get<DialogManager>();
     if (lock->IsActiveSelf())
-        return dialogs->CreateDialog<NotEnoughLevelDialog>("UI/NotEnoughLevelDialog")
+        dialogs->CreateDialog<NotEnoughLevelDialog>("UI/NotEnoughLevelDialog")
             ->SetDialog(_roomInfo->MinLevel, "JustGinButton");
-    if (scene->Get<UserRepStorage>()->UserRepData()->Coins < Coins()) {
-        Banners::DisplayNotification(Translator::T("NOTIFICATION_NOTENOUGHCOINS"));
-        return scene->Get<StoreDialogLauncher>()->Show("JustGinButton_NotEnoughCoins", StoreSegment::Coins);
-    }
-    dialogs->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
-        ->SetTarget(MatchData{.RoomId = _roomInfo->RoomId, .MatchType = MatchType::JUST_GIN, .BetCoins = Coins()});
+    else if (HasCoinsOrOpenStore(*scene, Coins(), "JustGinButton_NotEnoughCoins"))
+        dialogs->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
+            ->SetTarget(MatchData{.RoomId = _roomInfo->RoomId, .MatchType = MatchType::JUST_GIN, .BetCoins = Coins()});
 }
 
 std::string JustGinDialog::RoomIdAt(int position, const std::vector<int>& allowedNumbers) {

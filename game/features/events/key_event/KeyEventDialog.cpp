@@ -14,6 +14,7 @@
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/dialogs/LaterDialog.h"
 #include "game/ui/earning/ImageBasedEarning.h"
 #include "game/ui/guidance/TutorialHandController.h"
 #include "game/ui/layout/RectTransformUtils.h"
@@ -271,11 +272,10 @@ void KeyEventDialog::SetDialogButtons(bool interactable) {
 void KeyEventDialog::DiceOfferButtonClick() {
     SetDialogButtons(false);
     const auto present = [this, id = event->DiceId()] {
-        scene->Get<StartSequence>()->InsertDialog(0, [dialogs = dialogManager, id] {
-            const Ref<IDialog> shown = dialogs->CreateDialog(NewCollectableUnlockedDialog::resource);
-            shown->GetComponent<NewCollectableUnlockedDialog>()->Set(CollectionIds::Dice, id);
-            return shown;
-        });
+        scene->Get<StartSequence>()->InsertDialog(
+            0, LaterDialog<NewCollectableUnlockedDialog>(*scene, [id](auto& unlocked) {
+                unlocked.Set(CollectionIds::Dice, id);
+            }));
         dialog->CloseDialog();
     };
     const auto bought = [this, present] {

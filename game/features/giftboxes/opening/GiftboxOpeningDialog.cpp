@@ -18,6 +18,7 @@
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/dialogs/LaterDialog.h"
 
 namespace kivo {
 
@@ -222,11 +223,7 @@ void GiftboxOpeningDialog::QueuePostOpeningDialogs() {
         return;
     const Ref<DialogManager> dialogs = container->Get<DialogManager>();
     if (extraRewardCount > 0)
-        queue->AddDialog(BehaviourDialog::Create([dialogs] {
-            const auto offer = dialogs->CreateDialog<GiftboxExtraRewardsDialog>(GiftboxExtraRewardsDialog::resource);
-            offer->ShowOffer();
-            return offer->GetComponent<IDialog>();
-        }));
+        queue->AddDialog(LaterDialog<GiftboxExtraRewardsDialog>(*container, [](auto& offer) { offer.ShowOffer(); }));
     for (auto* tracker : container->Get<AllCollectionResolver>()->ResolveAll<CollectionGiftboxTracker>()) {
         const std::string& id = tracker->CollectionId;
         auto* seen = container->Get<LastSeenUnlockedDialogTimeProvider>(id);

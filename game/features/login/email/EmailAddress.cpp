@@ -1,6 +1,7 @@
 #include "game/features/login/email/EmailAddress.h"
 #include "engine/core/Utf.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/foundation/helpers/StringExtensions.h"
 
 namespace kivo {
 
@@ -12,9 +13,7 @@ static bool IsAddressWord(std::string_view text) {
 }
 
 std::string EmailAddress::CleanUp(std::string_view typed) {
-    constexpr std::string_view blanks = " \t\r\n";
-    const std::size_t first = typed.find_first_not_of(blanks);
-    return first == typed.npos ? "" : ToLower(typed.substr(first, typed.find_last_not_of(blanks) + 1 - first), "en");
+    return ToLower(Trimmed(typed), "en");
 }
 
 std::string EmailAddress::DomainOf(std::string_view address) {

@@ -1,5 +1,6 @@
 #include "game/features/login/email/EmailLoginCodeMainMenuHandler.h"
 #include "game/features/login/email/EmailDialogs.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
@@ -41,7 +42,7 @@ void EmailLoginCodeMainMenuHandler::Initialize() {
 
 void EmailLoginCodeMainMenuHandler::TryLink(const std::shared_ptr<DeepLink>& link) {
     const std::string code = DeepLinkParsers::EmailLoginCode.TryParseValue(*link).value_or("");
-    if (link->Consumed || code.find_first_not_of(" \t\r\n") == code.npos || !codesUnderWay.insert(code).second)
+    if (link->Consumed || IsBlank(code) || !codesUnderWay.insert(code).second)
         return;
     LogUtil::Log("Processing an e-mail log-in code.");
     DataMainServer::AuthEmail::ProcessLoginLinkCodeReq request;

@@ -1,6 +1,5 @@
 #include "game/features/login/ticket/TicketCode.h"
-
-#include <charconv>
+#include "engine/core/Format.h"
 
 namespace kivo {
 
@@ -13,9 +12,7 @@ std::string TicketCode::ToText(std::int64_t code) {
 
 std::optional<std::int64_t> TicketCode::Parse(std::string typed) {
     std::erase_if(typed, [](char sign) { return sign == '-' || sign == ' '; });
-    std::int64_t code = 0;
-    const auto [end, problem] = std::from_chars(typed.data(), typed.data() + typed.size(), code);
-    return problem == std::errc() && end == typed.data() + typed.size() ? std::optional(code) : std::nullopt;
+    return ParseNumber<std::int64_t>(typed);
 }
 
 }

@@ -1,4 +1,5 @@
 #include "game/features/match/playing/NetworkGameControllerBase.h"
+#include "game/cards/CardSet.h"
 #include "game/cards/ServerCardExtensions.h"
 #include "game/features/match/playing/Reconnecting.h"
 #include "game/foundation/logging/LogUtil.h"
@@ -40,13 +41,6 @@ void ReadHand(const DataGameServer::RoundEndPlayerState& state, std::vector<Card
     for (const auto& group : state.ValidGroups)
         groups.push_back(CardsOf(group));
     deadwood = CardsOf(state.Deadwood);
-}
-
-int PointsOfCards(const CardList& cards) {
-    int points = 0;
-    for (const Card& card : cards)
-        points += card.ValuePoints();
-    return points;
 }
 
 }
@@ -191,8 +185,8 @@ RoundSummaryParameters NetworkGameControllerBase::Summarise(const DataGameServer
     const auto inHand = std::ranges::find(held, knockCard, [](const GameCardRef& card) { return card->card; });
     round.KnockCard = inHand != held.end() ? *inHand : cardFactory->Create(knockCard);
     round.PlayerWins = playerKnocked == (event.UnderknockBonusPoints == 0);
-    round.PlayerPoints = PointsOfCards(round.AfterPlayerDeadwood);
-    round.OpponentPoints = PointsOfCards(round.AfterOpponentDeadwood);
+    round.PlayerPoints = CardSet::GetPointsOfCards(round.AfterPlayerDeadwood);
+    round.OpponentPoints = CardSet::GetPointsOfCards(round.AfterOpponentDeadwood);
     round.GinPoints = event.GinBonusPoints;
     round.UnderknockPoints = event.UnderknockBonusPoints;
     round.GameEnds = static_cast<bool>(event.GameWon);

@@ -150,24 +150,12 @@ bool AvatarDialog::DidModifyAnything() const {
 
 void AvatarDialog::Accept() {
     confirmButton->SetInteractable(false);
+    auto* service = container->Get<PlayerAvatarService>();
+    const Callback<> close(dialog.Get(), &IDialog::CloseDialog), failed(this, &AvatarDialog::HandleSaveFailed);
     if (usePicture)
-        return SaveFrameOnly();
-    container->Get<PlayerAvatarService>()->SetAvatar(CurrentAvatar, {dialog.Get(), &IDialog::CloseDialog},
-                                                     {this, &AvatarDialog::HandleSaveFailed}, _selectedFrameId);
-}
-
-void AvatarDialog::SaveFrameOnly() {
-    DataMainServer::User::SetAvatarFrameIdReq request;
-    request.AvatarFrameId = _selectedFrameId;
-    container->Get<MainServerConnection>()
-        ->UserService->SetAvatarFrameId(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete([editor = dialog, user = userRepresentation, frameId = _selectedFrameId] {
-            if (editor)
-                editor->CloseDialog();
-            user->SaveNewAvatarFrame(frameId);
-        })
-        .OnFailed(this, &AvatarDialog::HandleSaveFailed);
+        service->SetFrame(_selectedFrameId, close, failed);
+    else
+        service->SetAvatar(CurrentAvatar, close, failed, _selectedFrameId);
 }
 
 void AvatarDialog::HandleSaveFailed() {

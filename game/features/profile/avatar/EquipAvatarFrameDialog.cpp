@@ -1,12 +1,11 @@
 #include "game/features/profile/avatar/EquipAvatarFrameDialog.h"
 #include "game/localization/LocText.h"
-#include "game/net/MainServerConnection.h"
+#include "game/player/portraits/avatars/PlayerAvatarService.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/account/UserRepExtensions.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/motion/FadeInOut.h"
-#include "protocol/clients/UserService.h"
 
 namespace kivo {
 
@@ -28,20 +27,12 @@ void EquipAvatarFrameDialog::Set(int frameId) {
 
 void EquipAvatarFrameDialog::EquipAndClose() {
     _loadingSpinner->FadeIn(0.25f);
-    DataMainServer::User::SetAvatarFrameIdReq request;
-    request.AvatarFrameId = _frameId;
-    container->Get<MainServerConnection>()
-        ->UserService->SetAvatarFrameId(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete([user = container->Get<UserRepStorage>(), dialog = GetComponent<IDialog>(), frameId = _frameId] {
-            user->SaveNewAvatarFrame(frameId);
-            if (dialog)
-                dialog->CloseDialog();
-        })
-        .OnFailed(this, [this] {
-            Banners::DisplayNotification(LocText::FAILED_TO_SET_PICTURE());
-            GetComponent<IDialog>()->CloseDialog();
-        });
+    const Ref<IDialog> dialog = GetComponent<IDialog>();
+    const auto failed = [dialog] {
+        Banners::DisplayNotification(LocText::FAILED_TO_SET_PICTURE());
+        dialog->CloseDialog();
+    };
+    container->Get<PlayerAvatarService>()->SetFrame(_frameId, {dialog.Get(), &IDialog::CloseDialog}, {this, failed});
 }
 
 }

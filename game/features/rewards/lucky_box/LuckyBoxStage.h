@@ -34,7 +34,6 @@ public:
     void Awake() override;
 
     int BoxCount() const { return static_cast<int>(boxes.size()); }
-    const BoxImages& BoxAt(int place) const { return *boxes.at(place); }
     void Dress(const LuckyBoxAssets& assets, int tier) const;
 
     Routine Enter();

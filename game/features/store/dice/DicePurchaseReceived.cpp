@@ -5,7 +5,7 @@
 #include "game/player/inventory/items/CollectableList.h"
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/menu_queue/StartSequence.h"
-#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/dialogs/LaterDialog.h"
 #include "protocol/NetworkUtil.h"
 
 namespace kivo {
@@ -94,11 +94,8 @@ void DicePurchaseReceivedManager::HandleNewNotification(const Shared<PersistentN
 }
 
 void DicePurchaseReceivedManager::HandleDiceNotification(const Shared<PersistentNotification>& notification) {
-    scene->Get<StartSequence>()->AddDialog([dialogs = scene->Get<DialogManager>(), notification] {
-        const Ref<IDialog> dialog = dialogs->CreateDialog(DicePurchaseReceivedDialog::resource);
-        dialog->GetComponent<DicePurchaseReceivedDialog>()->Set(notification);
-        return dialog;
-    });
+    scene->Get<StartSequence>()->AddDialog(LaterDialog<DicePurchaseReceivedDialog>(
+        *scene, [notification](auto& received) { received.Set(notification); }));
 }
 
 }

@@ -1,11 +1,10 @@
 #include "game/features/store/dice/DicePurchaseSelectionDialog.h"
 #include "game/features/collections/tiles/CollectableMenuItem.h"
+#include "game/features/collections/unlocked/GiftChoices.h"
 #include "game/features/store/shop/StoreDialogPurchaseButton.h"
-#include "game/foundation/helpers/Collections.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/inventory/items/CollectableList.h"
-#include "game/player/inventory/items/CollectableManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/InAppPurchaseService.h"
@@ -29,25 +28,15 @@ void DicePurchaseSelectionDialog::Start() {
     _claimButton->OnClick(this, &DicePurchaseSelectionDialog::OnClaimClick);
     priceText->SetText(scene->Get<IAPStore>()->GetLocalizedPriceOfProduct(_productId));
 
-    std::vector<CollectablePtr> choices =
-        scene->Get<ICollectableList>(CollectionIds::Dice)->GetItemByTier(_targetDiceTier);
-    std::erase_if(choices, [](const CollectablePtr& dice) { return !dice->DisplayAsIfCanDropFromGiftbox(); });
-    ListExtensions::Shuffle(choices, Random::Shared());
-    choices.resize(std::min(choices.size(), _diceItems.size()));
-    const auto isOwned = [owned = scene->Get<ICollectableManager>(CollectionIds::Dice)](const CollectablePtr& dice) {
-        return owned->IsUnlocked(dice->Id);
-    };
-    _canObtainNewDice = !std::ranges::all_of(choices, isOwned);
-    if (_canObtainNewDice)
-        std::erase_if(choices, isOwned);
-
+    const GiftChoices choices(*scene, CollectionIds::Dice, _targetDiceTier, _diceItems.size());
+    _canObtainNewDice = choices.areNew;
     for (std::size_t place = 0; place < _diceItems.size(); ++place) {
         DiceMenuItem* tile = _diceItems[place].Get();
-        tile->SetActive(place < choices.size());
-        if (place >= choices.size())
+        tile->SetActive(place < choices.items.size());
+        if (place >= choices.items.size())
             continue;
         tile->DisableNiceLookingCanvasHighlightingAndFixMasking();
-        tile->SetDice(choices[place], 0, "DiceIAPSelection");
+        tile->SetDice(choices.items[place], 0, "DiceIAPSelection");
         tile->Clicked.Subscribe(this, [this, tile] { OnNewDiceSelected(tile); });
     }
     _allDiceOwnedRoot->SetActive(!_canObtainNewDice);

@@ -12,6 +12,7 @@
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/dialogs/LaterDialog.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "protocol/NetworkUtil.h"
@@ -125,11 +126,8 @@ bool ClaimGiftDialog::OnTicketReceived() {
     const std::optional<GiftboxType> box = scene->Get<GiftboxManager>()->GetAnyTicket();
     if (!box)
         return false;
-    scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>(), type = *box] {
-        const Ref<IDialog> dialog = dialogs->CreateDialog(GiftboxOpeningDialog::resource);
-        dialog->GetComponent<GiftboxOpeningDialog>()->Set(type, true);
-        return dialog;
-    });
+    scene->Get<StartSequence>()->InsertDialog(
+        0, LaterDialog<GiftboxOpeningDialog>(*scene, [type = *box](auto& opening) { opening.Set(type, true); }));
     Close(true);
     return true;
 }
@@ -139,11 +137,8 @@ void ClaimGiftDialog::Close(bool offerToRepay) {
         return;
     counter.Release();
     if (offerToRepay && _senderUserRep)
-        scene->Get<StartSequence>()->AddDialog([dialogs = scene->Get<DialogManager>(), sender = _senderUserRep] {
-            const Ref<IDialog> dialog = dialogs->CreateDialog(GiftRepayDialog::resource);
-            dialog->GetComponent<GiftRepayDialog>()->Set(sender);
-            return dialog;
-        });
+        scene->Get<StartSequence>()->AddDialog(
+            LaterDialog<GiftRepayDialog>(*scene, [sender = _senderUserRep](auto& repay) { repay.Set(sender); }));
     scene->Get<IDialog>()->CloseDialog();
 }
 

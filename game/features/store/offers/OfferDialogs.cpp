@@ -1,6 +1,7 @@
 #include "game/features/store/offers/OfferDialogs.h"
 #include "game/features/store/offers/MenuOfferCoordinator.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/calendar/IAPStore_OfferParticipationTracker.h"
 #include "game/services/purchases/Discounts.h"
@@ -97,12 +98,11 @@ void SpecialOfferDialog::Describe(Fields& f) {
 }
 
 void SpecialOfferDialog::Start() {
-    const auto isBlank = [](const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; };
     if (const auto segment = scene->Get<PricingSegmentRepresentation>()->Offer();
-        segment && !isBlank(segment->ProductId)) {
+        segment && !IsBlank(segment->ProductId)) {
         product.productIdNew.ProductId = segment->ProductId;
         product.productIdOriginalSameCoins.ProductId = segment->ProductIdBeforeDiscount;
-        product.isDiscount = !isBlank(segment->ProductIdBeforeDiscount);
+        product.isDiscount = !IsBlank(segment->ProductIdBeforeDiscount);
         product.coinsMultiplier = static_cast<float>(segment->ExtraCoinsMultiplier);
     }
     auto* store = scene->Get<IAPStore>();

@@ -6,6 +6,7 @@
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/content/Images.h"
 #include "game/foundation/content/WebContentLoaderDisk.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/Discounts.h"
 #include "game/services/purchases/IAPStore.h"
@@ -74,8 +75,7 @@ void WebImageOfferDialog::Start() {
     const auto offer = Load<WebImageOfferData>(true);
     if (!offer)
         return;
-    analyticsOfferName =
-        offer->analyticsOfferName.find_first_not_of(" \t\r\n") == std::string::npos ? "?" : offer->analyticsOfferName;
+    analyticsOfferName = IsBlank(offer->analyticsOfferName) ? "?" : offer->analyticsOfferName;
     product.productIdNew.ProductId = segment->ProductId;
     product.productIdOriginalSameCoins.ProductId = segment->ProductIdBeforeDiscount;
     product.isDiscount = !offer->productIdOld.empty();

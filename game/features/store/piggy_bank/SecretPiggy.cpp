@@ -6,6 +6,7 @@
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/dialogs/LaterDialog.h"
 #include "protocol/clients/PiggySecretPrizeEventService.h"
 
 namespace kivo {
@@ -26,11 +27,10 @@ void SecretPiggyRewardsClaimer::TryHandlePurchase(std::int64_t earnedCoins, Call
                      static_cast<bool>(prize.ContainsGiftbox));
         if (coins < 1)
             return;
-        scene->Get<StartSequence>()->InsertDialog(0, [dialogs = scene->Get<DialogManager>(), coins] {
-            const Ref<IDialog> dialog = dialogs->CreateDialog("UI/PiggyBank/PiggySecretEventBankBreakingDialog");
-            dialog->GetComponent<PiggyBankBreakingDialog>()->Set(coins);
-            return dialog;
-        });
+        scene->Get<StartSequence>()->InsertDialog(0,
+                                                  LaterDialog<PiggyBankBreakingDialog>(
+                                                      *scene, [coins](auto& breaking) { breaking.Set(coins); },
+                                                      "UI/PiggyBank/PiggySecretEventBankBreakingDialog"));
         onSuccess();
     };
     scene->Get<MainServerConnection>()

@@ -1,5 +1,6 @@
 #include "engine/ui/Layout.h"
 #include "game/features/collections/sets/ISetView.h"
+#include "game/features/collections/sets/SeasonNotice.h"
 #include "game/features/collections/sets/SetRewards.h"
 #include "game/features/collections/tiles/CollectableMenuItem.h"
 #include "game/localization/LocKey.h"
@@ -131,21 +132,12 @@ private:
             Banners::DisplayNotification(Translator::T(LocKey::OPEN_MORE_GIFTBOX_TO_UNLOCK_THIS_ITEM),
                                          {.autoHideAll = true});
         else if (IsOfPlayedSeason(*item))
-            TellOfSeason(item->BoundSeasonPassNumber);
+            TellOfSeason(item->BoundSeasonPassNumber == battlePass->HighestPlayedSeasonPassNumber,
+                         Translator::T(LocKey::COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION,
+                                       item->BoundSeasonPassNumber));
         else
             LogUtil::LogError("Dont know how to handle item {0} {1}. Nothing will happen after click.", item->Id,
                               collectionId);
-    }
-
-    void TellOfSeason(int season) const {
-        const bool isCurrent = season == battlePass->HighestPlayedSeasonPassNumber;
-        BannerOptions options{.type = isCurrent ? InGameNotificationType::POSITIVE : InGameNotificationType::NORMAL};
-        options.tag = "season";
-        Banners::HideNotificationTag("season");
-        Banners::DisplayNotification(
-            isCurrent ? Translator::T(LocKey::COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION_CURRENT_SEASON)
-                      : Translator::T(LocKey::COLLECTION_DIALOG_SEASONAL_ITEM_CLICKED_NOTIFICATION, season),
-            options);
     }
 
     Container* container = nullptr;

@@ -3,8 +3,6 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/player/contacts/club/ClubInfoRepresentation.h"
 
-#include <charconv>
-
 namespace kivo {
 
 static constexpr char readMarkKey[] = "LastReadClubMessage_KEY";
@@ -22,10 +20,7 @@ void LastReadClubMessage::Set(std::int64_t timestamp) {
 }
 
 std::int64_t LastReadClubMessage::GetFromPrefs() {
-    const std::string text = KivoPlayerPrefs::GetString(readMarkKey, "0");
-    _cachedTimestamp = 0;
-    std::from_chars(text.data(), text.data() + text.size(), _cachedTimestamp);
-    return _cachedTimestamp;
+    return _cachedTimestamp = ParseNumber<std::int64_t>(KivoPlayerPrefs::GetString(readMarkKey)).value_or(0);
 }
 
 bool LastReadClubMessage::DidReadLast() {

@@ -2,6 +2,7 @@
 
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
@@ -66,7 +67,7 @@ void InvitationLinkHandler::Initialize() {
 }
 
 void InvitationLinkHandler::ProcessInvitationId(const std::string& invitationId) {
-    if (invitationId.find_first_not_of(" \t\r\n") == std::string::npos)
+    if (IsBlank(invitationId))
         return;
     LogUtil::Log("Processing Invitation id: {0}", invitationId);
     mainServer->RunAfterAuthentication([this, invitationId] {

@@ -66,6 +66,19 @@ void PlayerAvatarService::SetAvatar(const kivo::Avatar& newAvatar, Callback<> On
         });
 }
 
+void PlayerAvatarService::SetFrame(int avatarFrameId, Callback<> onComplete, Callback<> onFailed) {
+    DataMainServer::User::SetAvatarFrameIdReq request;
+    request.AvatarFrameId = avatarFrameId;
+    connection->UserService->SetAvatarFrameId(request)
+        .NotSettingTargetOnPurpose()
+        .OnComplete(this,
+                    [this, avatarFrameId, onComplete] {
+                        userRepStorage->SaveNewAvatarFrame(avatarFrameId);
+                        onComplete();
+                    })
+        .OnFailed([onFailed] { onFailed(); });
+}
+
 void AvatarFreshAccount::Inject(Container& c) {
     c(userRepStorage, avatarData, parser, connection);
 }

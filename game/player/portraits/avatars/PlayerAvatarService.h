@@ -19,6 +19,7 @@ public:
 
     // It replaces a photograph. With -1 the frame stays.
     void SetAvatar(const kivo::Avatar& newAvatar, Callback<> OnComplete, Callback<> OnFailed, int avatarFrameId = -1);
+    void SetFrame(int avatarFrameId, Callback<> onComplete, Callback<> onFailed);
 
 private:
     void Load();

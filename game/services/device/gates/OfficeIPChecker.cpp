@@ -1,6 +1,7 @@
 #include "game/services/device/gates/OfficeIPChecker.h"
 
 #include "engine/net/Http.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/net/Endpoints.h"
 #include "game/services/device/system/DeviceSettings.h"

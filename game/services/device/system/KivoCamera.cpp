@@ -3,6 +3,7 @@
 #include "engine/core/Templates.h"
 #include "engine/draw/Pictures.h"
 #include "engine/phone/Phone.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/services/device/gates/DebugGates.h"
 #include "game/services/device/system/DeviceSettings.h"

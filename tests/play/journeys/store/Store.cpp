@@ -82,6 +82,23 @@ TEST(Store, TheBoosterBringsTheChosenDiceUnlessItsDialogWasClosed) {
     EXPECT_TRUE(dice != 0 && devserver::Owns(anna.Account(), "Dice", dice));
 }
 
+// They are drawn by lot, and the player has nearly all of them.
+TEST(Store, TheBoosterOffersDiceThatAreStillMissing) {
+    Venue venue;
+    Player anna(venue, {.level = 15});
+    for (const int owned : {10, 47, 57, 59, 60, 61})
+        devserver::GivePieces(anna.Account(), "Dice", owned);
+    anna.Touch("starterPackButton");
+    for (int again = 0; again < 5; ++again) {
+        anna.Touch("BoosterPackDialog/buy");
+        anna.Await("DicePurchaseSelectionDialog/dice1");
+        EXPECT_FALSE(anna.CanTouch("DicePurchaseSelectionDialog/buy"));
+        EXPECT_FALSE(anna.Sees("DicePurchaseSelectionDialog/dice2"));
+        anna.Back();
+        anna.AwaitGone("DicePurchaseSelectionDialog");
+    }
+}
+
 TEST(Store, SellsChargesAloneAndWithAGiftbox) {
     Venue venue;
     venue.Page("/debug/events/start?kind=IAPOFFER_BREAKTHEBANK_V1");
