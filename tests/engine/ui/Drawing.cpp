@@ -108,6 +108,11 @@ TEST_F(CanvasDrawTest, ALargePictureComesLateButNotForAScreenshot) {
     EXPECT_FALSE(isMissedBy([] { EXPECT_EQ(ColorIn(Screen::Capture(), 100, 50), "#FFFFFF"); }));
 
     EXPECT_TRUE(isMissedBy([&] { show("600 600"); }));
+    EXPECT_FALSE(isMissedBy([&] { // what texts stand on comes in the fullest frame
+        Show(
+            "<Object><Canvas referenceSize='0 0'/><Object size='90 90'><Image sprite='Interface/Bubble' type='Sliced'/>"
+            "</Object></Object>");
+    }));
     while (isMissedBy([&] { world.Step(0); })) // until another thread has made it
         continue;
 }
