@@ -5,6 +5,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
+#include <thread>
+
 using namespace kivo;
 
 namespace {
@@ -108,13 +110,17 @@ TEST_F(CanvasDrawTest, ALargePictureComesLateButNotForAScreenshot) {
     EXPECT_FALSE(isMissedBy([] { EXPECT_EQ(ColorIn(Screen::Capture(), 100, 50), "#FFFFFF"); }));
 
     EXPECT_TRUE(isMissedBy([&] { show("600 600"); }));
-    EXPECT_FALSE(isMissedBy([&] { // what texts stand on comes in the fullest frame
-        Show(
-            "<Object><Canvas referenceSize='0 0'/><Object size='90 90'><Image sprite='Interface/Bubble' type='Sliced'/>"
-            "</Object></Object>");
-    }));
     while (isMissedBy([&] { world.Step(0); })) // until another thread has made it
         continue;
+}
+
+TEST_F(CanvasDrawTest, WhatTextsStandOnComesInTheFullestFrame) {
+    const LatePictures late;
+    LatePictures::InTime([] { std::this_thread::sleep_for(std::chrono::milliseconds(5)); });
+    Sprite::Load("Interface/Button_Green")->Pixels(1);
+    EXPECT_FALSE(late.WereMissed());
+    Sprite::Load("Icons/Coin")->Pixels(1);
+    EXPECT_TRUE(late.WereMissed());
 }
 
 TEST_F(CanvasDrawTest, ACrowdedAtlasDropsWhatIsOutOfSightAndKeepsTheRest) {
