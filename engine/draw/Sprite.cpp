@@ -17,6 +17,7 @@ struct Sprite::Source {
     PixelImage photo;
     std::shared_ptr<Texture> texture;
     bool isIntricate = false; // a drawing that takes long in any size
+    bool isSurface = false;   // stretches under texts, which would stand on nothing without it
     PixelImage outline;       // small, drawn when first asked
 
     AtlasPiece whole; // of a texture
@@ -29,6 +30,8 @@ struct Sprite::Source {
 
 std::optional<AtlasPiece> Sprite::Source::Paint(int width, int height) {
     constexpr int quickArea = 200 * 200; // the one mark that changes under a finger comes without a flicker
+    if (isSurface && !isIntricate && width * height <= quickArea && !sizes.Nearest(width))
+        return Atlas::Add(drawing->Render(width, height)); // even if the frame is full
     std::optional<AtlasPiece> piece;
     std::weak_ptr<PictureOrder>& placed = orders[std::max(width, height)];
     if (const std::shared_ptr<PictureOrder> order = placed.lock()) {
@@ -104,6 +107,7 @@ std::shared_ptr<Sprite> Sprite::Load(std::string_view resource) {
         document.load_buffer(bytes.data(), bytes.size());
         ReadNumbers(document.document_element().attribute("data-border").as_string("0 0 0 0"), sprite->border);
         ReadNumbers(document.document_element().attribute("data-pivot").as_string("0.5 0.5"), sprite->pivot);
+        sprite->source->isSurface = sprite->border != Vec4(0);
     } else
         sprite->source->photo = DecodePicture(bytes);
     if (!sprite->source->drawing && sprite->source->photo.IsEmpty()) {

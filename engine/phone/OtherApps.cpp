@@ -2,8 +2,21 @@
 #include "engine/phone/DeviceControls.h"
 
 #include <SDL.h>
+#include <filesystem>
+#include <sstream>
 
 namespace kivo {
+
+// Links are handed to this program, and SDL doesn't tell when it is missing.
+static bool DesktopOpensLinks() {
+    const char* path = SDL_getenv("PATH");
+    std::istringstream folders(path ? path : "");
+    std::error_code unreadable;
+    for (std::string folder; std::getline(folders, folder, ':');)
+        if (std::filesystem::exists(std::filesystem::path(folder) / "xdg-open", unreadable))
+            return true;
+    return false;
+}
 
 OtherApps::OtherApps()
     : installed{
@@ -13,7 +26,7 @@ void OtherApps::OpenAddress(const std::string& address) {
     lastAddress = address;
     const bool isForDesktop =
         address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:");
-    if (isForDesktop && DeviceControls::HasRealWindow()) {
+    if (isForDesktop && DeviceControls::HasRealWindow() && DesktopOpensLinks()) {
         if (SDL_OpenURL(address.c_str()) != 0)
             Log::Warning(std::string("The desktop didn't open a link: ") + SDL_GetError());
         return;

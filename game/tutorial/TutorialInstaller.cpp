@@ -26,11 +26,11 @@ namespace kivo {
 class TablePointingHand : public IPointingHand {
 public:
     void Inject(Container& c) { container = &c; }
-    void PlayDragDrop(std::vector<DragDrop> moves, Callback<>) override {
+    void PlayDragDrop(std::vector<DragDrop> moves, Camera* camera) override {
         std::vector<ScreenDrag> drags;
         for (const DragDrop& move : moves)
             drags.emplace_back(move.from, move.to);
-        Hand().PlayDragDrop(drags, nullptr);
+        Hand().PlayDragDrop(drags, camera);
     }
     void Stop() override { Hand().Stop(); }
 

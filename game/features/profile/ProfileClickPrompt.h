@@ -6,12 +6,14 @@ namespace kivo {
 
 class Button;
 class CanvasGroup;
+class DialogManager;
 class Text;
 
 // A bubble and a hand at the menu's profile button; a tap on that button takes them away.
 class ProfileClickPromptView : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
+    void Inject(Container& c) override;
     void Start() override;
     void Show(const std::string& translatedText);
     void Hide();
@@ -21,6 +23,7 @@ private:
     Ref<CanvasGroup> _speechBubbleFade;
     Ref<Button> profileButton;
     Ref<Text> _text;
+    DialogManager* dialogManager = nullptr;
     bool _shown = false;
 };
 

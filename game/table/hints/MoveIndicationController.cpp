@@ -1,6 +1,8 @@
 #include "game/table/hints/MoveIndicationController.h"
+#include "engine/ui/Canvas.h"
 #include "game/table/game/GameController.h"
 #include "game/table/hand/HandCardsController.h"
+#include "game/table/hud/PauseMenuPanel.h"
 #include "game/table/interfaces/PointingHand.h"
 #include "game/table/picking/GameHeldCardController.h"
 #include "game/table/piles/DiscardPile.h"
@@ -15,7 +17,7 @@ KIVO_COMPONENT(MoveIndicationController)
 static constexpr float nudgeAfter = 6, nudgeInReserveAfter = 4, showMoveAfter = 2;
 
 void MoveIndicationController::Inject(Container& c) {
-    c(hand, discardPile, stockPile, heldCards, game, settings, clock).WithId(mainCamera, "MainCamera");
+    c(hand, discardPile, stockPile, heldCards, game, settings, clock, pauseMenu).WithId(mainCamera, "MainCamera");
     c.Optional(pointingHand);
 }
 
@@ -98,8 +100,9 @@ void MoveIndicationController::DemonstrateDrag(bool canGin) {
 void MoveIndicationController::PlayDragDrop(Vec3 from, Vec3 to) {
     constexpr Vec3 outOfSight{-100000, 0, 0}; // a pause between two demonstrations
     const auto onScreen = [this](Vec3 place) { return Vec3(Vec2(mainCamera->WorldToScreen(place)), 0); };
-    if (pointingHand)
-        pointingHand->PlayDragDrop({{onScreen(from), onScreen(to)}, {outOfSight, outOfSight}}, {});
+    if (pointingHand) // over the cards and below every dialog, as the pause menu
+        pointingHand->PlayDragDrop({{onScreen(from), onScreen(to)}, {outOfSight, outOfSight}},
+                                   pauseMenu->GetComponentInParent<Canvas>()->EventCamera().Get());
 }
 
 }

@@ -11,6 +11,7 @@ class GameHeldCardController;
 class GameLaunchSettings;
 class HandCardsController;
 class IPointingHand;
+class PauseMenuPanel;
 class StockPile;
 class TimeoutMultiClock;
 
@@ -43,6 +44,7 @@ private:
     GameController* game = nullptr;
     GameLaunchSettings* settings = nullptr;
     TimeoutMultiClock* clock = nullptr;
+    PauseMenuPanel* pauseMenu = nullptr;
     IPointingHand* pointingHand = nullptr; // may be none
 };
 

@@ -4,6 +4,8 @@
 
 namespace kivo {
 
+class Camera;
+
 // The hand that shows the player a move. The tutorial has it; it works in points of the window.
 class IPointingHand {
 public:
@@ -11,8 +13,8 @@ public:
         Vec3 from, to;
     };
     virtual ~IPointingHand() = default;
-    virtual void PlayDragDrop(std::vector<DragDrop> moves, Callback<> onDone) = 0; // over and over
-    virtual void Stop() = 0;                                                       // it fades
+    virtual void PlayDragDrop(std::vector<DragDrop> moves, Camera* camera) = 0; // over and over, seen by this camera
+    virtual void Stop() = 0;                                                    // it fades
 };
 
 }

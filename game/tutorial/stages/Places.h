@@ -35,7 +35,7 @@ private:
     std::function<std::string()> find;
 };
 
-// What a step directs the eye to: nothing in particular, a point of the screen in pixels, or the pivot of an element.
+// What a step directs the eye to: nothing in particular, a point of the screen in pixels, or the middle of an element.
 class ScreenTarget {
 public:
     static ScreenTarget None() { return {}; }

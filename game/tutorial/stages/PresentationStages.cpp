@@ -16,7 +16,7 @@ namespace kivo {
 
 ScreenTarget ScreenTarget::Element(Provider<Ref<RectTransform>> element) {
     return Found([element = std::move(element)](Container& scene) {
-        return RectTransformUtils::GetRectAnchorScreenPosition(*element(scene));
+        return RectTransformUtils::GetRectCenterScreenPosition(*element(scene)); // wherever it is held
     });
 }
 

@@ -5,6 +5,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
+#include <thread>
+
 using namespace kivo;
 
 namespace {
@@ -110,6 +112,15 @@ TEST_F(CanvasDrawTest, ALargePictureComesLateButNotForAScreenshot) {
     EXPECT_TRUE(isMissedBy([&] { show("600 600"); }));
     while (isMissedBy([&] { world.Step(0); })) // until another thread has made it
         continue;
+}
+
+TEST_F(CanvasDrawTest, WhatTextsStandOnComesInTheFullestFrame) {
+    const LatePictures late;
+    LatePictures::InTime([] { std::this_thread::sleep_for(std::chrono::milliseconds(5)); });
+    Sprite::Load("Interface/Button_Green")->Pixels(1);
+    EXPECT_FALSE(late.WereMissed());
+    Sprite::Load("Icons/Coin")->Pixels(1);
+    EXPECT_TRUE(late.WereMissed());
 }
 
 TEST_F(CanvasDrawTest, ACrowdedAtlasDropsWhatIsOutOfSightAndKeepsTheRest) {
