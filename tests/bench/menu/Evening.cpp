@@ -190,7 +190,7 @@ const Measurement openings("openings", [] {
     Report(("slowest_opening_frame_ms (" + slowest.second + ")").c_str(), slowest.first);
     Report("slowest_opening_frame_in_menu_frames", slowest.first / menu);
     Report(("slowest_opening_step_without_pixels_ms (" + longestStep.second + ")").c_str(), longestStep.first);
-    Report("usual_slowest_frame_of_a_dialog_during_the_start_ms", start);
+    Report("usual_slowest_frame_of_a_dialog_that_comes_with_a_scene_ms", start);
 });
 
 }

@@ -9,7 +9,7 @@
 
 namespace kivo::play {
 
-static constexpr int opensFor = 15, menuFrames = 5, getsReadyFor = 60; // frames
+static constexpr int opensFor = 15, menuFrames = 5, getsReadyFor = 60, newFor = 5; // frames
 
 std::unique_ptr<Openings> Openings::IfWanted() {
     const char* file = std::getenv("KIVO_OPENINGS");
@@ -20,6 +20,7 @@ Openings::Openings(const char* file)
     : file(file)
     , filler(ClockOfThread("llvmpipe-0")) {
     World::Current().Hook(Phase::LateTick, Callback<>(this, &Openings::Look));
+    Scenes::Changed().Subscribe(this, [this] { framesLeft = framesInScene = 0; });
 }
 
 Openings::~Openings() {
@@ -49,7 +50,7 @@ void Openings::Look() {
     const std::vector<Ref<IDialog>> now = manager ? manager->ActiveDialogs() : std::vector<Ref<IDialog>>();
     for (const Ref<IDialog>& dialog : now)
         if (std::ranges::count(open, dialog) == 0 && !slowest.contains(dialog->Name())) {
-            opening = IsRehearsing() ? "start" : dialog->Name();
+            opening = IsRehearsing() || framesInScene < newFor ? "start" : dialog->Name();
             framesLeft = opensFor;
         }
     open = now;
@@ -65,6 +66,7 @@ void Openings::BeginFrame() {
 void Openings::EndFrame() {
     const double step = ProcessorTime(CLOCK_THREAD_CPUTIME_ID) - began;
     ++framesSinceStart;
+    ++framesInScene;
     if (!fills)
         return;
     glFinish();
