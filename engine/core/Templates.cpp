@@ -1,4 +1,5 @@
 #include "engine/core/Templates.h"
+#include "engine/core/ReadAhead.h"
 #include "engine/core/TemplateReader.h"
 
 #include <set>
@@ -43,18 +44,26 @@ Ref<SceneObject> Templates::Parse(std::string_view xml, std::string_view name) {
     return TemplateReader(xml, name).ReadTemplate();
 }
 
-Ref<SceneObject> Templates::Load(std::string_view resource) {
+// However its folders are written.
+static std::string NameOnDisk(std::string_view resource) {
+    std::string name(resource);
+    std::transform(name.begin(), name.begin() + static_cast<std::ptrdiff_t>(name.rfind('/') + 1), name.begin(),
+                   [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+    return name;
+}
+
+Ref<SceneObject> Templates::Load(std::string_view wanted) {
+    const std::string resource = NameOnDisk(wanted);
     const auto known = Originals().find(resource);
     if (known != Originals().end())
         return known->second;
     Ref<SceneObject> object;
     if (!Content::Exists(resource, ".xml"))
-        Log::Error("there is no template " + std::string(resource));
+        Log::Error("there is no template " + std::string(wanted));
     else
         Guard("loading a template", [&] { object = ReadFile(resource); });
     if (object) { // named like its resource, without folders
-        const auto slash = resource.rfind('/');
-        object->SetName(std::string(slash == std::string_view::npos ? resource : resource.substr(slash + 1)));
+        object->SetName(resource.substr(resource.rfind('/') + 1));
         Originals().emplace(resource, object);
     }
     return object;
@@ -70,6 +79,21 @@ static auto& OtherKinds() {
 }
 bool Templates::RegisterOther(const char* rootElement, void (*check)(const std::string& file)) {
     return OtherKinds().emplace(rootElement, check).second;
+}
+
+static bool IsOfOtherKind(const TemplateReader& reader) {
+    const std::string_view root = reader.RootElement().name();
+    return OtherKinds().contains(root) || AssetKinds().contains(root);
+}
+
+void ReadAhead(std::string_view resource) {
+    if (Originals().contains(NameOnDisk(resource)))
+        return;
+    const std::string file = Content::FileOf(resource, ".xml");
+    Guard("reading ahead", [&] {
+        if (!IsOfOtherKind(TemplateReader(Content::ReadText(file), file)))
+            Templates::Load(resource);
+    });
 }
 
 std::vector<std::string> Templates::CheckAll() {

@@ -163,7 +163,8 @@ AtlasPiece Atlas::Add(const PixelImage& image) {
     const int width = image.width + 2 * border, height = image.height + 2 * border;
     Row* row = std::max(width, height) <= largestPiece ? FindRow(width, height) : nullptr;
     if (!row) {
-        piece.texture = Texture::FromImage(image);
+        piece.texture = Texture::CreateTarget(image.width, image.height); // never shrunk: it needs no smaller copies
+        piece.texture->Update(0, 0, image);
         return piece;
     }
     const int x = row->gaps.Take(width);

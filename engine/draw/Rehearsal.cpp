@@ -1,10 +1,37 @@
 #include "engine/draw/Rehearsal.h"
+#include "engine/core/ReadAhead.h"
+#include "engine/core/Templates.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Renderer.h"
+
+#include <cstring>
+#include <future>
+#include <malloc.h>
 
 namespace kivo {
 
 namespace {
+
+// A page of memory costs time when it is first written to, and a screen that opens wants thousands. Another thread
+// writes to some; given up, they serve what is allocated later.
+class TouchedMemory {
+public:
+    TouchedMemory() {
+        mallopt(M_MMAP_THRESHOLD, 4 * part); // else large parts would go back to the system
+        for (auto& memory : parts)
+            memory.reset(new char[part]);
+        touched = std::async(std::launch::async, [this] {
+            for (const auto& memory : parts)
+                std::memset(memory.get(), 0, part);
+        });
+    }
+    bool IsDone() const { return touched.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+
+private:
+    static constexpr int part = 8 << 20;
+    std::array<std::unique_ptr<char[]>, 4> parts;
+    std::future<void> touched; // last: it waits for the thread
+};
 
 class Rehearser : public Component, public Drawable {
 public:
@@ -17,6 +44,7 @@ public:
         bool masked = false;
     };
     std::deque<Way> ways;
+    std::deque<std::string> templates;
 
     void OnEnable() override { Join(Owner()); }
     void OnDisable() override { Leave(); }
@@ -24,7 +52,7 @@ public:
 
     void Update() override {
         if (ways.empty())
-            return Owner().Destroy();
+            return ReadTemplates();
         if (ways.front().place != Place::Studio || !Renderer::Exists() || !Renderer::Current().drawsEveryFrame)
             return;
         const Ref<Camera> camera = Owner().GetOrAddComponent<Camera>();
@@ -66,10 +94,26 @@ public:
     }
 
 private:
+    // As many as fit into a small part of a frame.
+    void ReadTemplates() {
+        constexpr std::chrono::milliseconds share(2);
+        if (!memory && Renderer::Exists() && Renderer::Current().drawsEveryFrame)
+            memory.emplace();
+        const auto start = std::chrono::steady_clock::now();
+        while (!templates.empty() && Renderer::Exists() && Renderer::Current().drawsEveryFrame &&
+               std::chrono::steady_clock::now() - start < share) {
+            ReadAhead(templates.front());
+            templates.pop_front();
+        }
+        if (templates.empty() && (!memory || memory->IsDone()))
+            Owner().Destroy();
+    }
+
     static constexpr int side = 6; // of pictures: a power of two would be a way of its own
     std::shared_ptr<Material> material;
     Cutout mask;
     std::int64_t drawnAt = -1;
+    std::optional<TouchedMemory> memory;
 };
 
 }
@@ -80,7 +124,10 @@ void Rehearsal::Begin() const {
     const Ref<SceneObject> object = SceneObject::Create("Rehearsal");
     object->SetLayer("Rehearsal");
     object->KeepAcrossScenes();
-    auto& ways = object->AddComponent<Rehearser>()->ways;
+    const auto rehearser = object->AddComponent<Rehearser>();
+    for (const std::string& folder : screens)
+        std::ranges::copy(Content::List(folder, ".xml", true), std::back_inserter(rehearser->templates));
+    auto& ways = rehearser->ways;
     for (const Picture picture : {Picture::Atlas, Picture::Own, Picture::Taken})
         ways.insert(ways.end(),
                     {{"", Place::Overlay, picture}, {"", Place::Camera, picture}, {"", Place::Camera, picture, true}});

@@ -61,7 +61,8 @@ private:
     void Allocate(std::size_t largest) {
         while (largest > capacity / 2)
             capacity *= 2;
-        glBufferData(target, static_cast<GLsizeiptr>(capacity), nullptr, GL_STREAM_DRAW);
+        const std::vector<char> zeros(capacity); // memory that was never touched costs the frame that does
+        glBufferData(target, static_cast<GLsizeiptr>(capacity), zeros.data(), GL_STREAM_DRAW);
         ForgetFences();
         allocated = true;
         at = half = 0;

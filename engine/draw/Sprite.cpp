@@ -3,6 +3,7 @@
 #include "engine/core/Missing.h"
 #include "engine/core/Templates.h"
 #include "engine/draw/Atlas.h"
+#include "engine/draw/DrawnPictures.h"
 #include "engine/draw/KeptPieces.h"
 #include "engine/draw/LatePictures.h"
 #include "engine/draw/Pictures.h"
@@ -12,13 +13,15 @@
 
 namespace kivo {
 
+using Draw = std::function<PixelImage(int width, int height)>; // on any thread
+
 struct Sprite::Source {
-    std::shared_ptr<VectorPicture> drawing; // one of these three
-    PixelImage photo;
-    std::shared_ptr<Texture> texture;
-    bool isIntricate = false; // a drawing that takes long in any size
-    bool isSurface = false;   // stretches under texts, which would stand on nothing without it
-    PixelImage outline;       // small, drawn when first asked
+    Draw draw;
+    bool isPhoto = false;             // has no more pixels than its size says
+    bool isIntricate = false;         // takes long in any size
+    bool isSurface = false;           // stretches under texts, which would stand on nothing without it
+    std::shared_ptr<Texture> texture; // in place of a way to draw it
+    PixelImage outline;               // small, drawn when first asked
 
     AtlasPiece whole; // of a texture
     KeptPieces sizes;
@@ -26,12 +29,20 @@ struct Sprite::Source {
     float standard = 0;
 
     std::optional<AtlasPiece> Paint(int width, int height); // nothing while it is late
+    Vec2 TakePhoto(PixelImage image);                       // answers its size
 };
+
+Vec2 Sprite::Source::TakePhoto(PixelImage image) {
+    const auto photo = std::make_shared<PixelImage>(std::move(image));
+    isPhoto = true;
+    draw = [photo](int width, int height) { return width < photo->width ? Resize(*photo, width, height) : *photo; };
+    return {photo->width, photo->height};
+}
 
 std::optional<AtlasPiece> Sprite::Source::Paint(int width, int height) {
     constexpr int quickArea = 200 * 200; // the one mark that changes under a finger comes without a flicker
     if (isSurface && !isIntricate && width * height <= quickArea && !sizes.Nearest(width))
-        return Atlas::Add(drawing->Render(width, height)); // even if the frame is full
+        return Atlas::Add(draw(width, height)); // even if the frame is full
     std::optional<AtlasPiece> piece;
     std::weak_ptr<PictureOrder>& placed = orders[std::max(width, height)];
     if (const std::shared_ptr<PictureOrder> order = placed.lock()) {
@@ -39,9 +50,9 @@ std::optional<AtlasPiece> Sprite::Source::Paint(int width, int height) {
             LatePictures::InTime([&] { piece = Atlas::Add(order->Take()); });
     } else {
         if (!LatePictures::AreAllowed() || (width * height <= quickArea && !isIntricate && !sizes.Nearest(width)))
-            LatePictures::InTime([&] { piece = Atlas::Add(drawing->Render(width, height)); });
+            LatePictures::InTime([&] { piece = Atlas::Add(draw(width, height)); });
         if (!piece)
-            placed = PictureOrder::Place([drawing = drawing, width, height] { return drawing->Render(width, height); });
+            placed = PictureOrder::Place([draw = draw, width, height] { return draw(width, height); });
     }
     if (piece)
         orders.erase(std::max(width, height));
@@ -81,6 +92,14 @@ void Sprite::SetStandardScale(float pixelsPerUnit) {
 
 static std::map<std::string, std::shared_ptr<Sprite>, std::less<>> known;
 
+static auto& DrawnByCode() {
+    static std::map<std::string, std::pair<Vec2, Draw>, std::less<>> pictures;
+    return pictures;
+}
+void NamePicture(const std::string& resource, Vec2 size, Draw draw) {
+    DrawnByCode().insert_or_assign(resource, std::pair(size, std::move(draw)));
+}
+
 void Sprite::ForgetUnused() {
     std::erase_if(known, [](const auto& entry) { return entry.second.use_count() == 1; });
 }
@@ -90,32 +109,35 @@ std::shared_ptr<Sprite> Sprite::Load(std::string_view resource) {
     if (found != known.end())
         return found->second;
 
-    const std::string file = PictureFile(resource);
-    if (file.empty())
-        return nullptr; // asked for again next time: pictures may arrive while the program runs
-
-    const std::string bytes = Content::ReadText(file);
     const auto sprite = std::make_shared<Sprite>();
     sprite->name = std::string(resource);
     sprite->source = std::make_shared<Source>();
-    if (file.ends_with(".svg")) {
-        sprite->source->drawing = VectorPicture::Parse(bytes);
-        sprite->source->isIntricate = bytes.size() > 6000;
-        if (sprite->source->drawing)
-            sprite->size = sprite->source->drawing->Size();
-        pugi::xml_document document;
-        document.load_buffer(bytes.data(), bytes.size());
-        ReadNumbers(document.document_element().attribute("data-border").as_string("0 0 0 0"), sprite->border);
-        ReadNumbers(document.document_element().attribute("data-pivot").as_string("0.5 0.5"), sprite->pivot);
-        sprite->source->isSurface = sprite->border != Vec4(0);
-    } else
-        sprite->source->photo = DecodePicture(bytes);
-    if (!sprite->source->drawing && sprite->source->photo.IsEmpty()) {
-        Log::Error(file + ": this picture is broken");
-        sprite->source->photo = BrokenPicture();
+    Source& source = *sprite->source;
+    const auto drawn = DrawnByCode().find(resource);
+    const std::string file = drawn == DrawnByCode().end() ? PictureFile(resource) : std::string();
+    if (drawn != DrawnByCode().end()) {
+        std::tie(sprite->size, source.draw) = drawn->second;
+        source.isIntricate = true;
+    } else if (file.empty()) {
+        return nullptr; // asked for again next time: pictures may arrive while the program runs
+    } else {
+        const std::string bytes = Content::ReadText(file);
+        if (const auto drawing = file.ends_with(".svg") ? VectorPicture::Parse(bytes) : nullptr) {
+            sprite->size = drawing->Size();
+            source.draw = [drawing](int width, int height) { return drawing->Render(width, height); };
+            source.isIntricate = bytes.size() > 6000;
+            pugi::xml_document document;
+            document.load_buffer(bytes.data(), bytes.size());
+            ReadNumbers(document.document_element().attribute("data-border").as_string("0 0 0 0"), sprite->border);
+            ReadNumbers(document.document_element().attribute("data-pivot").as_string("0.5 0.5"), sprite->pivot);
+            source.isSurface = sprite->border != Vec4(0);
+        } else {
+            PixelImage photo = DecodePicture(bytes);
+            if (photo.IsEmpty())
+                Log::Error(file + ": this picture is broken");
+            sprite->size = source.TakePhoto(photo.IsEmpty() ? BrokenPicture() : std::move(photo));
+        }
     }
-    if (!sprite->source->drawing)
-        sprite->size = {sprite->source->photo.width, sprite->source->photo.height};
     known.emplace(resource, sprite);
     return sprite;
 }
@@ -124,9 +146,8 @@ std::shared_ptr<Sprite> Sprite::FromImage(PixelImage image) {
     if (image.IsEmpty())
         return nullptr;
     const auto sprite = std::make_shared<Sprite>();
-    sprite->size = {image.width, image.height};
     sprite->source = std::make_shared<Source>();
-    sprite->source->photo = std::move(image);
+    sprite->size = sprite->source->TakePhoto(std::move(image));
     return sprite;
 }
 
@@ -146,11 +167,13 @@ float Sprite::AlphaAt(Vec2 place) const {
     constexpr int side = 64;
     if (source->texture)
         return 1;
-    if (source->outline.IsEmpty())
-        source->outline = source->drawing ? source->drawing->Render(side, side) : Resize(source->photo, side, side);
-    const glm::ivec2 at = glm::clamp(glm::ivec2(place * static_cast<float>(side)), 0, side - 1);
-    const auto pixel = static_cast<std::size_t>((side - 1 - at.y) * side + at.x);
-    return static_cast<float>(source->outline.pixels[pixel * 4 + 3]) / 255;
+    PixelImage& outline = source->outline;
+    if (outline.IsEmpty())
+        outline = source->draw(side, side);
+    const glm::ivec2 pixels(outline.width, outline.height);
+    const glm::ivec2 at = glm::clamp(glm::ivec2(place * Vec2(pixels)), glm::ivec2(0), pixels - 1);
+    const auto pixel = static_cast<std::size_t>((pixels.y - 1 - at.y) * pixels.x + at.x);
+    return static_cast<float>(outline.pixels[pixel * 4 + 3]) / 255;
 }
 
 const AtlasPiece& Sprite::Pixels(float pixelsPerUnit) const {
@@ -173,16 +196,13 @@ const AtlasPiece& Sprite::PixelsOfStep(float pixelsPerUnit, int mayBeLarger) con
     const auto pixelsAt = [&](int halfDoublings) {
         const float scale = standardScale * std::exp2(static_cast<float>(halfDoublings) / 2);
         const glm::ivec2 pixels = glm::max(glm::ivec2(glm::round(size * scale)), 1);
-        return source->drawing || pixels.x < source->photo.width ? pixels
-                                                                 : glm::ivec2(size); // all that a photograph has
+        return source->isPhoto && pixels.x >= static_cast<int>(size.x) ? glm::ivec2(size) : pixels;
     };
     const glm::ivec2 pixels = pixelsAt(step), most = pixelsAt(step + mayBeLarger);
     const int side = std::max(pixels.x, pixels.y);
     if (const AtlasPiece* found = source->sizes.Find(side, std::max(most.x, most.y)))
         return *found;
 
-    if (const PixelImage& photo = source->photo; !source->drawing)
-        return source->sizes.Keep(side, Atlas::Add(pixels.x < photo.width ? Resize(photo, pixels.x, pixels.y) : photo));
     if (const std::optional<AtlasPiece> piece = source->Paint(pixels.x, pixels.y))
         return source->sizes.Keep(side, *piece);
     LatePictures::Miss();

@@ -25,7 +25,8 @@ void GameInitialize::Initialize() {
     KivoPlayerPrefs::SetInt(Key_StartupCount, StartupCount() + 1);
     SceneTransition::Preload();
     Rehearsal{.onScreens = {"Materials/Additive", "Materials/Round", "Materials/Greyscale", "Materials/AreaFade"},
-              .inStudios = {"Materials/Table", "Materials/Metal", "Materials/Floors/RoomA"}}
+              .inStudios = {"Materials/Table", "Materials/Metal", "Materials/Floors/RoomA"},
+              .screens = {"UI/Parts", "UI"}}
         .Begin();
     Analytics::Init();
     Input::SetMultiTouch(false);

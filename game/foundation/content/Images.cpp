@@ -1,6 +1,10 @@
 #include "game/foundation/content/Images.h"
+#include "engine/core/Repeatable.h"
+#include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
+
+#include <future>
 
 namespace kivo {
 
@@ -11,6 +15,14 @@ std::shared_ptr<Texture> ByteArrayExtensions::ToTexture2d(const ContentBytes& by
         return texture;
     constexpr int side = 2;
     return Texture::FromImage({side, side, std::vector<std::uint8_t>(side * side * 4, 0)});
+}
+
+Routine ByteArrayExtensions::Unpack(ContentBytes bytes, Callback<const std::shared_ptr<Sprite>&> onUnpacked) {
+    std::future<PixelImage> picture =
+        std::async(std::launch::async, [bytes] { return bytes ? DecodePicture(*bytes) : PixelImage(); });
+    const auto isUnpacked = [&] { return picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+    co_await Until([&] { return Repeatable::IsDone(isUnpacked); });
+    onUnpacked(Sprite::FromImage(picture.get()));
 }
 
 bool RendererExtensions::IsVisibleFrom(const RectTransform& rect, const Camera* camera) {

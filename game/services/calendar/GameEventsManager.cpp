@@ -75,6 +75,10 @@ Shared<GameEvent> GameEventsManager::FindFirstActiveEvent(GameEventId kind) cons
     return First(info->ActiveEvents, [&](const GameEvent& event) { return event.EventId == kind; });
 }
 
+Shared<GameEvent> GameEventsManager::FindFirstActiveEvent(bool (*isOne)(GameEventId kind)) const {
+    return First(info->ActiveEvents, [=](const GameEvent& event) { return isOne(event.EventId); });
+}
+
 Shared<GameEvent> GameEventsManager::FindFirstUpcomingEvent(GameEventId kind) const {
     return First(info->UpcomingEvents, [&](const GameEvent& event) { return event.EventId == kind; });
 }

@@ -45,6 +45,7 @@ public:
 
     // None where there is none.
     Shared<GameEvent> FindFirstActiveEvent(GameEventId kind) const;
+    Shared<GameEvent> FindFirstActiveEvent(bool (*isOne)(GameEventId kind)) const;
     Shared<GameEvent> FindFirstUpcomingEvent(GameEventId kind) const;
     Shared<GameEvent> FindFirstEvent(GameEventId kind) const; // an active one first
     Shared<GameEvent> GetActiveEvent(GameEventId kind) const { return FindFirstActiveEvent(kind); }

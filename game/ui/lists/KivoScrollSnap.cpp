@@ -324,13 +324,16 @@ void KivoScrollSnapBase::LetGoOfScrollbar() {
 
 void KivoScrollSnapBase::ShowScreenChange() {
     if (Pagination) {
-        const std::vector<Ref<Toggle>> toggles = Pagination->GetComponentsInChildren<Toggle>(true);
-        const auto current = static_cast<std::size_t>(currentPage);
-        if (current < toggles.size())
-            toggles[current]->SetOnWithoutEvent(true);
-        for (std::size_t i = 0; i < toggles.size(); ++i)
-            if (i != current)
-                toggles[i]->SetOnWithoutEvent(false);
+        // The new one first: a group doesn't let its last one go out.
+        for (const bool on : {true, false}) {
+            int place = 0;
+            const auto switchOver = [&](const SceneObject& object) {
+                if (const Ref<Toggle> toggle = object.GetComponent<Toggle>(); toggle && on == (place++ == currentPage))
+                    toggle->SetOnWithoutEvent(on);
+                return true;
+            };
+            Pagination->Visit(true, std::cref(switchOver));
+        }
     }
     if (PrevButton)
         PrevButton->GetComponent<Button>()->SetInteractable(currentPage > 0);

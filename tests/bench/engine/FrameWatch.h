@@ -36,6 +36,8 @@ public:
 
     Player& GetPlayer() { return player; }
     void Draw(bool draws) { Renderer::Current().drawsEveryFrame = draws; }
+    // They are most of the work; a graphics card would do it.
+    static void FillPixels(bool fills) { (fills ? glDisable : glEnable)(GL_RASTERIZER_DISCARD); }
 
     std::vector<Frame> During(const std::function<void()>& action) {
         frames.clear();

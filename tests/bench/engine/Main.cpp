@@ -3,8 +3,6 @@
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
-#include <fstream>
 #include <new>
 #include <unistd.h>
 
@@ -32,12 +30,6 @@ std::int64_t Allocations() {
 }
 std::int64_t AllocationsOfThisThread() {
     return ownAllocations;
-}
-std::optional<clockid_t> ClockOfThread(const std::string& name) {
-    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task"))
-        if (std::string own; std::getline(std::ifstream(thread.path() / "comm"), own) && own == name)
-            return ~std::stoi(thread.path().filename()) * 8 + 6; // as the kernel numbers them
-    return std::nullopt;
 }
 std::string ThisProgram() {
     char path[4096];

@@ -2,6 +2,8 @@
 #include <chrono>
 #include <cstdint>
 #include <ctime>
+#include <filesystem>
+#include <fstream>
 #include <optional>
 #include <string>
 #include <vector>
@@ -37,7 +39,12 @@ inline double ProcessorTime(clockid_t clock) {
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-std::optional<clockid_t> ClockOfThread(const std::string& name);
+inline std::optional<clockid_t> ClockOfThread(const std::string& name) {
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task"))
+        if (std::string own; std::getline(std::ifstream(thread.path() / "comm"), own) && own == name)
+            return ~std::stoi(thread.path().filename()) * 8 + 6; // as the kernel numbers them
+    return std::nullopt;
+}
 
 // Milliseconds of the fastest of several runs: a busy machine is not the program's fault.
 template <class Action> double BestMilliseconds(int runs, Action action) {

@@ -1,6 +1,6 @@
 // What the menu costs while nobody touches it, what its dialogs cost, and what an evening leaves behind. FrameWatch.h
 // says what a frame is. Memory is all that the process holds, the development server and the software OpenGL included.
-// KIVO_EVERY_SCREEN=1 prints each screen's slowest frame and step.
+// KIVO_EVERY_SCREEN=1 prints the cost of each screen.
 #include "engine/phone/Device.h"
 #include "game/debug/screens/DialogPreviewer.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
@@ -11,7 +11,6 @@
 
 #include <malloc.h>
 #include <sstream>
-#include <sys/wait.h>
 
 namespace kivo::play {
 
@@ -30,12 +29,13 @@ devserver::Options Lively() {
     return options;
 }
 
-// Ten seconds, once everything has been seen. Countdowns run. The few frames that allocate are those in which something
-// happens: a ping, the adverts turn their page, a button asks whether its offer still holds.
+// Ten seconds, once the adverts have turned all their pages. Countdowns run. What allocates is the connection: every
+// three seconds it sends a ping in one frame and hears the answer in the next.
 void ReportIdleMenu(const std::string& name, Venue& venue, int level) {
     FrameWatch watch(venue, {.level = level});
+    FrameWatch::FillPixels(false);
     Player& anna = watch.GetPlayer();
-    anna.Pass(10);
+    anna.Pass(60);
     const std::vector<Frame> frames = watch.During([&] { anna.Pass(10); });
     Report((name + "_draw_calls").c_str(), FrameWatch::Most(frames, &Frame::drawCalls));
     Report((name + "_idle_frame_allocations").c_str(), FrameWatch::Usual(frames, &Frame::allocations));
@@ -78,25 +78,7 @@ const Measurement rounds("rounds", [] {
     Report("megabytes_more_after_20_matches", Megabytes() - afterTwo);
 });
 
-// Found by a process of its own, since reading a dialog's file belongs to its opening.
-std::vector<std::string> UnreadDialogs() {
-    int ends[2];
-    if (pipe(ends) != 0)
-        throw std::runtime_error("no pipe can be made");
-    if (fork() == 0) {
-        const World world;
-        for (const std::string& path : AllDialogTemplates())
-            dprintf(ends[1], "%s\n", path.c_str());
-        _exit(0);
-    }
-    close(ends[1]);
-    std::istringstream lines(Content::ReadText("/dev/fd/" + std::to_string(ends[0])));
-    close(ends[0]);
-    wait(nullptr);
-    return {std::istream_iterator<std::string>(lines), {}};
-}
-
-// Opens screens one after the other, each for the first time, and remembers the slowest frame of each.
+// Opens screens one after the other.
 class Visits : public Mortal {
 public:
     explicit Visits(FrameWatch& watch)
@@ -136,69 +118,79 @@ public:
         anna.Pass(0.2f);
     }
 
-    void Report() const {
-        const Screen& slowest = *std::ranges::max_element(screens, {}, &Screen::whole);
-        const Screen& longestStep = *std::ranges::max_element(screens, {}, &Screen::step);
-        const double usual = FrameWatch::Usual(menu, &Frame::whole);
-        kivo::Report("screens_opened", static_cast<double>(screens.size()));
-        kivo::Report("menu_usual_frame_ms", usual);
-        kivo::Report("menu_usual_step_without_pixels_ms", FrameWatch::Usual(menu, &Frame::step));
-        kivo::Report(("slowest_opening_frame_ms (" + slowest.name + ")").c_str(), slowest.whole);
-        kivo::Report(("slowest_opening_step_without_pixels_ms (" + longestStep.name + ")").c_str(), longestStep.step);
-        kivo::Report("slowest_opening_frame_in_menu_frames", slowest.whole / usual);
-        if (!sceneChanges.empty())
-            kivo::Report("slowest_frame_of_a_change_of_scene_ms", FrameWatch::Most(sceneChanges, &Frame::whole));
-    }
+    int Count() const { return count; }
 
 private:
-    struct Screen {
-        std::string name;
-        double whole, step;
-    };
-
-    // The menu is measured before each, so that both meet the same machine. Nobody looks at the way back.
     void Visit(const std::string& name, float seconds, const std::function<void()>& open) {
         watch.Draw(true);
-        menu.push_back(watch.During([&] { anna.Pass(0.05f); }).back());
-        std::vector<Frame> frames = watch.During([&] {
-            open();
-            anna.Pass(seconds);
-        });
-        // A dialog that gives up may load the menu anew. That is no opening, and has a line of its own.
-        const auto leaving = std::ranges::find_if(frames.begin() + 1, frames.end(), &Frame::changesScene);
-        std::copy(leaving, frames.end(), std::back_inserter(sceneChanges));
-        frames.erase(leaving, frames.end());
-        Renderer::Current().DrawFrame(); // with the pictures that were still to come: they count for the memory
+        open();
+        anna.Pass(seconds);
+        FrameWatch::FillPixels(true); // with the pictures that were still to come: they count for the memory
+        Renderer::Current().DrawFrame();
+        FrameWatch::FillPixels(false);
         watch.Draw(false);
-        screens.push_back({name, FrameWatch::Most(frames, &Frame::whole), FrameWatch::Most(frames, &Frame::step)});
+        ++count;
         if (std::getenv("KIVO_EVERY_SCREEN"))
-            std::fprintf(stderr, "%6.1f %6.1f %5.1f %4.0f %s\n", screens.back().whole, screens.back().step,
-                         menu.back().whole, Megabytes(), name.c_str());
+            std::fprintf(stderr, "%4.0f MB after %s\n", Megabytes(), name.c_str());
     }
 
     FrameWatch& watch;
     Player& anna;
     std::string wanted;
-    std::vector<Screen> screens;
-    std::vector<Frame> menu, sceneChanges;
+    int count = 0;
 };
 
-const Measurement dialogs("dialogs", [] {
-    const std::vector<std::string> paths = UnreadDialogs();
+const Measurement memory("memory", [] {
     Venue venue(Lively());
     StartAllEvents(venue);
     FrameWatch watch(venue, {.level = 30, .coins = 100'000});
+    FrameWatch::FillPixels(false);
     Player& anna = watch.GetPlayer();
     anna.Pass(1);
     Visits visits(watch);
     visits.TouchEveryButton();
     PlayRound(anna, true);
     anna.Tolerate(" "); // of dialogs that know nothing
-    for (const std::string& path : paths)
+    for (const std::string& path : AllDialogTemplates())
         visits.Open(path);
-    FrameWatch::Explain();
-    visits.Report();
+    Report("screens_opened", visits.Count());
     Report("megabytes_after_every_screen", Megabytes());
+});
+
+// Dialogs as players meet them: journeys that together lead to all of them, each of which measures what it opens. One
+// that is met more than once counts with its usual cost, since other programs disturb some of them.
+const Measurement openings("openings", [] {
+    const std::string lines =
+        OutputOf(ThisProgram().substr(0, ThisProgram().find("/tests/bench/")) + "/../../tests/bench/menu/openings.sh");
+    std::map<std::string, std::vector<std::pair<double, double>>> dialogs; // whole frames, steps
+    std::istringstream words(lines);
+    std::pair<double, double> cost;
+    for (std::string name; words >> cost.first >> cost.second >> name;)
+        dialogs[name].push_back(cost);
+    const auto usual = [&](const std::string& name, auto part) {
+        auto& costs = dialogs.at(name);
+        std::ranges::nth_element(costs, costs.begin() + costs.size() / 2, {}, part);
+        return std::invoke(part, costs[costs.size() / 2]);
+    };
+    using Cost = std::pair<double, double>;
+    const double menu = usual("menu", &Cost::first), start = usual("start", &Cost::first);
+    dialogs.erase("menu");
+    dialogs.erase("start");
+    std::pair<double, std::string> slowest, longestStep;
+    for (const auto& [name, costs] : dialogs) {
+        slowest = std::max(slowest, {usual(name, &Cost::first), name});
+        longestStep = std::max(longestStep, {usual(name, &Cost::second), name});
+        if (std::getenv("KIVO_EVERY_SCREEN"))
+            std::fprintf(stderr, "%6.1f %6.1f %s\n", usual(name, &Cost::first), usual(name, &Cost::second),
+                         name.c_str());
+    }
+    FrameWatch::Explain();
+    Report("dialogs_opened_with_data", static_cast<double>(dialogs.size()));
+    Report("menu_usual_frame_ms", menu);
+    Report(("slowest_opening_frame_ms (" + slowest.second + ")").c_str(), slowest.first);
+    Report("slowest_opening_frame_in_menu_frames", slowest.first / menu);
+    Report(("slowest_opening_step_without_pixels_ms (" + longestStep.second + ")").c_str(), longestStep.first);
+    Report("usual_slowest_frame_of_a_dialog_that_comes_with_a_scene_ms", start);
 });
 
 }

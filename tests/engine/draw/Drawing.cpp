@@ -1,4 +1,5 @@
 #include "engine/core/Templates.h"
+#include "engine/draw/DrawnPictures.h"
 #include "engine/draw/Pictures.h"
 #include "tests/engine/draw/Stage.h"
 
@@ -153,6 +154,15 @@ TEST_F(DrawTest, ACrispPictureForEverySizeButNotForEveryFrame) {
     EXPECT_EQ(sprite->PixelsInMotion(0.27f).width, whole) << "what flies away keeps its picture";
     EXPECT_LT(sprite->PixelsInMotion(0.15f).width, whole) << "until it would flicker";
     EXPECT_GT(sprite->PixelsInMotion(0.95f).width, whole) << "what comes near is crisp";
+}
+
+TEST_F(DrawTest, CodeDrawsAPictureUnderAName) {
+    NamePicture("Test/Flag", {30, 20}, [](int width, int height) { return Plain(width, height, red); });
+    const auto flag = Sprite::Load("Test/Flag");
+    ASSERT_TRUE(flag);
+    EXPECT_EQ(flag->Size(), Vec2(30, 20));
+    EXPECT_EQ(flag->Pixels(2).width, 60) << "in the size in which it appears";
+    EXPECT_EQ(flag->AlphaAt({0.5f, 0.5f}), 1);
 }
 
 TEST(PicturesTest, BytesFromAnywhereAreNoDanger) {

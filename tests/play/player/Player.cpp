@@ -15,6 +15,7 @@
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Album.h"
+#include "tests/play/player/Openings.h"
 
 namespace kivo::play {
 
@@ -59,6 +60,7 @@ struct Player::Game {
     std::shared_ptr<void> listening;
     World world = {};
     Window window{WindowOfTests()};
+    std::unique_ptr<Openings> openings = Openings::IfWanted();
 };
 
 Player::Player(Venue& venue, Arrival arrival)
@@ -98,7 +100,7 @@ void Player::Start(const Device& device) {
     Pump();
 
     game.reset(new Game{ArgumentsOf(device), Log::Subscribe([this](const LogLine& line) { Hear(line); })});
-    Renderer::Current().drawsEveryFrame = false;
+    Renderer::Current().drawsEveryFrame = game->openings != nullptr;
     Renderer::Current().mayBeCaptured = album::TakesPictures();
     AppSetup setup = GameSetup();
     setup.install = [install = setup.install, &device](Container& project) {
@@ -115,6 +117,8 @@ void Player::Start(const Device& device) {
     AwaitScene("MainMenu");
     if (device.closesDialogs)
         CloseDialogs();
+    if (game->openings)
+        PassUntil([] { return !Openings::IsRehearsing(); }, 60);
 }
 
 void Player::Hear(const LogLine& line) {
@@ -137,7 +141,11 @@ void Player::Frame(std::int64_t utcTicks) {
     Time::Advance(Venue::frame);
     Time::SetUtc(utcTicks);
     Pump();
+    if (game->openings)
+        game->openings->BeginFrame();
     game->world.Step(Venue::frame);
+    if (game->openings)
+        game->openings->EndFrame();
     Pump();
     if (Time::Frame() % 5 != 0)
         return;

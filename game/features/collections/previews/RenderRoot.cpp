@@ -107,6 +107,8 @@ void StillRenderer::Update() {
         if (order.onDone.IsAlive() && Take(order))
             nextFrame = Time::Frame() + framesApart;
     }
+    if (orders.empty())
+        film.reset();
 }
 
 bool StillRenderer::Take(const Order& order) {
@@ -115,15 +117,16 @@ bool StillRenderer::Take(const Order& order) {
     if (draws) {
         const LatePictures late(Renderer::Current().drawsEveryFrame);
         const Ref<RenderRoot> root = order.build();
-        const auto smoothed = Texture::CreateTarget(order.width, order.height, true, 4);
-        root->RenderInstantToRT(smoothed);
+        if (!film || film->Width() != order.width || film->Height() != order.height)
+            film = Texture::CreateTarget(order.width, order.height, true, 4);
+        root->RenderInstantToRT(film);
         root->Owner().Destroy();
         if (late.WereMissed()) {
             orders.push_front(order); // again, once its pictures are there
             return true;
         }
         picture = Texture::CreateTarget(order.width, order.height);
-        smoothed->CopyTo(*picture);
+        film->CopyTo(*picture);
         taken[order.key] = picture;
     }
     order.onDone(picture);

@@ -70,6 +70,7 @@ private:
     bool Take(const Order& order); // false if there was nothing to draw
 
     std::deque<Order> orders;
+    std::shared_ptr<Texture> film; // of the picture before, while others wait
     std::map<std::string, std::weak_ptr<Texture>> taken;
     int framesApart;
     std::int64_t nextFrame = 0;

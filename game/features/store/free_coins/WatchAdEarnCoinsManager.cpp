@@ -64,6 +64,7 @@ void WatchAdEarnCoinsManager::AdWatched() {
     KivoPlayerPrefs::Save();
     watchedAd = true;
     nextAttemptTime = 0;
+    OnAdWatched.RaiseGuarded("an advert was watched");
 }
 
 bool WatchAdEarnCoinsManager::IsClaimDue() const {

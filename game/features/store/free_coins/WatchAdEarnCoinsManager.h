@@ -27,6 +27,7 @@ public:
     // Shows an advert, if one may be watched, and counts it also when the asking screen has gone meanwhile.
     void Watch(Container& scene, const std::string& locationId, Callback<> onWatched = {}, Callback<> onCancelled = {});
     void AdWatched();
+    Event<> OnAdWatched;
     bool WatchedAd() const { return watchedAd; }
 
     bool IsClaimDue() const;

@@ -81,11 +81,10 @@ void WatchAdEarnCoinsButtonEnabler::Inject(Container& c) {
 
 void WatchAdEarnCoinsButtonEnabler::Awake() {
     watchAdButton->SetActive(watchAdEarnCoinsManager->CanShow());
-}
-
-void WatchAdEarnCoinsButtonEnabler::Update() {
-    if (Time::Frame() % 60 == 0 && !watchAdEarnCoinsManager->CanShow())
-        watchAdButton->SetActive(false);
+    watchAdEarnCoinsManager->OnAdWatched.Subscribe(this, [this] {
+        if (!watchAdEarnCoinsManager->CanShow())
+            watchAdButton->SetActive(false);
+    });
 }
 
 void StoreDialogWatchAdOfferPanel::Describe(Fields& f) {

@@ -39,7 +39,6 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Awake() override;
-    void Update() override;
 
 private:
     WatchAdEarnCoinsManager* watchAdEarnCoinsManager = nullptr;

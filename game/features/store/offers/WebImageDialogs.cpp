@@ -36,7 +36,8 @@ bool WebImageDialog::LoadPicture(const std::string& address, bool keepOnDisk) {
     contentGroup->SetActive(false);
     loadingPanel->SetActive(true);
     const WebContentLoader::Listener show(this, [this](const ContentBytes& bytes) {
-        ShowPicture(bytes && bytes->size() <= largestPicture ? bytes : nullptr);
+        StartRoutine(ByteArrayExtensions::Unpack(bytes && bytes->size() <= largestPicture ? bytes : nullptr,
+                                                 {this, &WebImageDialog::ShowPicture}));
     });
     if (keepOnDisk)
         scene->Get<IWebContentLoaderDisk>("WebContentLoaderDiskWebOffers")
@@ -47,14 +48,13 @@ bool WebImageDialog::LoadPicture(const std::string& address, bool keepOnDisk) {
     return true;
 }
 
-void WebImageDialog::ShowPicture(const ContentBytes& bytes) {
-    constexpr int smallestPicture = 16; // what can't be decoded gives a tiny one
-    const auto texture = ByteArrayExtensions::ToTexture2d(bytes);
-    if (!texture || std::min(texture->Width(), texture->Height()) < smallestPicture)
+void WebImageDialog::ShowPicture(const std::shared_ptr<Sprite>& picture) {
+    constexpr float smallestPicture = 16;
+    if (!picture || std::min(picture->Size().x, picture->Size().y) < smallestPicture)
         return CloseDialog();
-    offerImage->SetSprite(Texture2dExtensions::ToSprite(texture));
+    offerImage->SetSprite(picture);
     if (const auto fitter = offerImage->GetComponent<AspectRatioFitter>())
-        fitter->ratio = static_cast<float>(texture->Width()) / static_cast<float>(texture->Height());
+        fitter->ratio = picture->Size().x / picture->Size().y;
     backgroundGroup->SetInteractable(true);
     loadingPanel->SetActive(false);
     contentGroup->SetActive(true);

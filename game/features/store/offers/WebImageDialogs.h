@@ -22,7 +22,7 @@ protected:
 
 private:
     bool LoadPicture(const std::string& address, bool keepOnDisk);
-    void ShowPicture(const ContentBytes& bytes);
+    void ShowPicture(const std::shared_ptr<Sprite>& picture);
 
     Ref<Image> offerImage;
     Ref<CanvasGroup> backgroundGroup, contentGroup;

@@ -1,4 +1,5 @@
 #include "game/player/portraits/avatars/AvatarPictureRenderManager.h"
+#include "engine/draw/DrawnPictures.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "game/foundation/behaviours/Run.h"
@@ -26,21 +27,20 @@ public:
     Ref<SceneObject> indicator;
 };
 
-PixelImage Draw(const Sprite& sprite) {
-    const std::string bytes = Content::ReadText(PictureFile(sprite.Name()));
+// On any thread.
+PixelImage Draw(const std::string& picture, int size = drawnSize) {
+    const std::string bytes = Content::ReadText(PictureFile(picture));
     const auto drawing = VectorPicture::Parse(bytes);
-    return drawing ? drawing->Render(drawnSize, drawnSize) : Resize(DecodePicture(bytes), drawnSize, drawnSize);
+    return drawing ? drawing->Render(size, size) : Resize(DecodePicture(bytes), size, size);
 }
 
-PixelImage Compose(const Avatar& avatar) {
+PixelImage Compose(const std::vector<std::string>& pictures, int size = drawnSize) {
     constexpr std::uint8_t bgColor[] = {0x0A, 0x0A, 0x45, 0xFF};
-    PixelImage picture{drawnSize, drawnSize, std::vector<std::uint8_t>(drawnSize * drawnSize * 4), true};
+    PixelImage picture{size, size, std::vector<std::uint8_t>(static_cast<std::size_t>(size) * size * 4), true};
     for (std::size_t i = 0; i < picture.pixels.size(); ++i)
         picture.pixels[i] = bgColor[i % 4];
-    for (const auto& sprite : {avatar.faceSprite, avatar.glassesSprite}) {
-        if (!sprite)
-            continue;
-        const PixelImage layer = Draw(*sprite);
+    for (const std::string& name : pictures) {
+        const PixelImage layer = Draw(name, size);
         for (std::size_t i = 0; i < layer.pixels.size(); i += 4) {
             const int alpha = layer.pixels[i + 3], weight = layer.multiplied ? 255 : alpha;
             for (std::size_t c = i; c < i + 3; ++c)
@@ -49,6 +49,14 @@ PixelImage Compose(const Avatar& avatar) {
         }
     }
     return picture;
+}
+
+std::vector<std::string> PicturesOf(const Avatar& avatar) {
+    std::vector<std::string> names;
+    for (const auto& sprite : {avatar.faceSprite, avatar.glassesSprite})
+        if (sprite)
+            names.push_back(sprite->Name());
+    return names;
 }
 
 std::shared_ptr<Texture> DecodePhoto(const ContentBytes& bytes) {
@@ -74,7 +82,7 @@ void ShowSprite(const Ref<Graphic>& element, const std::shared_ptr<Sprite>& spri
     if (auto* image = dynamic_cast<Image*>(element.Get()))
         image->SetSprite(sprite);
     else
-        ShowTexture(element, Texture::FromImage(Draw(*sprite)));
+        ShowTexture(element, Texture::FromImage(Draw(sprite->Name())));
 }
 
 }
@@ -88,7 +96,7 @@ void AvatarTextureRenderer::Inject(Container& c) {
 std::shared_ptr<Texture> AvatarTextureRenderer::GetAvatar(std::string_view avatarString, std::string_view userID) {
     const Avatar avatar = parser->AvatarOf(avatarString, userID);
     auto& texture = avatarsCache[{avatar.faceSprite.get(), avatar.glassesSprite.get()}].texture;
-    return texture ? texture : texture = Texture::FromImage(Compose(avatar));
+    return texture ? texture : texture = Texture::FromImage(Compose(PicturesOf(avatar)));
 }
 
 std::shared_ptr<Sprite> AvatarTextureRenderer::GetAvatarSprite(std::string_view avatarString, std::string_view userID) {
@@ -96,7 +104,12 @@ std::shared_ptr<Sprite> AvatarTextureRenderer::GetAvatarSprite(std::string_view 
     if (!avatar.glassesSprite)
         return avatar.faceSprite;
     auto& sprite = avatarsCache[{avatar.faceSprite.get(), avatar.glassesSprite.get()}].sprite;
-    return sprite ? sprite : sprite = Sprite::FromImage(Compose(avatar));
+    if (sprite)
+        return sprite;
+    const std::vector<std::string> layers = PicturesOf(avatar);
+    const std::string picture = layers.front() + " " + layers.back();
+    NamePicture(picture, Vec2(drawnSize), [layers](int width, int) { return Compose(layers, width); });
+    return sprite = Sprite::Load(picture);
 }
 
 void SetFrameWhenChangingAvatar::Describe(Fields& f) {

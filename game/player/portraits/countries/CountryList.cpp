@@ -30,43 +30,46 @@ void CountryList::Inject(Container& c) {
 }
 
 void CountryList::Awake() {
-    RectTransform& content = *countryScroll->Content();
-    for (const std::string& code : flagLoader->GetAllFlagNames()) {
-        const auto row =
-            container->Instantiate(&countryItemTemplate->Owner(), &content)->GetComponent<CountryListItem>();
-        row->Owner().SetName("Country_" + code);
-        row->SetCountryItem(nullptr, CountryNameFinder::GetCountryNameInEnglish(code), code);
-        row->GetRect().SetAnchoredPosition({0, -countryRowPitch * static_cast<float>(countryListItems.size())});
-        row->countryToggle->OnChanged(this, [this, code] {
-            MarkItemAsSelected(code, false);
-            OnItemSelected.RaiseGuarded("chosen country", SelectedCode());
-        });
-        countryListItems.push_back(row);
-    }
-    content.SetSizeDelta({0, countryRowPitch * static_cast<float>(countryListItems.size())});
+    rows.resize(flagLoader->GetAllFlagNames().size());
+    countryScroll->Content()->SetSizeDelta({0, countryRowPitch * static_cast<float>(rows.size())});
+}
+
+const Ref<CountryListItem>& CountryList::RowOf(std::size_t place) {
+    Ref<CountryListItem>& row = rows[place];
+    if (row)
+        return row;
+    const std::string& code = flagLoader->GetAllFlagNames()[place];
+    row = container->Instantiate(&countryItemTemplate->Owner(), countryScroll->Content().Get())
+              ->GetComponent<CountryListItem>();
+    row->Owner().SetName("Country_" + code);
+    row->SetCountryItem(flagLoader->GetFlag(code), CountryNameFinder::GetCountryNameInEnglish(code), code);
+    row->GetRect().SetAnchoredPosition({0, -countryRowPitch * static_cast<float>(place)});
+    row->countryToggle->OnChanged(this, [this, code] {
+        MarkItemAsSelected(code, false);
+        OnItemSelected.RaiseGuarded("chosen country", SelectedCode());
+    });
+    return row;
 }
 
 void CountryList::LateUpdate() {
     const float top = countryScroll->Content()->AnchoredPosition().y;
     const float bottom = top + countryScroll->Viewport().GetRect().Height();
-    const bool isRushing = Tween::IsActive(countryScroll->Content());
-    for (const Ref<CountryListItem>& row : countryListItems) {
-        const float depth = -row->GetRect().AnchoredPosition().y;
+    for (std::size_t place = 0; place < rows.size(); ++place) {
+        const float depth = countryRowPitch * static_cast<float>(place);
         const bool inSight = depth + countryRowPitch >= top && depth <= bottom;
-        row->SetActive(inSight);
-        if (inSight && !row->FlagSprite() && (!isRushing || row == currentlySelectedItem))
-            row->flag->SetSprite(flagLoader->GetFlag(row->CountryCode()));
+        if (inSight || rows[place])
+            RowOf(place)->SetActive(inSight);
     }
 }
 
 void CountryList::MarkItemAsSelected(std::string_view countryCode, bool scrollTo) {
-    const auto found = std::ranges::find(countryListItems, FlagLoader::FlagName(countryCode),
-                                         [](const Ref<CountryListItem>& row) { return row->CountryCode(); });
-    if (found == countryListItems.end())
+    const auto& codes = flagLoader->GetAllFlagNames();
+    const auto found = std::ranges::find(codes, FlagLoader::FlagName(countryCode));
+    if (found == codes.end() || rows.empty())
         return;
     if (currentlySelectedItem)
         currentlySelectedItem->countryToggle->SetOnWithoutEvent(false);
-    currentlySelectedItem = *found;
+    currentlySelectedItem = RowOf(static_cast<std::size_t>(found - codes.begin()));
     currentlySelectedItem->countryToggle->SetOnWithoutEvent(true);
     if (scrollTo)
         SnapTo(*currentlySelectedItem);

@@ -28,7 +28,7 @@ private:
     std::string countryCode;
 };
 
-// All countries to choose one from: the part "CountryPicker". Only the flags in sight are drawn.
+// All countries to choose one from: the part "CountryPicker". A row is made when it comes in sight.
 class CountryList : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
@@ -43,11 +43,12 @@ public:
     Event<const std::string&> OnItemSelected; // by the player, with that code
 
 private:
+    const Ref<CountryListItem>& RowOf(std::size_t place);
     void SnapTo(const CountryListItem& row);
 
     Ref<CountryListItem> countryItemTemplate, currentlySelectedItem;
     Ref<ScrollView> countryScroll;
-    std::vector<Ref<CountryListItem>> countryListItems;
+    std::vector<Ref<CountryListItem>> rows; // of all countries; none before it was in sight
     Container* container = nullptr;
     FlagLoader* flagLoader = nullptr;
 };

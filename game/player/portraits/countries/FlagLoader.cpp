@@ -1,6 +1,7 @@
 #include "game/player/portraits/countries/FlagLoader.h"
 #include "engine/core/Templates.h"
 #include "engine/core/Utf.h"
+#include "engine/draw/DrawnPictures.h"
 #include "engine/draw/Pictures.h"
 #include "game/localization/LocText.h"
 
@@ -37,13 +38,13 @@ std::string FlagFile(const std::string& name) {
 }
 
 // With round corners, as everything in the game.
-PixelImage DrawFlag(const VectorPicture& drawing) {
-    constexpr int width = 144, height = 96;
-    constexpr float radius = 14;
-    PixelImage flag = drawing.Render(width, height);
+PixelImage DrawFlag(const std::string& file, int width, int height) {
+    const auto drawing = VectorPicture::Parse(Content::ReadText(file));
+    PixelImage flag = drawing ? drawing->Render(width, height) : PixelImage();
+    const float radius = static_cast<float>(height) * 0.146f;
     for (int y = 0; y < flag.height; ++y)
         for (int x = 0; x < flag.width; ++x) {
-            const Vec2 half(width / 2.0f, height / 2.0f);
+            const Vec2 half = Vec2(width, height) / 2.0f;
             const Vec2 outside = glm::max(glm::abs(Vec2(x, y) + 0.5f - half) - (half - radius), 0.0f);
             const float coverage = std::clamp(radius - glm::length(outside) + 0.5f, 0.0f, 1.0f);
             for (int channel = flag.multiplied ? 0 : 3; channel < 4 && coverage < 1; ++channel) {
@@ -67,8 +68,11 @@ std::shared_ptr<Sprite> FlagLoader::GetFlag(std::string_view countryCode) {
     if (name == WorldFlag)
         return flagSprites[name] = Sprite::Load("Flags/Unknown");
     const std::string file = FlagFile(name);
-    const auto drawing = file.empty() ? nullptr : VectorPicture::Parse(Content::ReadText(file));
-    return drawing ? flagSprites[name] = Sprite::FromImage(DrawFlag(*drawing)) : nullptr;
+    if (file.empty())
+        return nullptr;
+    const std::string picture = "Flags/" + name;
+    NamePicture(picture, {144, 96}, [file](int width, int height) { return DrawFlag(file, width, height); });
+    return flagSprites[name] = Sprite::Load(picture);
 }
 
 const std::vector<std::string>& FlagLoader::GetAllFlagNames() {

@@ -134,9 +134,10 @@ void UserCoinsText::Refresh() {
 
 void UserCoinsText::AnimateCoinsImage() {
     if (coinImage)
-        Tween::RotateBy(&coinImage->GetTransform(), {0, 0, 360}, 3)
-            .Delay(static_cast<float>(Random::Shared().Range(10, 20)))
-            .OnComplete(this, &UserCoinsText::AnimateCoinsImage);
+        Tween::Sequence()
+            .Interval(static_cast<float>(Random::Shared().Range(10, 20)))
+            .Append(Tween::RotateBy(&coinImage->GetTransform(), {0, 0, 360}, 3))
+            .Loops(-1);
 }
 
 void UserCoinsText::OnAnimationStart(bool playSounds) {

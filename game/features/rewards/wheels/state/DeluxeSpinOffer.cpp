@@ -45,10 +45,7 @@ SpinTheWheelDeluxeManager::PriceStep SpinTheWheelDeluxeManager::GetPriceStep(int
 }
 
 Shared<GameEvent> SpinTheWheelDeluxeManager::TryGetSpinomania() const {
-    for (const Shared<GameEvent>& event : calendar->GetActiveEvents())
-        if (IsEventSpinomania(event->EventId))
-            return event;
-    return nullptr;
+    return calendar->FindFirstActiveEvent(&IsEventSpinomania);
 }
 
 bool SpinTheWheelDeluxeManager::IsEventSpinomania(GameEventId kind) {
