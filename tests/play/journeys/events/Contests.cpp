@@ -201,7 +201,7 @@ TEST(JustGin, IsPlayedWithoutKnocking) {
     EXPECT_THAT([&] { trial.Knock(seat, drawn.Uid, melds, {hand[9].Uid}); },
                 testing::ThrowsMessage<rummy::WrongMove>(testing::HasSubstr("too much deadwood to knock: 2")));
 
-    EXPECT_TRUE(anna.Get<IJustGinMode>().IsPlayingJustGinGameNow());
+    EXPECT_TRUE(anna.Get<JustGinHelper>().IsPlayingJustGinGameNow());
     anna.Shoot("Table_justGin");
     PlayToTheEnd(anna);
     EXPECT_FALSE(knockButton.HasSeen());
