@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/app/App.h"
 #include "engine/app/Arguments.h"
+#include "engine/core/Scenes.h"
 #include "game/app/GameSetup.h"
 
 namespace kivo {
