@@ -2,6 +2,7 @@
 #include "game/cards/CardStringParser.h"
 #include "game/features/events/just_gin/JustGinDialog.h"
 #include "game/features/lobby/hot_board/HotBoard.h"
+#include "game/table/game/JustGinHelper.h"
 #include "tests/play/journeys/rewards/Purse.h"
 #include "tests/play/player/Matches.h"
 
