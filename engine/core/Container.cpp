@@ -77,6 +77,8 @@ void* Container::Instance(const std::shared_ptr<detail::Binding>& binding) {
     if (disposed)
         throw MissingBinding(name + " is disposed");
     detail::Made made = binding->make(*this);
+    if (!made.object)
+        return nullptr; // whoever asks again may find it: what is in a scene comes with the scene
     if (binding->perRequest)
         bindings.push_back(std::make_shared<detail::Binding>()); // somebody must keep what was handed out
     const auto keeper = binding->perRequest ? bindings.back() : binding;
@@ -88,8 +90,6 @@ void* Container::Instance(const std::shared_ptr<detail::Binding>& binding) {
     keeper->made = made;
     keeper->created = true;
     created.push_back(keeper);
-    if (!made.object)
-        return nullptr;
     if (binding->inject)
         binding->inject(made.object, *this);
     if (made.enter)

@@ -2,7 +2,6 @@
 
 #include "engine/core/Container.h"
 #include "game/app/GameInitialize.h"
-#include "game/app/Neighbours.h"
 #include "game/net/Install.h"
 
 namespace kivo {
@@ -35,7 +34,6 @@ void InstallFeatures(Container& project) {
     GameInitialize::Install(project);
     for (install::Folder* folder : install::folders)
         folder(project);
-    RequireNeighbours(project);
 }
 
 }

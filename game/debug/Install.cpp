@@ -14,7 +14,7 @@
 #include "game/player/inventory/items/Collectable.h"
 #include "game/services/device/gates/DebugGates.h"
 #include "game/services/device/social/FacebookManager.h"
-#include "game/table/interfaces/TableServices.h"
+#include "game/table/interfaces/NetworkGame.h"
 
 namespace kivo::install {
 
@@ -47,7 +47,6 @@ void Debug(Container& project) {
     if (KivoDebugCheck::IsDebugWeakCheck())
         project.Bind<UIShiftClickDiagnosis>().OnNewObject().Eager();
     project.Bind<DebugConsoleEnabler>().As<IDebugConsole>();
-    project.Bind<CardHandlingOptions>();
     project.Bind<DebugConsoleExternalOptions>();
     project.Bind<MemoryUsageTracker>().OnNewObject().Eager();
     project.Bind<DebugConsoleProjectOptions>();
@@ -67,7 +66,7 @@ void Debug(Container& project) {
     if (device.isDebugBuild && device.isEditor)
         for (const char* id : CollectionIds::All)
             project.Bind<CollectionEditorVerifier>().With(std::string(id)).WithId(id);
-    ForScene(project, "Game", [](Container& scene) { scene.Bind<GameExceptionReporter>(); });
+    ForNetworkGames(project, [](Container& scene) { scene.Bind<GameExceptionReporter>(); });
 }
 
 }

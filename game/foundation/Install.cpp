@@ -7,6 +7,7 @@
 #include "game/foundation/configuration/FeatureFlagManager.h"
 #include "game/foundation/configuration/FirebaseInitializer.h"
 #include "game/foundation/device/FrameRateControl.h"
+#include "game/foundation/device/Haptics.h"
 #include "game/foundation/device/ScreenSleepController.h"
 #include "game/foundation/device/SettingsHandler.h"
 #include "game/foundation/helpers/Caches.h"
@@ -38,6 +39,7 @@ public:
 namespace install {
 
 void Foundation(Container& project) {
+    project.Bind<HapticFeedbackUniversal>();
     project.Bind<CustomLogHandler>().Eager();
     project.Bind<FrameRateControl>().WithInterfaces();
     project.Bind<TouchFrameRateController>().OnNewObject().Eager();

@@ -4,8 +4,8 @@ namespace kivo {
 
 class Container;
 
-// Binds the connections in the project's container. They need an IAuthenticationManager and an ILocalUser there; an
-// IAnalytics and an IDebugConsole are welcome.
+// Binds the connections in the project's container. What they ask of features above them stands in
+// net/Neighbours.h.
 void InstallConnections(Container& project);
 
 }

@@ -40,8 +40,7 @@ void MainServerConnection::SetTargetServerKind(ServerKind kind) {
 }
 
 void MainServerConnection::Inject(Container& c) {
-    c(socketConnectionFactory, authenticationManager);
-    c.Optional(debugConsole).Optional(analytics).Optional(arguments);
+    c(socketConnectionFactory, authenticationManager, debugConsole, analytics, arguments);
 }
 
 void MainServerConnection::Awake() {
@@ -61,13 +60,13 @@ void MainServerConnection::Awake() {
         return self && self->IsAuthenticated();
     };
     KivoDebugCheck::SetProductionCheck([] { return TargetServerKind() == ServerKind::PRODUCTION; });
-    if (TargetServerKind() == ServerKind::STAGING && debugConsole)
+    if (TargetServerKind() == ServerKind::STAGING)
         debugConsole->WARNING_InitializeDebugConsole();
 }
 
 void MainServerConnection::DetermineURLToConnectTo() {
     Urls.clear();
-    const std::string wanted = arguments ? arguments->Get("server") : "";
+    const std::string wanted = arguments->Get("server");
     if (Endpoints::IsSafe(wanted))
         return Urls.push_back(wanted); // and no other: its tokens mean nothing elsewhere
     if (!wanted.empty())
@@ -134,9 +133,8 @@ void MainServerConnection::HandleStateChange(KivoRpcSocketState newState, KivoRp
 }
 
 void MainServerConnection::HandleConnected() {
-    if (analytics)
-        analytics->Event("MainServerConnectSuccess",
-                         {{"ConnectionTime", Time::RealSinceStart() - connectionAttemptStartTime}});
+    analytics->Event("MainServerConnectSuccess",
+                     {{"ConnectionTime", Time::RealSinceStart() - connectionAttemptStartTime}});
     restartWaitDelay.reset();
     upcomingRestartConnectAttempts = 0;
     OnConnectionStateChanged.RaiseGuarded("connection state", true);

@@ -1,7 +1,10 @@
 #include "engine/core/SceneServices.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "game/table/moves/CardAnimations.h"
+#include "game/table/picking/CardHandlingOptions.h"
+#include "game/table/queues/ShowQueue.h"
 #include "game/table/results/MatchHistory.h"
+#include "game/table/results/PlayLogsStorage.h"
 #include "game/table/results/WinCounters.h"
 
 namespace kivo {
@@ -9,7 +12,10 @@ namespace kivo {
 // What each scene has of its own from which a game may start.
 class TableServices : public SceneServices {
 public:
-    void InstallBindings(Container& scene) override { scene.Bind<BoardLoader>(); }
+    void InstallBindings(Container& scene) override {
+        scene.Bind<BoardLoader>();
+        scene.Bind<ShowQueue_MultipleItems_FitHeight>().WithInterfaces();
+    }
 };
 
 }
@@ -17,11 +23,13 @@ public:
 namespace kivo::install {
 
 void Table(Container& project) {
+    project.Bind<CardHandlingOptions>();
     project.Bind<GameSceneSetup>().Eager();
     project.Bind<RoomResourceMap>();
     project.Bind<TableServices>().As<SceneServices>();
     project.Bind<SingleplayerGameData>();
     project.Bind<UserWinCountTracker>().Eager();
+    project.Bind<PlayLogsStorage>();
     project.Bind<MatchHistory>();
     project.Bind<SuspiciousUserBehaviour>();
     project.Bind<GameCardAnimationSet>().From(Asset::Load<GameCardAnimationSet>("GameTemplates/CardMoves"));

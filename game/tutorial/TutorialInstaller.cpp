@@ -1,6 +1,5 @@
 #include "game/tutorial/TutorialInstaller.h"
 #include "game/table/game/GameInstaller.h"
-#include "game/table/interfaces/PointingHand.h"
 #include "game/tutorial/effects/TutorialBackgroundAreaFade.h"
 #include "game/tutorial/effects/TutorialFades.h"
 #include "game/tutorial/effects/TutorialRewardParticleSpawner.h"
@@ -22,23 +21,6 @@
 
 namespace kivo {
 
-// The hand as the card table knows it.
-class TablePointingHand : public IPointingHand {
-public:
-    void Inject(Container& c) { container = &c; }
-    void PlayDragDrop(std::vector<DragDrop> moves, Camera* camera) override {
-        std::vector<ScreenDrag> drags;
-        for (const DragDrop& move : moves)
-            drags.emplace_back(move.from, move.to);
-        Hand().PlayDragDrop(drags, camera);
-    }
-    void Stop() override { Hand().Stop(); }
-
-private:
-    TutorialHandController& Hand() const { return *container->Get<TutorialHandController>(); }
-    Container* container = nullptr; // the hand is made when it is first needed
-};
-
 template <class Widget> static void BindWidget(Container& container) {
     container.Bind<Widget>().FromTemplate(Widget::resource);
 }
@@ -53,7 +35,6 @@ void TutorialInstaller::InstallProject(Container& project) {
     BindWidget<TutorialArrowController>(project);
     BindWidget<TutorialBackgroundAreaFade>(project);
     BindWidget<CircleHighlight>(project);
-    project.Bind<TablePointingHand>().As<IPointingHand>();
     project.Bind<TutorialGameLauncher>();
     project.Bind<TutorialInstaller>().As<SceneServices>();
 }

@@ -1,3 +1,4 @@
+#include "engine/core/SceneServices.h"
 #include "engine/phone/DeviceControls.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogInstaller.h"
@@ -10,12 +11,14 @@ namespace kivo::install {
 
 void Interface(Container& project) {
     project.Bind<Entrances>();
-    project.Bind<TransformProvider>();
     if (auto sheet = project.Bind<PhoneSheet>(); DeviceControls::HasRealWindow())
         sheet.Eager();
     ScreenInstaller::InstallProject(project);
     DialogInstaller::InstallProject(project);
     EarningInstaller::InstallProject(project);
+    ForEveryScene(project, DialogInstaller::InstallScene);
+    ForEveryScene(project, [](Container& scene) { scene.Bind<TransformProvider>(); });
+    ForEveryScene(project, EarningInstaller::InstallScene);
 }
 
 }

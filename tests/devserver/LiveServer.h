@@ -5,6 +5,7 @@
 #include "engine/core/World.h"
 #include "game/net/MainServerConnection.h"
 #include "protocol/clients/AuthService.h"
+#include "tests/net/Listeners.h"
 
 #include <future>
 #include <gmock/gmock.h>
@@ -105,6 +106,7 @@ struct PlayerServices {
         arguments = Arguments(3, words);
         container.BindInstance(&arguments);
         container.BindInstance(&login).As<IAuthenticationManager>();
+        Listeners::Bind(container);
         container.Bind<KivoRpcSocketConnectionFactory>();
         container.Bind<MainServerConnection>().OnNewObject();
         connection = container.Get<MainServerConnection>();

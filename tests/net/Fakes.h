@@ -7,6 +7,7 @@
 #include "engine/storage/DataFolder.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/net/MainServerConnection.h"
+#include "tests/net/Listeners.h"
 
 #include <gmock/gmock.h>
 
@@ -88,6 +89,8 @@ struct ConnectionFixture : testing::Test {
         listening = Log::Subscribe([this](const LogLine& line) { log += line.text + "\n"; });
         container.BindInstance(&sockets).As<KivoRpcSocketConnectionFactory>();
         container.BindInstance(&login).As<IAuthenticationManager>();
+        Listeners::Bind(container);
+        container.BindInstance(&arguments);
         container.Bind<MainServerConnection>().OnNewObject();
     }
     ~ConnectionFixture() override {
@@ -122,6 +125,7 @@ struct ConnectionFixture : testing::Test {
     std::shared_ptr<void> listening;
     FakeSockets sockets;
     FakeLogin login;
+    Arguments arguments;
     Container container;
     Ref<MainServerConnection> connection;
 };

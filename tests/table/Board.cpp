@@ -29,19 +29,14 @@ static DataMainServer::RoomInfosNS::RoomInfos SomeRooms() {
     return rooms;
 }
 
-struct BoardTest : FoundationTest {
+struct BoardTest : TableTest {
     BoardTest() {
-        container.Bind<RoomInfosRepresentation>();
-        container.Bind<TournamentRepresentation>();
         container.Get<RoomInfosRepresentation>()->SetRoomInfos(SomeRooms());
         GetTournamentInfoRes week;
         week.RankBoardIds = {"RoomA", "RoomB"};
         container.Get<TournamentRepresentation>()->SetTournamentInfo(week);
-        container.Bind<RoomResourceMap>();
-        container.Bind<GameSceneSetup>();
-        container.Bind<BoardLoader>();
     }
-    Container container;
+    Container& container = *Scenes::Current();
 };
 
 TEST_F(BoardTest, EveryRoomHasItsTable) {

@@ -1,5 +1,4 @@
 #include "game/table/board/TableCameras.h"
-#include "game/table/interfaces/GameLaunchSettings.h"
 #include "tests/table/Fixture.h"
 
 namespace kivo {
@@ -26,8 +25,7 @@ TEST_F(TableTest, OpeningsEndAtTheTable) {
 TEST_F(TableTest, AGameForTwoOpensInItsOwnWay) {
     const auto opening = [] { return Scenes::Current()->Get<IOpeningAnimationController>(); };
     EXPECT_TRUE(dynamic_cast<OpeningCameraAnimController*>(opening()));
-    Scenes::Project().Bind<GameLaunchSettings>().From(std::make_shared<GameLaunchSettings>(
-        GameType::TUTORIAL, PlayerConfig{10, PlayerType::LOCAL, 0}, PlayerConfig{20, PlayerType::LOCAL, 1}));
+    Play({10, PlayerType::LOCAL, 0}, {20, PlayerType::LOCAL, 1});
     Open("Table");
     EXPECT_TRUE(dynamic_cast<PvPOpeningCameraAnimController*>(opening()));
 }

@@ -5,11 +5,13 @@
 #include "engine/draw/Screen.h"
 #include "game/cards/CardStringParser.h"
 #include "game/table/hand/HandCardsController.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/moves/AutoMoveQueue.h"
 #include "game/table/moves/CardMover.h"
 #include "game/table/picking/GameHeldCardController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
+#include "tests/OfflineGame.h"
 #include "tests/foundation/Fixture.h"
 
 namespace kivo {
@@ -20,6 +22,7 @@ struct TouchTest : FoundationTest {
         LookForContentIn("../tests/table/content");
         Input::Reset();
         Screen::SetSize(width, height);
+        StartOffline();
     }
     ~TouchTest() override { Scenes::Shutdown(); }
 
@@ -97,11 +100,13 @@ struct TableTest : TouchTest, IGameStages {
     explicit TableTest(int width = 1920, int height = 1080)
         : TouchTest(width, height) {
         Scenes::Project().Bind<IGameStages>().From(static_cast<IGameStages*>(this));
-        Scenes::Project().Bind<InGameAudioPlayer>().WithInterfaces().From(
-            Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
+        Play({10, PlayerType::LOCAL, 0}, {20, PlayerType::TUTORIAL, 1});
         Open("Table");
     }
 
+    static void Play(PlayerConfig mine, PlayerConfig theirs) {
+        Scenes::Project().Bind<GameLaunchSettings>().With(GameType::TUTORIAL, mine, theirs);
+    }
     GameStage CurrentGameStage() const override { return GameStage::RUNNING; }
     RoundStage CurrentRoundStage() const override { return stage; }
     Event<int, WinType>& ControllerWon() override { return won; }

@@ -247,7 +247,6 @@ struct DistantTable : RoomViewPresetSimpleRemote {
 };
 
 TEST_F(GameTest, ATableThatHasToBeFetchedSaysSo) {
-    Scenes::Project().Bind<RoomResourceMap>();
     BoardLoader loader;
     Scenes::Current()->InjectInto(loader);
     const auto table = std::make_shared<DistantTable>();

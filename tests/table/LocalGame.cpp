@@ -1,9 +1,5 @@
 #include "tests/table/LocalGame.h"
 #include "game/cards/GameCardGroupHelper.h"
-#include "game/foundation/audio/GameAudioMixerGroupsData.h"
-#include "game/foundation/audio/InGameAudioPlayer.h"
-#include "game/foundation/storage/LocalStatsService.h"
-#include "game/foundation/storage/SettingsService.h"
 #include "game/localization/LocText.h"
 #include "game/net/NetworkGameData.h"
 #include "game/table/board/TableCameras.h"
@@ -25,17 +21,6 @@ namespace kivo {
 
 KIVO_COMPONENT(LocalGame)
 
-// Faces by the first letter of a name.
-struct Pictures : IPlayerPictures {
-    void ShowAvatar(const Ref<Image>& target, const UserRepRef& user) override {
-        target->SetSprite(Sprite::Load("People/Avatar_" + std::to_string(user->Name.at(0) % 12 + 1)));
-    }
-    void ShowFlag(const Ref<Image>& target, const std::string& countryCode) override {
-        target->SetSprite(Sprite::Load("Flags/" + countryCode));
-    }
-    std::string RandomAvatar(const std::string&) override { return ""; }
-};
-
 using rummy::Pile;
 using rummy::Round;
 
@@ -51,37 +36,23 @@ void LocalGame::Offer(Container& project) {
     settings->GamePrivateSeatState->BetCoins = 2500;
     project.Bind<GameLaunchSettings>().From(settings);
 
-    const auto player = [](const char* name, int level, const char* country) {
+    const auto player = [&](const char* name, int level, const char* country) {
         auto user = UserRepRef::New();
         user->UserId = name;
         user->Name = name;
         user->Level = level;
         user->CountryCode = country;
+        user->AvatarData = project.Get<IPlayerPictures>()->RandomAvatar(name);
         return user;
     };
-    auto players = std::make_shared<SingleplayerGameData>();
+    auto* players = project.Get<SingleplayerGameData>();
     players->SetUserReps(player("Magdalena", 12, "AT"), player("Konstantin", 9, "GR"), 10, 20);
-    project.Bind<SingleplayerGameData>().From(players);
-    project.Bind<Pictures>().As<IPlayerPictures>();
-    static UserRepStorage localUser;
-    localUser = {};
-    localUser.SetUserRepData(players->ForwardPlayer);
-    localUser.UserRepData()->Coins = 125000;
-    project.BindInstance(&localUser).As<ILocalUser>();
-    auto match = std::make_shared<NetworkGameDataProvider>();
+    players->ForwardPlayer->Coins = 125000;
+    project.Get<UserRepStorage>()->SetUserRepData(players->ForwardPlayer);
+    auto* match = project.Get<NetworkGameDataProvider>();
     match->Data.MatchData = MatchData{.RoomId = "bet1", .BetCoins = 2500};
     match->Data.OpponentUserSeatId = them;
     match->Data.SeatUserReps() = {{me, players->ForwardPlayer}, {them, players->BackPlayer}};
-    project.Bind<NetworkGameDataProvider>().From(match);
-    project.Bind<CoinAudioResources>().From(Asset::Load<CoinAudioResources>(CoinAudioResources::resource));
-    project.Bind<GameSceneSetup>();
-
-    project.Bind<SettingsService>();
-    project.Bind<LocalStatsService>();
-    project.Bind<InGameAudioPlayer>().WithInterfaces().From(
-        Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
-    project.Bind<GameAudioMixerGroupsData>().From(
-        Asset::Load<GameAudioMixerGroupsData>("Audio/GameAudioMixerGroupsData"));
 }
 
 void LocalGame::Inject(Container& c) {

@@ -30,7 +30,8 @@ public:
     static inline std::uint32_t Seed = 7;
     static constexpr int me = 0, them = 1; // seats
 
-    // Announces it as the kind of game that is played, and offers what it is launched with.
+    // Announces it as the kind of game that is played, and offers what it is launched with. The game's services are
+    // there already.
     static void Offer(Container& project);
 
     void Inject(Container& c) override;

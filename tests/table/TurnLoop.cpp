@@ -117,7 +117,9 @@ TEST(TurnClock, TheReserveDrainsOnceTheTurnsTimeIsUsedUp) {
 
 // --- games that are lost on purpose
 
-TEST(LostOnPurpose, OnlyWholeGamesOfOneOpponentCount) {
+struct LostOnPurpose : FoundationTest {};
+
+TEST_F(LostOnPurpose, OnlyWholeGamesOfOneOpponentCount) {
     const MatchEntry brief{.opponentUserId = "them", .gameDuration = 12, .turnCount = 10};
     const auto with = [&](auto change) {
         MatchEntry entry = brief;

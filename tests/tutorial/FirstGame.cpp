@@ -1,21 +1,23 @@
+#include "engine/phone/Phone.h"
 #include "game/cards/CardStringParser.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/SupportedLanguages.h"
-#include "game/net/Neighbours.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
 #include "game/tutorial/match/TutorialGameLauncher.h"
 #include "game/tutorial/stages/GameStages.h"
 #include "game/tutorial/stages/GenericStages.h"
-#include "game/ui/dialogs/DialogInstaller.h"
 #include "tests/tutorial/Lesson.h"
 
 #include <random>
 
 namespace kivo {
 
+using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 // Somebody who has never played does what the lesson shows, and nothing else.
 TEST_F(LessonTest, WhoFollowsTheHostessWinsWithGin) {
@@ -179,10 +181,7 @@ TEST_F(LessonTest, LeavingWorksAtEveryMoment) {
 // A lost log-in leads back to it, and no lesson goes on there.
 TEST_F(LessonTest, ComingBackToTheLogInEndsIt) {
     ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
-    Scenes::Load("Lists", [](Container& scene) {
-        DialogInstaller::InstallScene(scene);
-        scene.Bind<ClearTutorialOnInitialize>();
-    });
+    Scenes::Load("Lists", [](Container& scene) { scene.Bind<ClearTutorialOnInitialize>(); });
     Pass(0.5f);
     EXPECT_FALSE(Scenes::Project().Get<TutorialState>()->HasSteps());
     EXPECT_FALSE(Wanted());
@@ -191,17 +190,8 @@ TEST_F(LessonTest, ComingBackToTheLogInEndsIt) {
 }
 
 TEST_F(LessonTest, TheLessonIsCountedLikeEveryGame) {
-    struct Counter : IAnalytics {
-        void Event(const std::string& name, const EventParameters& parameters) override {
-            counted += name + " " + parameters.at(0).first + " " + std::get<std::string>(parameters.at(0).second);
-        }
-        std::string counted;
-    } counter;
-    Scenes::Project().BindInstance<IAnalytics>(&counter);
-    TutorialGameLauncher launcher;
-    launcher.Inject(Scenes::Project());
-    launcher.LaunchTutorial();
-    EXPECT_EQ(counter.counted, "GameLauncher_LoadGameScene GameType TUTORIAL");
+    const auto& counted = Phone::Current().engineAnalytics.Recent();
+    EXPECT_THAT(counted, Contains(AllOf(HasSubstr("GameLauncher_LoadGameScene"), HasSubstr("TUTORIAL"))));
 }
 
 // Another lesson could let the opponent take what the player threw.

@@ -1,4 +1,3 @@
-#include "engine/app/Arguments.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
 #include "game/tutorial/widgets/TutorialProgressBar.h"
 #include "game/tutorial/widgets/TutorialTintController.h"
@@ -10,14 +9,11 @@ namespace kivo {
 // Everything that a lesson can show, as its page shows it.
 struct GuidanceTest : LessonTest {
     GuidanceTest() {
-        Scenes::Project().BindInstance(&arguments);
         Scenes::Project().Get<TutorialStateCleaner>()->BreakOff();
         Scenes::Load("Guidance");
         Pass(0.1f);
     }
     std::string Caption() { return world.Find<TutorialShowroom>()->Caption(); }
-
-    Arguments arguments;
 };
 
 TEST_F(GuidanceTest, EverythingThatCanBeShownIsShownOneAfterTheOther) {

@@ -1,11 +1,9 @@
 #pragma once
-#include "engine/app/Arguments.h"
 #include "engine/core/Input.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
-#include "game/app/Features.h"
 #include "game/localization/Translator.h"
 #include "game/table/ending/SingleplayerWinDialog.h"
 #include "game/table/game/GameController.h"
@@ -19,6 +17,7 @@
 #include "game/ui/guidance/TutorialFilterTag.h"
 #include "game/ui/guidance/TutorialHandController.h"
 #include "game/ui/layout/RectTransformUtils.h"
+#include "tests/OfflineGame.h"
 #include "tests/foundation/Fixture.h"
 
 namespace kivo {
@@ -27,20 +26,13 @@ namespace kivo {
 // there, with KIVO_EVERY=0.5 also of every half second between them; KIVO_SIZE=1440x1080 gives the window's shape,
 // KIVO_LANGUAGE=de the language.
 struct LessonTest : FoundationTest {
-    static constexpr const char* offlineLine[] = {"lesson", "--server", "ws://127.0.0.1:1/websocket"};
-    Arguments offline{3, offlineLine};
-
     LessonTest() {
         int width = 1920, height = 1080;
         if (const char* size = std::getenv("KIVO_SIZE"))
             std::sscanf(size, "%dx%d", &width, &height);
         Input::Reset();
         Screen::SetSize(width, height);
-        Scenes::SetProject(std::make_unique<Container>());
-        Scenes::Project().BindInstance(&offline);
-        InstallFeatures(Scenes::Project());
-        Scenes::Project().Complete();
-        Scenes::Project().RunTicks();
+        StartOffline();
         const char* language = std::getenv("KIVO_LANGUAGE");
         Translator::Instance().SetLanguage(language ? language : "en", false);
         StartLesson();

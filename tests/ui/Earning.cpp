@@ -8,6 +8,7 @@
 #include "game/ui/earning/ParticleFlight.h"
 #include "game/ui/rewards/RewardView.h"
 #include "tests/engine/ui/Fixture.h"
+#include "tests/ui/Surroundings.h"
 
 namespace kivo {
 
@@ -33,15 +34,10 @@ public:
 };
 KIVO_COMPONENT(TestCounter)
 
-struct FreeCharges : IFreeChargeLimit {
-    int FreeChargeLimit() const override { return limit; }
-    int limit = 10;
-};
-
 class EarningTest : public UITest {
 protected:
     EarningTest() {
-        project.Bind<FreeCharges>().As<IFreeChargeLimit>();
+        Surroundings::Bind(project);
         EarningInstaller::InstallProject(project);
         DialogInstaller::InstallProject(project);
         DialogInstaller::InstallScene(scene);
@@ -305,19 +301,8 @@ TEST_F(EarningTest, APictureFliesAndBursts) {
 
 // --- rewards
 
-struct Gem : ICollectable {
-    bool HasIcon() const override { return true; }
-    std::shared_ptr<Sprite> Icon() const override { return Sprite::Load("Icons/Gem"); }
-    std::string LocalizedName() const override { return "A gem"; }
-    bool IsKnownToClient() const override { return true; }
-};
-struct Gems : ICollectableProvider {
-    std::shared_ptr<const ICollectable> Get(int, const std::string&) override { return std::make_shared<Gem>(); }
-};
-
 TEST_F(EarningTest, ARewardViewShowsWhatItIsGivenAndNothingOfWhatWasBefore) {
     using Reward = RewardView::Reward;
-    project.Bind<Gems>().As<ICollectableProvider>();
     ShowInjected("<Reward id='view'/>");
     auto& view = At<RewardView>("view");
     const auto seen = [&] {

@@ -4,6 +4,7 @@
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 #include "tests/engine/ui/Fixture.h"
+#include "tests/ui/Surroundings.h"
 
 namespace kivo {
 
@@ -11,6 +12,7 @@ namespace kivo {
 class DialogTest : public UITest {
 protected:
     DialogTest() {
+        Surroundings::Bind(project);
         DialogInstaller::InstallProject(project);
         DialogInstaller::InstallScene(scene);
         project.Complete();

@@ -13,12 +13,12 @@
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/configuration/EasyTweak.h"
 #include "game/foundation/content/AssetBundleCatalog.h"
+#include "game/foundation/device/Haptics.h"
 #include "game/localization/Translator.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/device/gates/DebugGates.h"
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/device/system/AndroidSystem.h"
-#include "game/services/device/system/Haptics.h"
 #include "game/services/device/version/ApplicationQuit.h"
 #include "game/services/device/version/KivoBuildInfoJSON.h"
 

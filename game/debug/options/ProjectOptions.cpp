@@ -14,7 +14,7 @@
 #include "game/services/device/gates/DebugGates.h"
 #include "game/services/notifications/LocalPushNotificationScheduler.h"
 #include "game/services/purchases/IAPStore.h"
-#include "game/table/interfaces/TableServices.h"
+#include "game/table/picking/CardHandlingOptions.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 

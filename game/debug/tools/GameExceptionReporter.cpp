@@ -8,11 +8,10 @@
 namespace kivo {
 
 void GameExceptionReporter::Initialize() {
-    if (auto* connection = scene->TryGet<GameServerConnection>()) // a lesson has none
-        connection->GameService->OnDEBUG_ServerGameException.Subscribe(
-            this, [this](const Shared<DataGameServer::DebugServerGameExceptionMsg>& event) {
-                OnGameServerException(event->Message, event->StackTrace);
-            });
+    scene->Get<GameServerConnection>()->GameService->OnDEBUG_ServerGameException.Subscribe(
+        this, [this](const Shared<DataGameServer::DebugServerGameExceptionMsg>& event) {
+            OnGameServerException(event->Message, event->StackTrace);
+        });
 }
 
 void GameExceptionReporter::OnGameServerException(const std::string& message, const std::string& stackTrace) {

@@ -25,28 +25,27 @@ static void NoAdverts(Container& project, const BindingId& id) {
 static void NetworkAdverts(Container& project) {
     const Device& device = Device::Current();
     if (device.isEditor) {
-        project.Bind<AdManagerEditor>().Only<IAdManager>();
+        project.Bind<AdManagerEditor>().Only<IAdManager>().Eager();
         return NoAdverts(project, {});
     }
     if (!device.IsMobilePlatform() || AdManagerAdmob::IsProblematicDeviceForAdmob()) {
-        project.Bind<AdManagerUnsupported>().Only<IAdManager>();
+        project.Bind<AdManagerUnsupported>().Only<IAdManager>().Eager();
         return NoAdverts(project, {});
     }
     project.Bind<AdManagerAdmob>().As<IAdManager>().Eager();
-    project.Bind<AudioAndOrientationLimiter>();
     project.Bind<RewardedAdControllerAdmob>().Only<RewardedAdController>();
     project.Bind<InterstitialAdControllerAdmob>().Only<InterstitialAdController>();
     if (device.platform == Platform::Android)
-        project.Bind<KivoGoogleUMPAndroid>().As<IKivoGoogleUMP>();
+        project.Bind<KivoGoogleUMPAndroid>().As<IKivoGoogleUMP>().Eager();
     else
-        project.Bind<KivoGoogleUMPDefault>().As<IKivoGoogleUMP>();
+        project.Bind<KivoGoogleUMPDefault>().As<IKivoGoogleUMP>().Eager();
 }
 
 static void OwnAdverts(Container& project) {
     if (Device::Current().platform == Platform::Browser)
         return NoAdverts(project, AdInjectIds::AdControllerFallback);
     const auto cache = [&](const char* id, WebContentLoaderDisk::ConstructorOptions options) {
-        project.Bind<WebContentLoaderDisk>().As<IWebContentLoaderDisk>().WithId(id).With(options);
+        project.Bind<WebContentLoaderDisk>().As<IWebContentLoaderDisk>().WithId(id).With(options).Eager();
     };
     cache(AdInjectIds::KivoVideoAdsContentLoader, {"KivoVideoAds", 5, 10'000'000, false});
     cache(AdInjectIds::KivoAdIconLoader, {"KivoAdIcons", 20, 1'048'576, false});
@@ -57,17 +56,18 @@ static void OwnAdverts(Container& project) {
 }
 
 void Adverts(Container& project) {
+    project.Bind<AudioAndOrientationLimiter>();
+    project.Bind<NoMoreAdsOffer>();
     NetworkAdverts(project);
     OwnAdverts(project);
     project.Bind<GdprAcceptanceReporter>();
-    project.Bind<NoMoreAdsOffer>();
     project.Bind<RewardedAdRequestFilter>().As<IRewardedAdRequestFilter>();
     project.Bind<AdInterstitialShowCoordinator>().As<IAdInterstitialShowPredicate>();
     project.Bind<WatchAdToDoubleDialogStateCacher>().Eager();
 
     ForEveryScene(project, [](Container& scene) {
-        scene.Bind<WaitForAdManager>();
-        scene.Bind<AdInterstitialHelper>().As<IInterstitialAdverts>();
+        scene.Bind<WaitForAdManager>().Eager();
+        scene.Bind<AdInterstitialHelper>().As<IInterstitialAdverts>().Eager();
         scene.Bind<CrossPromoOffer>();
         scene.Bind<AdRewardedHelper>().Eager();
     });

@@ -19,7 +19,7 @@ public:
     }
     void Inject(Container& c) override {
         GamePointsDisplay::Inject(c);
-        c(pass, representation).Optional(game);
+        c(pass, representation).Optional(game); // none in a lesson
     }
 
 private:

@@ -44,8 +44,7 @@ void MainMenuFriendsPanel::Show() {
     }
     SetActive(true);
     Slide(true);
-    if (auto* hand = container->TryGet<TutorialHandController>())
-        hand->Stop();
+    container->Get<TutorialHandController>()->Stop();
 }
 
 void MainMenuFriendsPanel::Hide() {
@@ -97,17 +96,15 @@ void MainMenuFriendsPanel::OnFbLoginClick() {
 // --- steps of the opening
 
 BehaviourTask::Result OpenPanelAndWaitTillClosed::Tick(float) {
-    return mainMenuFriendsPanel && mainMenuFriendsPanel->IsShown() ? Result::RUNNING : Result::SUCCESS;
+    return mainMenuFriendsPanel->IsShown() ? Result::RUNNING : Result::SUCCESS;
 }
 
 void OpenChatAndWaitTillClosed::Begin() {
-    if (mainMenuFriendsPanel)
-        mainMenuFriendsPanel->ShowConversation(_conversationUserRep);
+    mainMenuFriendsPanel->ShowConversation(_conversationUserRep);
 }
 
 void OpenClubChatAndWaitTillClosed::Begin() {
-    if (mainMenuFriendsPanel)
-        mainMenuFriendsPanel->ShowClubConversation();
+    mainMenuFriendsPanel->ShowClubConversation();
 }
 
 }

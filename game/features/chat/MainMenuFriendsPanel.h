@@ -45,7 +45,7 @@ private:
 class OpenPanelAndWaitTillClosed : public BehaviourTask, public IBehaviourTaskAllowMenuClicks {
 public:
     OpenPanelAndWaitTillClosed() { AllowMenuClicks = true; }
-    void Inject(Container& c) override { c.Optional(mainMenuFriendsPanel); }
+    void Inject(Container& c) override { c(mainMenuFriendsPanel); }
     Result Tick(float deltaTime) override;
 
 protected:

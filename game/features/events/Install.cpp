@@ -5,6 +5,7 @@
 #include "game/features/events/key_event/KeyGameEvent.h"
 #include "game/features/events/leaderboard/LeaderboardGameEventManager.h"
 #include "game/net/LoginSteps.h"
+#include "game/table/interfaces/NetworkGame.h"
 #include "game/ui/layout/FeatureSlot.h"
 
 namespace kivo::install {
@@ -43,11 +44,9 @@ void Events(Container& project) {
         keys.SettleEarlierPurchase();
     });
 
-    ForScene(project, "Game", [](Container& scene) {
-        scene.Bind<JustGinHelper>().As<IJustGinMode>();
-        scene.Bind<EventGameObserver>();
-        scene.Bind<EventEarnings>();
-    });
+    ForNetworkGames(project, [](Container& scene) { scene.Bind<EventGameObserver>(); });
+    ForScene(project, "Game",
+             [](Container& scene) { scene.Bind<EventEarnings>(); }); // a lesson's end tells of them too
     FillSlot(project, "PopOuts", "UI/Events/TableNotices");
 }
 

@@ -181,7 +181,7 @@ public:
     void Describe(Fields& f) override {
         f("fadeBackToBtn", _fadeBackToBtn)("closeDialogOnCleanFriendsClose", _closeDialogOnCleanFriendsClose);
     }
-    void Inject(Container& c) override { c(_dialogManager).Optional(_dialog); }
+    void Inject(Container& c) override { c(_dialogManager).Optional(_dialog); } // none on the list of friends
     void Awake() override { GetComponent<Button>()->OnClick(this, &OpenCleanFriendListDialog::Open); }
 
 private:

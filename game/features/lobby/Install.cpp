@@ -9,7 +9,7 @@
 namespace kivo::install {
 
 void Lobby(Container& project) {
-    project.Bind<RoomMiniatureLoader>();
+    ForEveryScene(project, [](Container& scene) { scene.Bind<RoomMiniatureLoader>(); });
     FillSlot(project, "Table", "UI/Lobby/TableForWinsPopout");
     project.Get<Entrances>()->RoomGroup.LeadsTo([](Container& scene, int groupId) {
         scene.Get<DialogManager>()

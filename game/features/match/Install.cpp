@@ -1,7 +1,6 @@
 #include "engine/core/SceneServices.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/features/match/GameLauncher.h"
-#include "game/features/match/RecentOpponents.h"
 #include "game/features/match/UserStateSharing.h"
 #include "game/features/match/ending/MatchRewards.h"
 #include "game/features/match/ending/NetworkEndDialogs.h"
@@ -38,7 +37,6 @@ void Match(Container& project) {
     project.Bind<MatchEvents>();
     project.Bind<GameLauncher>();
     project.Bind<MainMenuStartMatchMaking>();
-    project.Bind<PlayLogsStorage>().As<IPlayLogsStorage>();
     project.Bind<UserStateSharing>();
     GameKinds::Register(GameType::NETWORK, InstallNetworkGame);
     FillSlot(project, "Table", "UI/InGame/RunPoints");

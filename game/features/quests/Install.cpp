@@ -3,6 +3,7 @@
 #include "game/features/quests/QuestSlotView.h"
 #include "game/features/quests/QuestSources.h"
 #include "game/net/LoginSteps.h"
+#include "game/table/interfaces/NetworkGame.h"
 #include "game/ui/layout/FeatureSlot.h"
 
 namespace kivo::install {
@@ -14,7 +15,7 @@ void Quests(Container& project) {
     project.Bind<InviteFriendToInstallGameQuestHelper>();
     OnLogin<QuestManager>(project, 5, [](auto& quests, auto& answer) { quests.LoggedIn(answer.UserQuestsInfo); });
     FillSlot(project, "PauseQuests", "UI/Quests/PauseQuests");
-    ForScene(project, "Game", [](Container& scene) { scene.Bind<NetworkGameQuestObserver>(); });
+    ForNetworkGames(project, [](Container& scene) { scene.Bind<NetworkGameQuestObserver>(); });
 }
 
 }

@@ -11,9 +11,7 @@
 namespace kivo {
 
 void NetworkGameQuestObserver::Initialize() {
-    NetworkGameController* game = container->TryGet<NetworkGameController>();
-    if (!game) // a lesson or a game that is only watched
-        return;
+    auto* game = container->Get<NetworkGameController>();
     container->Get<GameWonEvtBroadcaster>()->OnGameWon.Subscribe(
         this, [this](const DataGameServer::GameWonEvt& event) { OnGameWon(event.WinnerSeatId); });
     game->OnGameStarted.Subscribe(this, [this](int round, int, bool) { _roundNumber = round; });

@@ -6,7 +6,7 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/net/Neighbours.h"
+#include "game/services/account/AuthenticationManager.h"
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -75,7 +75,7 @@ Ref<IDialog> StoreDialogLauncher::ShowStore(const std::string& origin, StoreSegm
 }
 
 void PostAdStoreOpen::Initialize() {
-    project->Get<IAuthenticationManager>()->OnAuthenticationStateChanged.Subscribe(
+    project->Get<AuthenticationManager>()->OnAuthenticationStateChanged.Subscribe(
         this, [this](AuthenticationState, AuthenticationState before) {
             if (before != AuthenticationState::AUTHENTICATED)
                 return;

@@ -2,7 +2,7 @@
 #include "game/features/table_extras/chat/EmoticonsAudioResources.h"
 #include "game/features/table_extras/tables/BoardAutoUseToggle.h"
 #include "game/features/table_extras/tables/TableSwitchChargesCost.h"
-#include "game/net/GameServerConnection.h"
+#include "game/table/interfaces/NetworkGame.h"
 #include "game/ui/layout/FeatureSlot.h"
 
 namespace kivo::install {
@@ -11,9 +11,7 @@ void TableExtras(Container& project) {
     project.Bind<InitialTableSwitcher_EnablerSetting>();
     ForEveryScene(project,
                   [](Container& scene) { scene.Bind<BoardSwitchEnablerPopup>().As<IBoardSwitchEnablerPopup>(); });
-    ForScene(project, "Game", [](Container& scene) {
-        if (!scene.Has<GameServerConnection>()) // a lesson has nobody to talk to
-            return;
+    ForNetworkGames(project, [](Container& scene) {
         scene.Bind<EmoticonsAudioResources>().From(
             Asset::Load<EmoticonsAudioResources>(EmoticonsAudioResources::resource));
         scene.Bind<TableSwitchChargesCost>();

@@ -14,7 +14,7 @@ void ScrollRectFrameRate::OnScrolled() {
     constexpr float burst = 0.1f;
     const Vec2 position = scrollRect->Content()->AnchoredPosition();
     const Vec2 way = glm::abs(position - std::exchange(lastContentPos, position));
-    if (frameRateControl && std::max(way.x, way.y) >= POS_CHANGE_TRESHOLD)
+    if (std::max(way.x, way.y) >= POS_CHANGE_TRESHOLD)
         frameRateControl->BurstToHighFPS(burst);
 }
 

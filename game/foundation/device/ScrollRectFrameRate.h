@@ -8,7 +8,7 @@ namespace kivo {
 class ScrollRectFrameRate : public KivoBehaviour {
 public:
     static constexpr float POS_CHANGE_TRESHOLD = 0.5f;
-    void Inject(Container& c) override { c.Optional(frameRateControl); } // none in a tool that shows a list
+    void Inject(Container& c) override { c(frameRateControl); }
     void Start() override;
 
 private:

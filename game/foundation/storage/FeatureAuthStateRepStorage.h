@@ -45,7 +45,7 @@ private:
 
 namespace ContainerExtensions {
 template <class T> FeatureAuthStateRepStorage<T>* GetFeatureAuthState(Container& container) {
-    return container.TryGet<FeatureAuthStateRepStorage<T>>();
+    return container.Get<FeatureAuthStateRepStorage<T>>();
 }
 }
 

@@ -31,7 +31,7 @@ private:
 // Gives its text the program's one font for all languages, for what players from everywhere write; then it is gone.
 class TextMultiLanguageFontReplacer : public KivoBehaviour {
 public:
-    void Inject(Container& c) override { c.Optional(multiLanguageFont, "MultiLanguageFont"); }
+    void Inject(Container& c) override { c.WithId(multiLanguageFont, "MultiLanguageFont"); }
     void Awake() override;
 
 private:

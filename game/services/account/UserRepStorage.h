@@ -37,8 +37,4 @@ private:
     UserRepRef userRep;
 };
 
-inline UserRepRef UserRepOf(const UserRepStorage* storage) { // where the storage itself may be none
-    return storage ? storage->UserRepData() : UserRepRef();
-}
-
 }

@@ -153,7 +153,7 @@ void InGameNotification::AfterDisplay(const std::string& text, const BannerOptio
         if (!_userView) // most banners show nobody
             _userView = container->Instantiate<IUserView>("Notifications/Player", &_userViewRoot->GetTransform());
         _userView->Set(friendUserRep, true, false);
-        const bool isFriend = conversations && conversations->IsFriend(friendUserRep->UserId);
+        const bool isFriend = conversations->IsFriend(friendUserRep->UserId);
         _openChatButton->SetActive(isFriend);
         _openFriendsButton->SetActive(!isFriend);
     }
@@ -166,8 +166,6 @@ void InGameNotification::AfterDisplay(const std::string& text, const BannerOptio
 
 void InGameNotification::OpenChat() {
     CompleteWithAnimation();
-    if (!conversations)
-        return LogUtil::LogError("This should never happen. Make sure you used the DI enabled NotificationManagerV2.");
     conversations->OpenFromBanner(friendUserRep);
 }
 

@@ -55,7 +55,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override {
         container = &c;
-        c.Optional(conversations);
+        c(conversations);
     }
 
 private:

@@ -5,7 +5,6 @@
 #include "game/services/device/links/DeepLinkSources.h"
 #include "game/services/device/social/FacebookManager.h"
 #include "game/services/device/system/AndroidSystem.h"
-#include "game/services/device/system/Haptics.h"
 #include "game/services/device/system/KivoUrlOpener.h"
 #include "game/services/device/tracking/AppTrackingTransparency.h"
 #include "game/services/device/version/VersionCheck.h"
@@ -14,7 +13,6 @@ namespace kivo::install {
 
 void Device(Container& project) {
     const kivo::Device& device = kivo::Device::Current();
-    project.Bind<HapticFeedbackUniversal>().As<IHapticFeedback>();
     const bool isIPhone = device.platform == Platform::iOS;
     if (device.isEditor)
         project.Bind<EmailAppOpener_Dummy>().As<IEmailAppOpener>();

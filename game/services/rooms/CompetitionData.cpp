@@ -2,8 +2,8 @@
 
 #include "engine/core/Container.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
-#include "game/net/Neighbours.h"
 #include "game/net/StoredRecords.h"
+#include "game/services/account/UserRepStorage.h"
 
 #include <nlohmann/json.hpp>
 

@@ -6,7 +6,7 @@
 
 namespace kivo {
 
-class ILocalUser;
+class UserRepStorage;
 
 using DataMainServer::Arena::GetSelfArenaDataRes;
 using DataMainServer::RankedTournament::GetSelfRankDataRes;
@@ -64,7 +64,7 @@ protected:
     std::string Key() const;
 
 private:
-    ILocalUser* localUser = nullptr;
+    UserRepStorage* localUser = nullptr;
     std::string owner;
 };
 extern template class RestorableData<TournamentData>;

@@ -1,7 +1,6 @@
 #include "game/table/board/CardTableInstaller.h"
-#include "game/table/board/GameSceneSetup.h"
+#include "game/table/game/JustGinHelper.h"
 #include "game/table/hand/HandCardsController.h"
-#include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/moves/AutoMoveQueue.h"
 #include "game/table/picking/DragAndDropDetector.h"
 
@@ -14,22 +13,18 @@ void CardTableInstaller::Describe(Fields& f) {
     f("handCardsPositions", handCardsPositions).Required()("stockPile", stockPile).Required();
     f("discardPile", discardPile).Required()("cardMover", cardMover).Required()("heldCards", heldCards).Required();
     f("heldCardPosition", heldCardPosition).Required()("mainCamera", mainCamera).Required();
-    f("raisedCardsCamera", raisedCardsCamera).Required()("overTopUICamera", overTopUICamera);
+    f("raisedCardsCamera", raisedCardsCamera).Required()("overTopUICamera", overTopUICamera).Required();
     f("sceneDirectionalLight", sceneDirectionalLight).Required()("floorRenderer", floorRenderer).Required();
-    f("centralCardStack", centralCardStack)("opening", opening)("openingForTwo", openingForTwo)("losing", losing);
-    f("points", points);
-}
-
-template <class T> static void Offer(Container& scene, const Ref<T>& thing, const BindingId& id = {}) {
-    if (thing)
-        scene.BindInstance(thing.Get(), id);
+    f("centralCardStack", centralCardStack).Required()("opening", opening).Required();
+    f("openingForTwo", openingForTwo).Required()("losing", losing).Required()("points", points);
 }
 
 void CardTableInstaller::InstallBindings(Container& scene) {
+    const auto offer = [&scene](const auto& thing, const BindingId& id = {}) { scene.BindInstance(thing.Get(), id); };
     cardViewOriginal = cardView.Load();
     cardBackViewOriginal = cardBackView.Load();
-    Offer(scene, cardViewOriginal->GetComponent<CardView>());
-    Offer(scene, cardBackViewOriginal->GetComponent<CardBackView>());
+    offer(cardViewOriginal->GetComponent<CardView>());
+    offer(cardBackViewOriginal->GetComponent<CardBackView>());
     scene.Bind<CardMeshGenerator>().Only<ICardMeshGenerator>().FromTemplate("GameTemplates/CardMeshGenerator");
     scene.Bind<CardViewFactory>().As<ICardViewFactory>();
     scene.Bind<GameCardFactory>().As<IGameCardFactory>();
@@ -39,33 +34,28 @@ void CardTableInstaller::InstallBindings(Container& scene) {
     scene.Bind<AutoMoveQueue>().OnNewObject();
     scene.Bind<DragAndDropDetector>();
     scene.Bind<GameStateTracker>();
+    scene.Bind<JustGinHelper>();
 
-    // Of the whole program; a scene that is opened by itself brings its own.
-    if (!scene.Has<GameCardAnimationSet>())
-        scene.Bind<GameCardAnimationSet>().From(Asset::Load<GameCardAnimationSet>("GameTemplates/CardMoves"));
-
-    Offer(scene, handCardsPositions);
-    Offer(scene, stockPile);
-    Offer(scene, discardPile);
-    Offer(scene, cardMover);
-    Offer(scene, heldCards);
-    Offer(scene, heldCardPosition);
-    if (!scene.Has<Camera>("MainCamera"))
-        Offer(scene, mainCamera, "MainCamera");
-    Offer(scene, raisedCardsCamera, "RaisedCardsCamera");
-    Offer(scene, overTopUICamera, "OverTopUICamera");
-    Offer(scene, sceneDirectionalLight, "SceneDirectionalLight");
-    Offer(scene, floorRenderer, "FloorRenderer");
-    Offer(scene, centralCardStack, "CardCentralStack");
-    Offer(scene, losing);
-    const bool forTwo =
-        openingForTwo && scene.Has<GameLaunchSettings>() && scene.Get<GameLaunchSettings>()->HasOnlyLocalPlayers();
-    if (forTwo)
-        scene.BindInstance(static_cast<IOpeningAnimationController*>(openingForTwo.Get()));
-    else if (opening)
-        scene.BindInstance(static_cast<IOpeningAnimationController*>(opening.Get()));
+    offer(handCardsPositions);
+    offer(stockPile);
+    offer(discardPile);
+    offer(cardMover);
+    offer(heldCards);
+    offer(heldCardPosition);
+    offer(mainCamera, "MainCamera");
+    offer(raisedCardsCamera, "RaisedCardsCamera");
+    offer(overTopUICamera, "OverTopUICamera");
+    offer(sceneDirectionalLight, "SceneDirectionalLight");
+    offer(floorRenderer, "FloorRenderer");
+    offer(centralCardStack, "CardCentralStack");
+    offer(losing);
+    scene.Bind<IOpeningAnimationController>().FromFunction([this](Container& c) -> IOpeningAnimationController* {
+        if (c.Get<GameLaunchSettings>()->HasOnlyLocalPlayers())
+            return openingForTwo.Get();
+        return opening.Get();
+    });
     for (const ScenePoint& point : points)
-        Offer(scene, point.at, point.id);
+        offer(point.at, point.id);
 }
 
 }

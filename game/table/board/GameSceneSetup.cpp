@@ -21,7 +21,7 @@ const std::shared_ptr<RoomViewPreset>& GameSceneSetup::Room() {
 }
 
 void BoardLoader::Inject(Container& c) {
-    c(rooms, setup).Optional(dialogs);
+    c(rooms, setup, dialogs);
 }
 
 std::string BoardLoader::GetBoardString(const MatchData& matchData) const {
@@ -38,7 +38,7 @@ void BoardLoader::LoadBoard(const std::shared_ptr<RoomViewPreset>& preset, Done 
     const Done bound = CallbackWithTarget::Create<AssetLoadingResult>(
         [onComplete = std::move(onComplete)](AssetLoadingResult result) { onComplete(result); }, target);
     Ref<LoadingProgressDialog> notice;
-    if (useLoadingDialog && dialogs) {
+    if (useLoadingDialog) {
         notice = dialogs->CreateDialog<LoadingProgressDialog>("UI/LoadingProgressDialog");
         notice->Set(LocText::DOWNLOADING_BOARD());
     }

@@ -46,7 +46,7 @@ public:
 private:
     RoomResourceMap* rooms = nullptr;
     GameSceneSetup* setup = nullptr;
-    DialogManager* dialogs = nullptr; // may be none
+    DialogManager* dialogs = nullptr;
 };
 
 }

@@ -9,7 +9,7 @@ namespace kivo {
 static constexpr const char* tablesOfGroups[] = {"RoomA", "RoomB", "RoomC", "RoomD", "RoomE"};
 
 void RoomResourceMap::Inject(Container& c) {
-    c.Optional(rooms).Optional(tournament);
+    c(rooms, tournament);
 }
 
 std::string RoomResourceMap::TableOfGroup(int groupId) {
@@ -27,8 +27,6 @@ std::string RoomResourceMap::GetByRoomId(const std::string& roomId) const {
 }
 
 std::string RoomResourceMap::GetRoomIdByRoomId(const std::string& roomId) const {
-    if (!rooms)
-        return DEFAULT_ROOM_ID;
     if (const auto room = rooms->FindBetRoomInfo(roomId))
         return GetBetRoomRoomId(room->GroupId);
     if (const auto arena = rooms->FindArenaInfo(roomId))

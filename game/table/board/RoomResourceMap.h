@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Container.h"
-#include "game/table/interfaces/TableServices.h"
 
 namespace kivo {
 
@@ -29,7 +28,7 @@ public:
 
 private:
     static std::string TableOfGroup(int groupId);
-    RoomInfosRepresentation* rooms = nullptr; // both none where a table is looked at without the game around it
+    RoomInfosRepresentation* rooms = nullptr;
     TournamentRepresentation* tournament = nullptr;
 };
 

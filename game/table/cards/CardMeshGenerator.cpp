@@ -11,7 +11,7 @@ void CardMeshGenerator::Describe(Fields& f) {
 
 CardMeshGenerator::Meshes CardMeshGenerator::MakeSuit(std::string_view suit) const {
     constexpr int numbers = 13;
-    const bool fourColors = settings && !settings->CheckerColor();
+    const bool fourColors = !settings->CheckerColor();
     Meshes meshes;
     for (int number = 1; number <= numbers; ++number) {
         const std::string name = std::string(suit) + "_" + std::to_string(number);

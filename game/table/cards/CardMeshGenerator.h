@@ -22,7 +22,7 @@ public:
 class CardMeshGenerator : public KivoBehaviour, public ICardMeshGenerator {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c.Optional(settings); }
+    void Inject(Container& c) override { c(settings); }
 
     std::shared_ptr<Mesh> GetMeshForCard(const Card& card) override;
     std::shared_ptr<Material> GetMaterialForCard(const Card&) override { return materialDefault; }

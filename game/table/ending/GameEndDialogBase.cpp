@@ -1,5 +1,4 @@
 #include "game/table/ending/GameEndDialogBase.h"
-#include "engine/core/Scenes.h"
 #include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
@@ -13,7 +12,7 @@ void GameEndDialogBase::Describe(Fields& f) {
 }
 
 void GameEndDialogBase::Inject(Container& c) {
-    c(keyInputHandler, dialogs).Optional(mainMenu);
+    c(keyInputHandler, dialogs, mainMenu);
 }
 
 void GameEndDialogBase::Start() {
@@ -38,10 +37,7 @@ bool GameEndDialogBase::OnBackPressed() {
 }
 
 void GameEndDialogBase::GoToMainMenu() {
-    if (mainMenu)
-        mainMenu->OpenMainMenuOrAuthSceneIfNotAuthenticated();
-    else
-        Scenes::Load("MainMenu");
+    mainMenu->OpenMainMenuOrAuthSceneIfNotAuthenticated();
 }
 
 void GameEndDialogBase::ShowResult(bool won, const std::string& header, WinnerSide side) {

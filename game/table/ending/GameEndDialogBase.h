@@ -27,7 +27,7 @@ private:
     Ref<WinnerFrameOverlay> winnerFrameOverlay;
     Ref<KeyInputHandler> keyInputHandler;
     Ref<DialogManager> dialogs;
-    SafeMainMenuSceneOpener* mainMenu = nullptr; // may be none
+    SafeMainMenuSceneOpener* mainMenu = nullptr;
 };
 
 }

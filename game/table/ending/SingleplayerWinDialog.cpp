@@ -36,7 +36,7 @@ void SingleplayerPlayersDisplay::Describe(Fields& f) {
 }
 
 void SingleplayerPlayersDisplay::Inject(Container& c) {
-    c(game, players).Optional(pictures);
+    c(game, players, pictures);
 }
 
 void SingleplayerPlayersDisplay::Start() {
@@ -50,8 +50,7 @@ void SingleplayerPlayersDisplay::Show(const Player& player, const UserRepRef& us
     if (!user)
         return;
     player.name->SetText(ArabicSupportUtils::FixIfRtl(user->Name));
-    if (pictures)
-        pictures->ShowAvatar(player.avatar, user);
+    pictures->ShowAvatar(player.avatar, user);
 }
 
 void SingleplayerPlayersDisplay::CrownWinner() {

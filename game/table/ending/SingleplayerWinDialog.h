@@ -37,7 +37,7 @@ private:
     Player forward, back;
     GameController* game = nullptr;
     SingleplayerGameData* players = nullptr;
-    IPlayerPictures* pictures = nullptr; // may be none
+    IPlayerPictures* pictures = nullptr;
 };
 
 }

@@ -13,7 +13,6 @@
 #include "game/table/hud/PauseMenuPanel.h"
 #include "game/table/players/ControllerOpponent.h"
 #include "game/table/players/ControllerUser.h"
-#include "game/table/queues/ShowQueue.h"
 #include "game/table/results/GameWonEvtBroadcaster.h"
 #include "game/table/results/MatchHistory.h"
 #include "game/table/results/WinCounters.h"
@@ -55,7 +54,7 @@ void GameInstaller::Describe(Fields& f) {
     f("hud", hud).Required()("pauseMenu", pauseMenu).Required()("tableSpawnRoot", tableSpawnRoot).Required();
     f("cardShufflingAnimation", cardShufflingAnimation).Required()("summaryCardStacks", summaryCardStacks).Required();
     f("knockGinController", knockGinController).Required();
-    f("summaryPointsController", summaryPointsController).Required();
+    f("summaryPointsController", summaryPointsController).Required()("ambience", ambience).Required();
 }
 
 void GameInstaller::InstallBindings(Container& scene) {
@@ -75,12 +74,8 @@ void GameInstaller::InstallBindings(Container& scene) {
 
     scene.Bind<TimeoutMultiClock>();
     scene.Bind<TimeoutManager>();
-    if (scene.Has<LocalStatsService>())
-        scene.Bind<GameWinLoseTracker>();
-    scene.Bind<GameAmbientSoundPlayer>().FromScene().Eager();
+    scene.Bind<GameWinLoseTracker>();
     scene.Bind<TableAnimationsController>().OnNewObject();
-    if (!scene.Has<IShowQueue>())
-        scene.Bind<ShowQueue_MultipleItems_FitHeight>().WithInterfaces();
     scene.Bind<MoveIndicationController>().OnNewObject().Eager();
 }
 
@@ -99,6 +94,7 @@ void GameInstaller::BindControls(Container& scene) {
     offer(summaryCardStacks);
     offer(knockGinController);
     offer(summaryPointsController);
+    offer(ambience);
 }
 
 // The object belongs to nobody until it enters the scene.

@@ -6,6 +6,7 @@ namespace kivo {
 
 class BroadcastText;
 class ControllerBase;
+class GameAmbientSoundPlayer;
 class HUD;
 class KnockGinButton;
 class KnockGinController;
@@ -57,6 +58,7 @@ private:
     Ref<SummaryCardStacks> summaryCardStacks;
     Ref<KnockGinController> knockGinController;
     Ref<SummaryPointsController> summaryPointsController;
+    Ref<GameAmbientSoundPlayer> ambience;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "game/cards/GameCardGroupHelper.h"
 #include "game/cards/HandArrangement.h"
 #include "game/foundation/behaviours/Run.h"
+#include "game/table/game/JustGinHelper.h"
 #include "game/table/moves/CardMover.h"
 #include "game/table/picking/GameHeldCardController.h"
 
@@ -12,8 +13,7 @@ namespace kivo {
 KIVO_ASSET(CardGroupHighlightColors)
 
 void HandCardsController::Inject(Container& c) {
-    c(cardFactory, positions, cardMover, heldCards, colors);
-    c.Optional(audio).Optional(justGin);
+    c(cardFactory, positions, cardMover, heldCards, colors, audio, justGin);
 }
 
 void HandCardsController::Initialize() {
@@ -34,8 +34,7 @@ void HandCardsController::OnHeldCardGone(const GameCardRef& card) {
 }
 
 void HandCardsController::PlaySound(const AssetRef<AudioUnit>& (IInGameAudioPlayer::*unit)() const) {
-    if (audio)
-        (audio->*unit)()->Play();
+    (audio->*unit)()->Play();
 }
 
 int HandCardsController::FindIndex(const GameCardRef& card) const {

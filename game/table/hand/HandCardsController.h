@@ -5,12 +5,12 @@
 #include "game/table/hand/CardGroupHighlightColors.h"
 #include "game/table/hand/HandCardsPositions.h"
 #include "game/table/hand/IGameCardStack.h"
-#include "game/table/interfaces/TableServices.h"
 
 namespace kivo {
 
 class CardMover;
 class GameHeldCardController;
+class JustGinHelper;
 
 // The player's cards in the order in which they lie. The order is what counts: only neighbours are melds.
 class HandCardsController : public Mortal, public IGameCardStack, public Initializable, public Disposable {
@@ -94,8 +94,8 @@ private:
     CardMover* cardMover = nullptr;
     GameHeldCardController* heldCards = nullptr;
     CardGroupHighlightColors* colors = nullptr;
-    IInGameAudioPlayer* audio = nullptr; // may be none
-    IJustGinMode* justGin = nullptr;     // may be none
+    IInGameAudioPlayer* audio = nullptr;
+    JustGinHelper* justGin = nullptr;
 };
 
 }

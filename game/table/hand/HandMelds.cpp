@@ -5,6 +5,7 @@
 #include "game/cards/GameCardGroupHelper.h"
 #include "game/cards/HandArrangement.h"
 #include "game/foundation/behaviours/Run.h"
+#include "game/table/game/JustGinHelper.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/picking/GameHeldCardController.h"
 
@@ -84,7 +85,7 @@ bool HandCardsController::CanGin() const {
     return GameCardGroupHelper::CanGin(CalculateDeadwoodPoints());
 }
 bool HandCardsController::CanKnockOrGin() const {
-    return GameCardGroupHelper::CanKnockOrGin(CalculateDeadwoodPoints(), justGin && justGin->IsPlayingJustGinGameNow());
+    return GameCardGroupHelper::CanKnockOrGin(CalculateDeadwoodPoints(), justGin->IsPlayingJustGinGameNow());
 }
 GameCards HandCardsController::GetDeadwood() const {
     return GameCardGroupHelper::GetDeadwood(_cards);

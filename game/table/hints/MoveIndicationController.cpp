@@ -3,11 +3,11 @@
 #include "game/table/game/GameController.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/PauseMenuPanel.h"
-#include "game/table/interfaces/PointingHand.h"
 #include "game/table/picking/GameHeldCardController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
 #include "game/table/timers/TimeoutMultiClock.h"
+#include "game/ui/guidance/TutorialHandController.h"
 
 namespace kivo {
 
@@ -18,7 +18,7 @@ static constexpr float nudgeAfter = 6, nudgeInReserveAfter = 4, showMoveAfter = 
 
 void MoveIndicationController::Inject(Container& c) {
     c(hand, discardPile, stockPile, heldCards, game, settings, clock, pauseMenu).WithId(mainCamera, "MainCamera");
-    c.Optional(pointingHand);
+    container = &c;
 }
 
 void MoveIndicationController::Start() {
@@ -59,8 +59,8 @@ bool MoveIndicationController::IsPlayerTurn() const {
 void MoveIndicationController::Refresh() {
     _sequence.Kill();
     StopRoutines();
-    if (pointingHand && settings->GameType != GameType::TUTORIAL)
-        pointingHand->Stop();
+    if (settings->GameType != GameType::TUTORIAL)
+        container->Get<TutorialHandController>()->Stop();
     if (heldCards->IsCardBeingHeld() || game->RoundStage != RoundStage::RUNNING || !IsPlayerTurn() ||
         !_indicationsEnabled)
         return;
@@ -100,9 +100,10 @@ void MoveIndicationController::DemonstrateDrag(bool canGin) {
 void MoveIndicationController::PlayDragDrop(Vec3 from, Vec3 to) {
     constexpr Vec3 outOfSight{-100000, 0, 0}; // a pause between two demonstrations
     const auto onScreen = [this](Vec3 place) { return Vec3(Vec2(mainCamera->WorldToScreen(place)), 0); };
-    if (pointingHand) // over the cards and below every dialog, as the pause menu
-        pointingHand->PlayDragDrop({{onScreen(from), onScreen(to)}, {outOfSight, outOfSight}},
-                                   pauseMenu->GetComponentInParent<Canvas>()->EventCamera().Get());
+    // Over the cards and below every dialog, as the pause menu.
+    container->Get<TutorialHandController>()->PlayDragDrop(
+        {{onScreen(from), onScreen(to)}, {outOfSight, outOfSight}},
+        pauseMenu->GetComponentInParent<Canvas>()->EventCamera().Get());
 }
 
 }

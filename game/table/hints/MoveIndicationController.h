@@ -10,7 +10,6 @@ class GameController;
 class GameHeldCardController;
 class GameLaunchSettings;
 class HandCardsController;
-class IPointingHand;
 class PauseMenuPanel;
 class StockPile;
 class TimeoutMultiClock;
@@ -45,7 +44,7 @@ private:
     GameLaunchSettings* settings = nullptr;
     TimeoutMultiClock* clock = nullptr;
     PauseMenuPanel* pauseMenu = nullptr;
-    IPointingHand* pointingHand = nullptr; // may be none
+    Container* container = nullptr; // the hand that points is made when it is first needed
 };
 
 }

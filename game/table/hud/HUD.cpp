@@ -11,6 +11,7 @@
 #include "game/table/hud/PlayerUI.h"
 #include "game/table/players/ControllerOpponent.h"
 #include "game/table/players/ControllerUser.h"
+#include "game/table/results/PlayLogsStorage.h"
 #include "game/table/results/WinCounters.h"
 #include "game/ui/dialogs/DialogManager.h"
 
@@ -30,13 +31,12 @@ void HUD::Describe(Fields& f) {
 
 void HUD::Inject(Container& c) {
     c(game, settings, pauseMenu, keyInputHandler, hand, dialogManager);
-    c.Optional(audio).Optional(network).Optional(singleplayer).Optional(localUser).Optional(pictures);
-    c.Optional(playLogs);
+    c(audio, network, singleplayer, localUser, pictures, playLogs);
 }
 
 void HUD::Awake() {
     AssignSeats();
-    const UserRepRef user = UserRepOf(localUser);
+    const UserRepRef& user = localUser->UserRepData();
     const bool isBeginner = !user || user->Level <= lastBeginnersLevel;
     howToPlayButton->SetActive(isBeginner && settings->GameType != GameType::TUTORIAL);
 }
@@ -52,7 +52,7 @@ void HUD::OnDisable() {
 
 void HUD::Start() {
     game->OnControllerTurnBefore.Subscribe(this, [this](int controllerId, bool isStartTurn) {
-        if (!isStartTurn || !audio)
+        if (!isStartTurn)
             return;
         if (dynamic_cast<ControllerUser*>(game->GetController(controllerId)))
             audio->PlayStartGame();
@@ -67,7 +67,7 @@ void HUD::Start() {
 
 void HUD::AssignSeats() {
     ControllerBase *first = game->GetControllerByIndex(0), *second = game->GetControllerByIndex(1);
-    const bool alone = !settings->IsMultiplayer() && singleplayer;
+    const bool alone = !settings->IsMultiplayer();
     const UserRepRef firstUser = alone ? singleplayer->ForwardPlayer : UserOf(first);
     const UserRepRef secondUser = alone ? singleplayer->BackPlayer : UserOf(second);
     playerOne->AssignPlayer(first, firstUser);
@@ -78,27 +78,24 @@ void HUD::AssignSeats() {
                 if (settings->IsMultiplayer() || !follower->OnlyInNetworkGames())
                     follower->SetSeat(user);
     });
-    if (playLogs && dynamic_cast<ControllerNetwork*>(second) && !IsFakeProfile(secondUser))
+    if (dynamic_cast<ControllerNetwork*>(second) && !IsFakeProfile(secondUser))
         playLogs->StorePlayLog(secondUser);
 }
 
 UserRepRef HUD::UserOf(ControllerBase* controller) const {
     if (const auto* opponent = dynamic_cast<ControllerNetwork*>(controller)) {
-        if (!network)
-            return {};
         const auto& seats = network->Data.SeatUserReps();
         const auto found = seats.find(opponent->SeatId);
         return found == seats.end() ? UserRepRef() : found->second;
     }
     if (!dynamic_cast<ControllerUser*>(controller))
         return {};
-    if (UserRepRef user = UserRepOf(localUser))
+    if (const UserRepRef& user = localUser->UserRepData())
         return user;
     auto somebody = UserRepRef::New();
     somebody->Name = LocText::YOU_USER_NAME();
     somebody->Level = 1;
-    if (pictures)
-        somebody->AvatarData = pictures->RandomAvatar(somebody->UserId);
+    somebody->AvatarData = pictures->RandomAvatar(somebody->UserId);
     return somebody;
 }
 

@@ -15,6 +15,7 @@ class HandCardsController;
 struct IInGameAudioPlayer;
 class NetworkGameDataProvider;
 class PauseMenuPanel;
+class PlayLogsStorage;
 class PlayerUI;
 struct SingleplayerGameData;
 
@@ -61,13 +62,12 @@ private:
     Ref<KeyInputHandler> keyInputHandler;
     HandCardsController* hand = nullptr;
     DialogManager* dialogManager = nullptr;
-    // These may be none.
     IInGameAudioPlayer* audio = nullptr;
     NetworkGameDataProvider* network = nullptr;
     SingleplayerGameData* singleplayer = nullptr;
     UserRepStorage* localUser = nullptr;
     IPlayerPictures* pictures = nullptr;
-    IPlayLogsStorage* playLogs = nullptr;
+    PlayLogsStorage* playLogs = nullptr;
 };
 
 }

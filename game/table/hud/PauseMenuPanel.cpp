@@ -29,15 +29,12 @@ void PauseMenuPanel::Describe(Fields& f) {
 }
 
 void PauseMenuPanel::Inject(Container& c) {
-    c(game, keyInputHandler, dialogManager).Optional(settings).Optional(conversationPanels);
-    if (conversationPanels)
-        conversationPanels->SetPauseMenuPanel(this);
+    c(game, keyInputHandler, dialogManager, settings, conversationPanels);
+    conversationPanels->SetPauseMenuPanel(this);
 }
 
 void PauseMenuPanel::OnEnable() {
     keyInputHandler->AddListener(pauseKeyPriority, this);
-    if (!settings)
-        return;
     soundEffects->SetOnWithoutEvent(settings->SoundFXEnabled());
     ambience->SetOnWithoutEvent(settings->GameAmbienceSoundEnabled());
 }
@@ -135,19 +132,17 @@ void PauseMenuPanel::UI_HowToPlay() {
 }
 
 void PauseMenuPanel::UI_SoundEffects(bool on) {
-    if (settings)
-        settings->SetSoundFXEnabled(on);
+    settings->SetSoundFXEnabled(on);
 }
 
 void PauseMenuPanel::UI_Ambience(bool on) {
-    if (settings)
-        settings->SetGameAmbienceSoundEnabled(on);
+    settings->SetGameAmbienceSoundEnabled(on);
 }
 
 // --- the end of the game
 
 void ClosePauseMenuOnWon::Inject(Container& c) {
-    c(game).Optional(gameWon);
+    c(game).Optional(gameWon); // none in a lesson
 }
 
 void ClosePauseMenuOnWon::Start() {

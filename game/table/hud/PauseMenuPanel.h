@@ -56,7 +56,7 @@ private:
     GameController* game = nullptr;
     Ref<KeyInputHandler> keyInputHandler;
     DialogManager* dialogManager = nullptr;
-    SettingsService* settings = nullptr; // this and the following may be none
+    SettingsService* settings = nullptr;
     IPauseMenuConversations* conversations = nullptr;
     IConversationPanels* conversationPanels = nullptr;
 };

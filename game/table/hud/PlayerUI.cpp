@@ -20,7 +20,7 @@ KIVO_COMPONENT(DisconnectedIcon)
 static constexpr float iconSeconds = 0.25f;
 
 void DisconnectedIcon::Inject(Container& c) {
-    c.Optional(connection);
+    c.Optional(connection); // none in a lesson
 }
 
 void DisconnectedIcon::Start() {
@@ -68,7 +68,7 @@ void PlayerUI::Describe(Fields& f) {
 }
 
 void PlayerUI::Inject(Container& c) {
-    c(game, entrances, summaryPoints).Optional(pictures);
+    c(game, entrances, summaryPoints, pictures);
 }
 
 void PlayerUI::Awake() {
@@ -94,9 +94,9 @@ void PlayerUI::AssignPlayer(ControllerBase* newController, const UserRepRef& use
     userId = userRep->UserId;
     nameLabel->SetText(ArabicSupportUtils::FixIfRtl(userRep->Name));
     levelLabel->SetText(Translator::T(LocKey::PLAYER_LEVEL, int(userRep->Level)));
-    if (pictures && profilePicture)
+    if (profilePicture)
         pictures->ShowAvatar(profilePicture, userRep);
-    if (pictures && countryFlag)
+    if (countryFlag)
         pictures->ShowFlag(countryFlag, userRep->CountryCode);
     const bool hasProfile = opponent || (dynamic_cast<ControllerUser*>(controller) && !userId.empty());
     showProfileButton->SetInteractable(hasProfile);

@@ -28,7 +28,7 @@ private:
 
     Ref<SceneObject> icon;
     Ref<CanvasGroup> group;
-    Ref<GameServerConnection> connection; // none without a server
+    Ref<GameServerConnection> connection;
     std::optional<int> seatId;
     Vec3 scaleAtStart{1, 1, 1};
 };
@@ -66,7 +66,7 @@ private:
     GameController* game = nullptr;
     Entrances* entrances = nullptr;
     SummaryPointsController* summaryPoints = nullptr;
-    IPlayerPictures* pictures = nullptr; // may be none
+    IPlayerPictures* pictures = nullptr;
 };
 
 }

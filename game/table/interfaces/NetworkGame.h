@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/SceneServices.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
 #include "protocol/records/GameService.h"
 
 namespace kivo {
@@ -11,5 +13,13 @@ public:
     virtual const Shared<DataGameServer::GameWonEvt>& GameWonEvt() const = 0; // none until it is won
     virtual void Resign() = 0;                                                // the opponent wins
 };
+
+// What the scene has for such a match. A lesson does without it.
+inline void ForNetworkGames(Container& project, std::function<void(Container& scene)> install) {
+    ForScene(project, "Game", [install = std::move(install)](Container& scene) {
+        if (scene.Has<GameLaunchSettings>() && scene.Get<GameLaunchSettings>()->IsMultiplayer())
+            install(scene);
+    });
+}
 
 }

@@ -4,7 +4,7 @@
 #include "game/services/account/SafeMainMenuSceneOpener.h"
 #include "game/services/account/UserRepStorage.h"
 
-// What the table asks of the features around the players. All are optional: without one the table does without.
+// What the table asks of the features around the players.
 namespace kivo {
 
 class PauseMenuPanel;
@@ -42,13 +42,6 @@ public:
     virtual ~ISeatFollower() = default;
     virtual void SetSeat(const UserRepRef& user) = 0;
     virtual bool OnlyInNetworkGames() const { return false; } // nobody befriends the teacher
-};
-
-// Remembers whom the player has met.
-class IPlayLogsStorage {
-public:
-    virtual ~IPlayLogsStorage() = default;
-    virtual void StorePlayLog(const UserRepRef& opponent) = 0;
 };
 
 // Opponents that the server makes up have no account.

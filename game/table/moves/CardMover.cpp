@@ -9,8 +9,8 @@ namespace kivo {
 KIVO_COMPONENT(CardMover)
 
 void CardMover::Inject(Container& c) {
-    c(gameAnimData, hand, discardPile, stockPile).WithId(opponentCardTarget, "OpponentCardTarget");
-    c.Optional(frameRateControl).Optional(audio);
+    c(gameAnimData, hand, discardPile, stockPile, frameRateControl, audio);
+    c.WithId(opponentCardTarget, "OpponentCardTarget");
 }
 
 const IGameCardAnimation& CardMover::GetAnimDataToUse(PlaceCardAnimation anim) const {
@@ -35,7 +35,7 @@ const IGameCardAnimation& CardMover::GetAnimDataToUse(PlaceCardAnimation anim) c
 }
 
 void CardMover::Play(Sound sound, Vec3 position) const {
-    if (audio && sound)
+    if (sound)
         (audio->*sound)(position);
 }
 
@@ -48,8 +48,7 @@ float CardMover::Fly(const GameCardRef& card, Vec3 position, const Quat& rotatio
         Play(landing, position);
     };
     const float seconds = GetAnimDataToUse(anim).Animate(card, position, rotation, animDelay, Callback<>(this, landed));
-    if (frameRateControl)
-        frameRateControl->BurstToHighFPS(seconds);
+    frameRateControl->BurstToHighFPS(seconds);
     return seconds;
 }
 

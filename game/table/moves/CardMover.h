@@ -43,8 +43,8 @@ private:
     DiscardPile* discardPile = nullptr;
     StockPile* stockPile = nullptr;
     Transform* opponentCardTarget = nullptr;
-    IFrameRateControl* frameRateControl = nullptr; // may be none
-    IInGameAudioPlayer* audio = nullptr;           // may be none
+    IFrameRateControl* frameRateControl = nullptr;
+    IInGameAudioPlayer* audio = nullptr;
 };
 
 }

@@ -7,15 +7,14 @@ namespace kivo {
 // Counts how the player plays cards.
 class DragAndDropDetector : public Mortal, public Initializable, public Disposable {
 public:
-    void Inject(Container& c) { c(heldCards).Optional(localStats); }
+    void Inject(Container& c) { c(heldCards, localStats); }
     void Initialize() override {
-        if (localStats)
-            heldCards->OnCardDropped.Subscribe(this, [this](const GameCardRef&, bool doubleTap) {
-                localStats->Modify([&](LocalStats& stats) {
-                    auto& count = doubleTap ? stats.TapCount : stats.DragAndDropCount;
-                    count = count + 1;
-                });
+        heldCards->OnCardDropped.Subscribe(this, [this](const GameCardRef&, bool doubleTap) {
+            localStats->Modify([&](LocalStats& stats) {
+                auto& count = doubleTap ? stats.TapCount : stats.DragAndDropCount;
+                count = count + 1;
             });
+        });
     }
     void Dispose() override { EndLife(); }
 

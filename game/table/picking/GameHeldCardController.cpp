@@ -1,5 +1,6 @@
 #include "game/table/picking/GameHeldCardController.h"
 #include "engine/ui/EventSystem.h"
+#include "game/foundation/device/Haptics.h"
 #include "game/foundation/device/KivoInput.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/table/hand/HandCardsController.h"
@@ -22,8 +23,8 @@ void GameHeldCardController::Describe(Fields& f) {
 
 void GameHeldCardController::Inject(Container& c) {
     container = &c;
-    c(positionController, hand, cardMover, stockPile, discardPile).WithId(mainCamera, "MainCamera");
-    c.Optional(audio).Optional(settings).Optional(haptics).Optional(options);
+    c(positionController, hand, cardMover, stockPile, discardPile, audio, settings, haptics, options);
+    c.WithId(mainCamera, "MainCamera");
 }
 
 void GameHeldCardController::Start() {
@@ -82,7 +83,7 @@ void GameHeldCardController::UpdateHeldCardPosition() {
 }
 
 bool GameHeldCardController::CheckDoubleTap(Vec2 screenPos) {
-    if (settings && !settings->DoubleTapToUseCard())
+    if (!settings->DoubleTapToUseCard())
         return _doubleTappedThisTick = false;
     const std::int64_t now = Time::LocalTicks();
     const auto limit = static_cast<std::int64_t>(DOUBLE_TAP_TIME_LIMIT * static_cast<float>(Time::ticksPerSecond));
@@ -133,8 +134,7 @@ bool GameHeldCardController::TryPickFromHand(const Ray& ray, bool doubleTap) {
 }
 
 void GameHeldCardController::Deny(CardPile& pile) {
-    if (audio)
-        audio->PlayActionDeniedSubtle();
+    audio->PlayActionDeniedSubtle();
     pile.ShowInvalidHighlight();
 }
 
@@ -191,15 +191,14 @@ void GameHeldCardController::HoldForHand(const GameCardRef& card) {
 
 void GameHeldCardController::CardPickedUp(bool fromPile) {
     const GameCardRef card = cardBeingHeld->Card;
-    if (audio)
-        fromPile ? audio->CardPickedFromPile(card->transform->Position())
-                 : audio->CardPickedFromHand(card->transform->Position());
+    fromPile ? audio->CardPickedFromPile(card->transform->Position())
+             : audio->CardPickedFromHand(card->transform->Position());
     card->CardView->SetLayer(CardLayer::RAISED);
     positionController->CardPickedUp(*cardBeingHeld);
     cardBeingHeld->HoldStartPosition = card->transform->Position();
     UpdateHeldCardPosition();
     OnCardPicked.RaiseGuarded("card picked", card);
-    if (haptics && CardHandlingOptions::HapticPick)
+    if (CardHandlingOptions::HapticPick)
         haptics->SelectionChanged();
 }
 
@@ -231,7 +230,7 @@ void GameHeldCardController::TouchReleased() {
     const IGameCardStack* acceptedTo = nullptr;
     if (Filter && Filter->TryDropCard(*cardBeingHeld, accepted, acceptedTo))
         return;
-    if (haptics && CardHandlingOptions::HapticRelease)
+    if (CardHandlingOptions::HapticRelease)
         haptics->SelectionChanged();
 
     const GameCardRef card = cardBeingHeld->Card;

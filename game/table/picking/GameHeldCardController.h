@@ -2,8 +2,8 @@
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/table/interfaces/GameStages.h"
-#include "game/table/interfaces/TableServices.h"
 #include "game/table/moves/CardBeingHeld.h"
+#include "game/table/picking/CardHandlingOptions.h"
 
 namespace kivo {
 
@@ -11,6 +11,7 @@ class CardMover;
 class DiscardPile;
 class GameHeldCardPositionController;
 class HandCardsController;
+class HapticFeedbackUniversal;
 class SettingsService;
 class StockPile;
 
@@ -67,7 +68,7 @@ public:
     bool CanPickCard(const GameCardRef& card) const { return !Filter || Filter->CanPickCard(card); }
     void SetCardMoveProvider(ICardMoveProvider* provider) { cardMoveProvider = provider; }
     void ClearCardMoveProvider() { cardMoveProvider = nullptr; }
-    const CardHandlingOptions& Options() const { return options ? *options : ownOptions; }
+    const CardHandlingOptions& Options() const { return *options; }
 
 private:
     bool IsRoundRunning() const;
@@ -106,11 +107,10 @@ private:
     StockPile* stockPile = nullptr;
     DiscardPile* discardPile = nullptr;
     IGameStages* game = nullptr;
-    IInGameAudioPlayer* audio = nullptr; // this and the following may be none
+    IInGameAudioPlayer* audio = nullptr;
     SettingsService* settings = nullptr;
-    IHapticFeedback* haptics = nullptr;
+    HapticFeedbackUniversal* haptics = nullptr;
     CardHandlingOptions* options = nullptr;
-    CardHandlingOptions ownOptions;
 };
 
 }

@@ -2,6 +2,7 @@
 #include "engine/core/Format.h"
 #include "game/table/controls/KnockGinButton.h"
 #include "game/table/controls/PassButton.h"
+#include "game/table/game/JustGinHelper.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
@@ -11,7 +12,7 @@ namespace kivo {
 KIVO_COMPONENT(ControllerUser)
 
 void ControllerUser::Inject(Container& c) {
-    c(heldCards, hand, discardPile, stockPile, passButton, knockGinButton, stateTracker).Optional(justGin);
+    c(heldCards, hand, discardPile, stockPile, passButton, knockGinButton, stateTracker, justGin);
 }
 
 void ControllerUser::Start() {
@@ -101,7 +102,7 @@ void ControllerUser::UpdateKnockGinButtonState() {
         return knockGinButton->ShowGin();
     if (!hand->CanKnockOrGin())
         return knockGinButton->Hide();
-    if (!justGin || !justGin->IsPlayingJustGinGameNow())
+    if (!justGin->IsPlayingJustGinGameNow())
         return knockGinButton->ShowKnock();
     knockGinButton->Hide();
     Log::Info("Not showing knockGinButton when user can Knock, because game mode is JustGin");

@@ -1,7 +1,6 @@
 #pragma once
 #include "game/table/cards/ICardView.h"
 #include "game/table/interfaces/GameStateTracker.h"
-#include "game/table/interfaces/TableServices.h"
 #include "game/table/picking/GameHeldCardController.h"
 #include "game/table/players/ControllerBase.h"
 
@@ -9,6 +8,7 @@ namespace kivo {
 
 class DiscardPile;
 class HandCardsController;
+class JustGinHelper;
 class KnockGinButton;
 class PassButton;
 class StockPile;
@@ -45,7 +45,7 @@ private:
     PassButton* passButton = nullptr;
     KnockGinButton* knockGinButton = nullptr;
     GameStateTracker* stateTracker = nullptr;
-    IJustGinMode* justGin = nullptr; // may be none
+    JustGinHelper* justGin = nullptr;
 };
 
 }

@@ -8,7 +8,7 @@ namespace kivo {
 KIVO_COMPONENT(ShowQueueContainerSizeRectTransform)
 
 void ShowQueue_MultipleItems_FitHeight::Inject(Container& c) {
-    c.Optional(container).Optional(tableAnimations);
+    c.Optional(container).Optional(tableAnimations); // a scene may limit the room; only a game has a table
 }
 
 void ShowQueue_MultipleItems_FitHeight::RequestShowAsap(Ref<IShowable> showable, Ref<IHideable> hideable, float,

@@ -62,7 +62,7 @@ private:
     std::vector<ShowQueueItem> waiting, displayed;
     float _timeLeftToShow = 0;
     bool blocked = false, firstRequestDone = false;
-    ShowQueueContainerSizeRectTransform* container = nullptr; // both may be none
+    ShowQueueContainerSizeRectTransform* container = nullptr;
     TableAnimationsController* tableAnimations = nullptr;
 };
 

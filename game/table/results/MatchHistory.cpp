@@ -2,8 +2,8 @@
 #include "engine/core/Time.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/net/GameServerConnection.h"
-#include "game/net/Neighbours.h"
 #include "game/net/NetworkGameData.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/table/game/GameController.h"
 #include "game/table/results/GameWonEvtBroadcaster.h"
 #include "protocol/clients/GameService.h"
@@ -53,7 +53,7 @@ SuspiciousUserBehaviour::SuspiciousUserBehaviour()
     , TurnCountConsideredCheatingShort(TurnsFrom("TurnCountConsideredCheatingShort", 4)) {}
 
 void SuspiciousUserBehaviour::Inject(Container& c) {
-    c(history).Optional(analytics);
+    c(history);
 }
 
 IsLosingOnPurposeRes SuspiciousUserBehaviour::Check(const Window& window, const std::string& opponentUserId) const {
@@ -92,8 +92,7 @@ bool SuspiciousUserBehaviour::IsLosingOnPurpose(const std::string& opponentUserI
         if (result == IsLosingOnPurposeRes::NotLosingOnPurpose)
             continue;
         Log::Info("Suspicious behaviour detected: " + EnumName(result));
-        if (analytics)
-            analytics->Event(events[static_cast<std::size_t>(result)], {});
+        Analytics::Event(events[static_cast<std::size_t>(result)]);
         return true;
     }
     return false;

@@ -10,7 +10,6 @@ class GameController;
 class GameLaunchSettings;
 class GameServerConnection;
 class GameWonEvtBroadcaster;
-class IAnalytics;
 class NetworkGameDataProvider;
 
 struct MatchEntry {
@@ -76,7 +75,6 @@ private:
     float TimeConsideredCheatingSecsShort, TimeConsideredCheatingSecs;
     int TurnCountConsideredCheatingShort;
     MatchHistory* history = nullptr;
-    IAnalytics* analytics = nullptr; // may be none
 };
 
 }

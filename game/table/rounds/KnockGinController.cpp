@@ -1,6 +1,6 @@
 #include "game/table/rounds/KnockGinController.h"
 #include "engine/core/Container.h"
-#include "game/table/interfaces/TableServices.h"
+#include "game/foundation/device/Haptics.h"
 
 namespace kivo {
 
@@ -25,7 +25,7 @@ void KnockGinController::Describe(Fields& f) {
 }
 
 void KnockGinController::Inject(Container& c) {
-    c.Optional(haptics);
+    c(haptics);
 }
 
 void KnockGinController::PlayPlayerKnockAnimation(Camera& camera, const GameCardRef& card, Callback<> onDone) {
@@ -79,8 +79,7 @@ void KnockGinController::CardMove() {
 }
 
 void KnockGinController::HapticFeedbackKnock() {
-    if (haptics)
-        haptics->Vibrate(ImpactFeedbackStyle::Rigid);
+    haptics->Vibrate(ImpactFeedbackStyle::Rigid);
 }
 
 void KnockGinController::HapticFeedbackGin() {

@@ -8,7 +8,7 @@
 
 namespace kivo {
 
-class IHapticFeedback;
+class HapticFeedbackUniversal;
 
 // The scene in which a player ends the round: a clip moves the camera and the knock card, lets the card go on the way
 // (CardMoveRequested) and ends. The operations at the end are called by the clips.
@@ -36,8 +36,8 @@ private:
     std::shared_ptr<AudioClip> _playerGinCheer, _playerKnockCheer, _opponentGinCheer, _opponentKnockCheer;
     Ref<Transform> _cachedCardParent;
     GameCardRef _animatedCard;
-    bool _wasRebound = false;           // the card was let go
-    IHapticFeedback* haptics = nullptr; // may be none
+    bool _wasRebound = false; // the card was let go
+    HapticFeedbackUniversal* haptics = nullptr;
 };
 
 }

@@ -23,8 +23,7 @@ Routine TableAnimationsController::Summarise(RoundSummaryParameters round) {
     if (!round.KnockCard || !round.KnockCard->cardSceneObject)
         throw std::invalid_argument("the round has no knock card");
     BurstToHighFPS(20);
-    if (ambience)
-        ambience->StopAmbient();
+    ambience->StopAmbient();
     stock->ToggleCardCount(false, false);
     const GameCardRef knockCard = round.KnockCard;
     knockCard->CardView->SetLayer(CardLayer::RAISED);
@@ -112,8 +111,7 @@ Routine TableAnimationsController::Summarise(RoundSummaryParameters round) {
         co_await Seconds(std::max(sweepSeconds - 0.7f, turnSeconds) + 0.3f);
         ClearTable();
     }
-    if (ambience)
-        ambience->StartAmbient();
+    ambience->StartAmbient();
 }
 
 void TableAnimationsController::TurnToSummary(Vec3 position, Vec3 euler, float lampDegrees) const {

@@ -14,21 +14,19 @@ KIVO_COMPONENT(TableAnimationsController)
 
 void TableAnimationsController::Inject(Container& c) {
     c(cardFactory, hand, stock, discard, mover, summaryStacks, knockGin, summaryPoints);
+    c(audio, frameRateControl, ambience);
     c.WithId(camera, "MainCamera").WithId(shuffling, "CardShufflingAnimation").WithId(centralStack, "CardCentralStack");
     c.WithId(dealingCurve, "CardDealingCurvePoint").WithId(knockCurve, "KnockGinCurvePoint");
     c.WithId(summaryTarget, "RoundSummaryCameraTarget").WithId(opponentTarget, "OpponentCardTarget");
     c.WithId(lamp, "SceneDirectionalLight").WithId(shadowOrigin, "CardShadowOriginPoint");
-    c.Optional(audio).Optional(frameRateControl).Optional(ambience);
 }
 
 void TableAnimationsController::BurstToHighFPS(float seconds) const {
-    if (frameRateControl)
-        frameRateControl->BurstToHighFPS(seconds);
+    frameRateControl->BurstToHighFPS(seconds);
 }
 
 void TableAnimationsController::PlaySound(const AssetRef<AudioUnit>& (IInGameAudioPlayer::*unit)() const) const {
-    if (audio)
-        (audio->*unit)()->Play();
+    (audio->*unit)()->Play();
 }
 
 // Whoever asked for the scene waits for its end, with the server's events held back: it comes even where a scene fails.

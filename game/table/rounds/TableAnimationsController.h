@@ -81,7 +81,7 @@ private:
     Transform *dealingCurve = nullptr, *knockCurve = nullptr, *summaryTarget = nullptr, *opponentTarget = nullptr,
               *shadowOrigin = nullptr;
     DirectionalLight* lamp = nullptr;
-    IInGameAudioPlayer* audio = nullptr; // this and the following may be none
+    IInGameAudioPlayer* audio = nullptr;
     IFrameRateControl* frameRateControl = nullptr;
     GameAmbientSoundPlayer* ambience = nullptr;
 };

@@ -1,7 +1,7 @@
 #include "game/tutorial/engine/TutorialStateCleaner.h"
 #include "engine/core/Scenes.h"
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
-#include "game/table/interfaces/PlayerServices.h"
+#include "game/services/account/SafeMainMenuSceneOpener.h"
 #include "game/tutorial/effects/TutorialBackgroundAreaFade.h"
 #include "game/tutorial/engine/TutorialResources.h"
 #include "game/tutorial/engine/TutorialState.h"
@@ -30,10 +30,7 @@ void TutorialStateCleaner::BreakOff() {
 }
 
 void TutorialStateCleaner::OpenMenu() {
-    if (auto* opener = container->TryGet<SafeMainMenuSceneOpener>())
-        opener->OpenMainMenuOrAuthSceneIfNotAuthenticated();
-    else
-        Scenes::Load("MainMenu");
+    container->Get<SafeMainMenuSceneOpener>()->OpenMainMenuOrAuthSceneIfNotAuthenticated();
 }
 
 void ClearTutorialOnInitialize::Inject(Container& c) {

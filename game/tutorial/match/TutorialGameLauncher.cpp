@@ -2,14 +2,16 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "game/localization/LocText.h"
-#include "game/net/Neighbours.h"
+#include "game/services/account/UserRepStorage.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
+#include "game/table/interfaces/PlayerServices.h"
 #include "game/table/results/WinCounters.h"
 
 namespace kivo {
 
 void TutorialGameLauncher::Inject(Container& c) {
-    c(players).Optional(localUser).Optional(pictures).Optional(analytics);
+    c(players, localUser, pictures);
 }
 
 static std::string RandomName() {
@@ -18,19 +20,17 @@ static std::string RandomName() {
 }
 
 void TutorialGameLauncher::LaunchTutorial() {
-    const UserRepRef known = UserRepOf(localUser);
+    const UserRepRef known = localUser->UserRepData();
     const UserRepRef player = known ? UserRepRef(*known) : UserRepRef::New(); // a copy: he is called "you" here
     player->Name = LocText::YOU_USER_NAME();
     const UserRepRef opponent = UserRepRef::New();
     opponent->Name = RandomName();
     opponent->Level = 1;
-    if (!known)
+    if (!known) {
         player->Level = 1;
-    if (pictures) {
-        opponent->AvatarData = pictures->RandomAvatar(opponent->Name);
-        if (!known)
-            player->AvatarData = pictures->RandomAvatar("");
+        player->AvatarData = pictures->RandomAvatar("");
     }
+    opponent->AvatarData = pictures->RandomAvatar(opponent->Name);
     players->SetUserReps(player, opponent, FIRST_CONTROLLER_ID, SECOND_CONTROLLER_ID);
 
     auto settings = std::make_shared<GameLaunchSettings>(GameType::TUTORIAL,
@@ -43,8 +43,7 @@ void TutorialGameLauncher::LaunchTutorial() {
     constexpr int noLimit = std::numeric_limits<int>::max();
     settings->NetworkGameConfig->SoftTimeoutSecs = noLimit;
     settings->NetworkGameConfig->HardTimeoutSecs = noLimit;
-    if (analytics)
-        analytics->Event("GameLauncher_LoadGameScene", {{"GameType", EnumName(settings->GameType)}});
+    Analytics::Event(AnalyticsEvents::GameLauncher_LoadGameScene, {{"GameType", settings->GameType}});
     Scenes::Load("Game", [settings](Container& scene) { scene.Bind<GameLaunchSettings>().From(settings); });
 }
 

@@ -3,7 +3,6 @@
 
 namespace kivo {
 
-class IAnalytics;
 class IPlayerPictures;
 class UserRepStorage;
 struct SingleplayerGameData;
@@ -18,9 +17,8 @@ public:
 
 private:
     SingleplayerGameData* players = nullptr;
-    UserRepStorage* localUser = nullptr; // this and the following may be none
+    UserRepStorage* localUser = nullptr;
     IPlayerPictures* pictures = nullptr;
-    IAnalytics* analytics = nullptr;
 };
 
 }

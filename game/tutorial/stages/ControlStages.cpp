@@ -4,7 +4,7 @@
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/LocText.h"
-#include "game/net/Neighbours.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
 #include "game/tutorial/widgets/TutorialSkipButton.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
@@ -40,7 +40,7 @@ void TutorialStage_BlockUIClicks::Begin() {
     module.OnFilterDrag = allowed;
     module.OnFilterClick = [allowed, audio = audio](SceneObject& object) {
         const bool answer = allowed(object);
-        if (!answer && audio)
+        if (!answer)
             audio->PlayActionDenied();
         return answer;
     };
@@ -112,7 +112,7 @@ void TutorialStage_SetEscCloseDialogs::Begin() {
 // --- leaving
 
 void TutorialStage_QuitTutorialStage::Inject(Container& c) {
-    c(dialogManager, localStatsService, tutorialStateCleaner).Optional(analytics);
+    c(dialogManager, localStatsService, tutorialStateCleaner);
 }
 
 void TutorialStage_QuitTutorialStage::ShowConfirmQuit() {
@@ -135,8 +135,7 @@ void TutorialStage_QuitTutorialStage::QuitTutorial() {
     localStatsService->Modify([](LocalStats& stats) { stats.TutorialFinished = stats.TutorialFinished + 1; });
     tutorialStateCleaner->BreakOff();
     dialogManager->EscCloseDialogs = true;
-    if (analytics)
-        analytics->Event("TutorialStage_SkipTutorial", {});
+    Analytics::Event("TutorialStage_SkipTutorial");
     tutorialStateCleaner->OpenMenu();
 }
 

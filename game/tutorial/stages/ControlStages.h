@@ -8,7 +8,6 @@
 namespace kivo {
 
 class DialogManager;
-class IAnalytics;
 class LocalStatsService;
 class TutorialArrowController;
 class TutorialHandController;
@@ -21,7 +20,7 @@ class TutorialStage_BlockUIClicks : public TutorialStage {
 public:
     explicit TutorialStage_BlockUIClicks(std::vector<std::string> allowedTags = {})
         : allowedTags(std::move(allowedTags)) {}
-    void Inject(Container& c) override { c.Optional(audio); }
+    void Inject(Container& c) override { c(audio); }
     void Begin() override;
 
 private:
@@ -125,7 +124,6 @@ private:
     Ref<DialogManager> dialogManager;
     LocalStatsService* localStatsService = nullptr;
     TutorialStateCleaner* tutorialStateCleaner = nullptr;
-    IAnalytics* analytics = nullptr; // may be none
 };
 
 class TutorialStage_AssignTutorialQuitToPauseButton : public TutorialStage_QuitTutorialStage,

@@ -4,7 +4,7 @@
 #include "game/foundation/audio/SoundManager2D.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/device/KivoInput.h"
-#include "game/net/Neighbours.h"
+#include "game/services/analytics/Analytics.h"
 
 namespace kivo {
 
@@ -29,15 +29,12 @@ void TutorialStage_Action::Begin() {
     });
 }
 
-void TutorialStage_Analytics::Inject(Container& c) {
-    c.Optional(analytics);
-}
 void TutorialStage_Analytics::Begin() {
     const std::string event = "TutorialStage_" + tag;
     if (KivoDebugCheck::IsDebugWeakCheck())
         Log::Info(Format("ANALYTICS: {0}", event));
-    else if (analytics)
-        analytics->Event(event, {});
+    else
+        Analytics::Event(event);
 }
 
 }

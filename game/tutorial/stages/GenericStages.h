@@ -4,8 +4,6 @@
 
 namespace kivo {
 
-class IAnalytics;
-
 class TutorialStage_WaitForSceneChange : public TutorialStage {
 public:
     explicit TutorialStage_WaitForSceneChange(std::string sceneName)
@@ -90,12 +88,10 @@ class TutorialStage_Analytics : public TutorialStage {
 public:
     explicit TutorialStage_Analytics(std::string tag)
         : tag(std::move(tag)) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     std::string tag;
-    IAnalytics* analytics = nullptr;
 };
 
 }

@@ -180,7 +180,7 @@ void TutorialStage_SetScanlinesActive::Begin() {
 // --- hand and arrow
 
 void TutorialStage_ShowButtonHandAbstract::Inject(Container& c) {
-    c(hand).Optional(uiCamera, "UICamera");
+    c(hand).Optional(uiCamera, "UICamera"); // the menu has one
     container = &c;
 }
 void TutorialStage_ShowButtonHandAbstract::Begin() {

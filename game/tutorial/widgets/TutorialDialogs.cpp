@@ -1,7 +1,7 @@
 #include "game/tutorial/widgets/TutorialDialogs.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Screen.h"
-#include "game/net/Neighbours.h"
+#include "game/services/analytics/Analytics.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
 #include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
 #include "game/ui/guidance/UiHandController.h"
@@ -13,11 +13,6 @@ KIVO_COMPONENT(TutorialExitDialog)
 KIVO_COMPONENT(TutorialOfferDialog)
 KIVO_COMPONENT(TutorialSceneStarter)
 
-static void Count(IAnalytics* analytics, const char* event) {
-    if (analytics)
-        analytics->Event(event, {});
-}
-
 // --- leaving
 
 void TutorialExitDialog::Describe(Fields& f) {
@@ -25,30 +20,28 @@ void TutorialExitDialog::Describe(Fields& f) {
 }
 
 void TutorialExitDialog::Inject(Container& c) {
-    c(dialogBase, tutorialStateCleaner).Optional(analytics);
+    c(dialogBase, tutorialStateCleaner);
 }
 
 void TutorialExitDialog::UI_ExitToMainMenu() {
-    Count(analytics, "TutorialExit_MainMenu");
+    Analytics::Event("TutorialExit_MainMenu");
     tutorialStateCleaner->LeaveForMenu();
 }
 
 void TutorialExitDialog::UI_Continue() {
-    Count(analytics, "TutorialExit_Continue");
+    Analytics::Event("TutorialExit_Continue");
     dialogBase->UI_Quit();
 }
 
 // --- beginning
 
 void TutorialOfferDialog::Describe(Fields& f) {
-    f("handController", handController)("handClickArea", handClickArea).Required();
+    f("handController", handController).Required()("handClickArea", handClickArea).Required();
     f("UI_PlayTutorial", &TutorialOfferDialog::UI_PlayTutorial)("UI_No", &TutorialOfferDialog::UI_No);
 }
 
 void TutorialOfferDialog::Inject(Container& c) {
-    c(dialogBase).Optional(analytics);
-    if (!handController)
-        c.Optional(handController);
+    c(dialogBase);
 }
 
 void TutorialOfferDialog::Start() {
@@ -56,8 +49,6 @@ void TutorialOfferDialog::Start() {
 }
 
 void TutorialOfferDialog::ShowHand() {
-    if (!handController)
-        return;
     RunAfter(0.5f, Callback<>(this, [this] {
                  const Vec3 target(RectTransformUtils::GetRectAnchorScreenPosition(*handClickArea), 0);
                  const Vec3 aside(static_cast<float>(Screen::Width()) / 15, 0, 0);
@@ -66,17 +57,17 @@ void TutorialOfferDialog::ShowHand() {
 }
 
 void TutorialOfferDialog::OnDestroy() {
-    if (handController)
+    if (handController) // a dialog's parts go in any order
         handController->Stop();
 }
 
 void TutorialOfferDialog::UI_PlayTutorial() {
-    Count(analytics, "TutorialOfferDialog_Tutorial");
+    Analytics::Event("TutorialOfferDialog_Tutorial");
     Scenes::Load("Tutorial");
 }
 
 void TutorialOfferDialog::UI_No() {
-    Count(analytics, "TutorialOfferDialog_No");
+    Analytics::Event("TutorialOfferDialog_No");
     dialogBase->UI_Quit();
 }
 

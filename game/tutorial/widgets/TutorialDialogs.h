@@ -4,7 +4,6 @@
 namespace kivo {
 
 class FirstTimeUserExperienceStarter;
-class IAnalytics;
 class TutorialStateCleaner;
 class UiHandController;
 
@@ -19,7 +18,6 @@ public:
 private:
     Ref<DialogSimple> dialogBase;
     TutorialStateCleaner* tutorialStateCleaner = nullptr;
-    IAnalytics* analytics = nullptr; // may be none
 };
 
 // Offers the lesson; a hand taps the answer that starts it.
@@ -36,9 +34,8 @@ private:
     void ShowHand();
 
     Ref<DialogSimple> dialogBase;
-    Ref<UiHandController> handController; // may be none
+    Ref<UiHandController> handController;
     Ref<RectTransform> handClickArea;
-    IAnalytics* analytics = nullptr; // may be none
 };
 
 // The scene "Tutorial": whoever opens it gets the first lesson, at the card table.

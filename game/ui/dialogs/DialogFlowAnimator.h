@@ -19,7 +19,7 @@ public:
     using Setups = std::vector<TransformTransitionSetup>;
 
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c.Optional(dialog); }
+    void Inject(Container& c) override { c.Optional(dialog); } // in a dialog of another kind it rests
     void Start() override;
 
     void Show(const Setups& setups, bool instant);

@@ -8,8 +8,6 @@
 
 namespace kivo {
 
-KIVO_COMPONENT(DialogInstaller)
-
 void DialogInstaller::InstallProject(Container& project) {
     project.Bind<DialogCameraDepthManager>().Eager();
     project.Bind<DialogManagerBridgeProject>();
@@ -25,12 +23,6 @@ void DialogInstaller::InstallScene(Container& scene) {
     scene.Bind<TooltipManager>().OnNewObject().Eager();
     scene.Bind<TooltipWithOptionsManager>().OnNewObject().Eager();
     scene.Bind<DialogManagerBridgeCommon>();
-}
-
-void DialogInstaller::InstallBindings(Container& scene) {
-    if (!scene.Parent() || !scene.Parent()->Has<DialogCameraDepthManager>())
-        InstallProject(scene); // a scene that is looked at without the game around it
-    InstallScene(scene);
 }
 
 }

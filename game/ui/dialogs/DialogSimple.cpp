@@ -29,7 +29,7 @@ void DialogSimple::SetCamera(Ref<Camera> cameraUI) {
 }
 
 void DialogSimple::FadeInAnimate(Callback<> onDone) {
-    if (PlayFadeSounds && audioPlayer)
+    if (PlayFadeSounds)
         audioPlayer->PlayDialogFadeIn();
     BurstToHighFPS(FadeInTime);
     Tween::AnchoredPosition(MainPanel, mainPanelFadeInPos, FadeInTime).Ease(Ease::OutCubic).Tag(tweens);
@@ -38,7 +38,7 @@ void DialogSimple::FadeInAnimate(Callback<> onDone) {
 }
 
 void DialogSimple::PlayFadeOutSound() {
-    if (PlayFadeSounds && audioPlayer)
+    if (PlayFadeSounds)
         audioPlayer->PlayDialogFadeOut();
 }
 
@@ -110,15 +110,13 @@ void DialogSimpleFade::Awake() {
 }
 
 void DialogSimpleFade::FadeInAnimate(Callback<> onDone) {
-    if (audioPlayer)
-        audioPlayer->PlayDialogFadeIn();
+    audioPlayer->PlayDialogFadeIn();
     BurstToHighFPS(FadeInTime);
     Tween::Fade(RootCanvasGroup, 1, FadeInTime).Ease(FadeInEase).Tag(tweens).OnComplete(std::move(onDone));
 }
 
 void DialogSimpleFade::FadeOutAnimate(Callback<> onDone, Callback<> onStart) {
-    if (audioPlayer)
-        audioPlayer->PlayDialogFadeOut();
+    audioPlayer->PlayDialogFadeOut();
     BurstToHighFPS(FadeOutTime);
     Tween::Fade(RootCanvasGroup, 0, FadeOutTime)
         .Ease(OutEase)

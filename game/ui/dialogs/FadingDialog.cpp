@@ -26,7 +26,7 @@ void FadingDialog::Describe(Fields& f) {
 
 void FadingDialog::Inject(Container& c) {
     IDialog::Inject(c);
-    c.Optional(frameRateControl);
+    c(frameRateControl);
 }
 
 void FadingDialog::OnDestroy() {
@@ -35,8 +35,7 @@ void FadingDialog::OnDestroy() {
 }
 
 void FadingDialog::BurstToHighFPS(float seconds) {
-    if (frameRateControl)
-        frameRateControl->BurstToHighFPS(seconds);
+    frameRateControl->BurstToHighFPS(seconds);
 }
 
 // Whoever is told of a change may close the dialog, open it again or destroy it. Then another movement has begun, and

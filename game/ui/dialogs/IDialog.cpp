@@ -23,7 +23,7 @@ void IDialog::Describe(Fields& f) {
 }
 
 void IDialog::Inject(Container& c) {
-    c(dialogManager, dialogCameraDepthManager).Optional(audioPlayer);
+    c(dialogManager, dialogCameraDepthManager, audioPlayer);
 }
 
 void IDialog::Start() {

@@ -43,7 +43,7 @@ public:
     std::shared_ptr<Container> Scope;
 
 protected:
-    IAudioPlayer* audioPlayer = nullptr; // silent without one
+    IAudioPlayer* audioPlayer = nullptr;
 
 private:
     void CreateDialogCamera();

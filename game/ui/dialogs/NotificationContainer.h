@@ -12,7 +12,7 @@ namespace kivo {
 class NotificationContainer : public Installer {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c.Optional(dialogBase); }
+    void Inject(Container& c) override { c.Optional(dialogBase); } // none where the frame fades as a whole
     void InstallBindings(Container& dialogScope) override { dialogScope.BindInstance(this); }
 
     bool ClickOutsideToClose() const { return clickOutsideButton->IsEnabled(); }

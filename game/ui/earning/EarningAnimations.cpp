@@ -6,7 +6,6 @@
 namespace kivo {
 
 KIVO_ASSET(EarningAnimations)
-KIVO_COMPONENT(EarningInstaller)
 
 void EarningAnimations::Describe(Fields& f) {
     f("_defaultCoinsAnimation", _defaultCoinsAnimation).Required();
@@ -42,12 +41,6 @@ void EarningInstaller::InstallScene(Container& scene) {
     scene.Bind<IconSpawner>().OnNewObject().Eager();
     scene.Bind<EarningAnimatorManager>().Eager();
     scene.Bind<DefaultEarningAnimationsSetter>().WithInterfaces().Eager();
-}
-
-void EarningInstaller::InstallBindings(Container& scene) {
-    if (!scene.Parent() || !scene.Parent()->Has<EarningKinds>())
-        InstallProject(scene);
-    InstallScene(scene);
 }
 
 }

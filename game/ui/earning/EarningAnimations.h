@@ -38,11 +38,9 @@ private:
 };
 
 // What flights and rewards need: the project's part once, the scene's part in every scene.
-class EarningInstaller : public Installer {
-public:
+struct EarningInstaller {
     static void InstallProject(Container& project);
     static void InstallScene(Container& scene);
-    void InstallBindings(Container& scene) override; // both, where a scene is looked at without the game around it
 };
 
 }

@@ -19,7 +19,7 @@ struct EarningAnimatorManager::Flight {
 
 void EarningAnimatorManager::Inject(Container& c) {
     _container = &c;
-    c.Optional(_frameRateControl).Optional(_hapticFeedbackUniversal);
+    c(_frameRateControl, _hapticFeedbackUniversal);
 }
 
 void EarningAnimatorManager::PlayEarning(Earning e) {
@@ -81,8 +81,7 @@ void EarningAnimatorManager::Play(std::shared_ptr<Flight> flight, Vec2 otherEnd,
         flight->onLastHit();
     });
 
-    if (_frameRateControl)
-        _frameRateControl->BurstToHighFPS(flightBurst);
+    _frameRateControl->BurstToHighFPS(flightBurst);
     counter.OnAnimationStart(flight->playSounds);
     const Vec3 atCounter(RectTransformUtils::GetRectAnchorScreenPosition(*counter.AnimationTarget()), 0);
     if (flight->earning)
@@ -103,8 +102,7 @@ void EarningAnimatorManager::PieceArrived(const Flight& flight, IEarningAnimatio
             animation.PositionWiggle();
     }
     flight.counter->OnParticleHit(accepted, flight.playSounds);
-    if (flight.earning && accepted && flight.playSounds && flight.kind->HapticFeedbackUponParticleHit &&
-        _hapticFeedbackUniversal)
+    if (flight.earning && accepted && flight.playSounds && flight.kind->HapticFeedbackUponParticleHit)
         _hapticFeedbackUniversal->Vibrate(ImpactFeedbackStyle::Light);
 }
 
@@ -115,8 +113,7 @@ void EarningAnimatorManager::FirstPieceArrived(const std::shared_ptr<Flight>& fl
     if (!counter || !counter->Paused())
         Finish(*flight);
     else {
-        if (_frameRateControl)
-            _frameRateControl->BurstToHighFPS(countingTime);
+        _frameRateControl->BurstToHighFPS(countingTime);
         const std::int64_t end = counter->VisibleCurrency() + flight->change;
         const auto show = [counter](std::int64_t amount) {
             if (counter && counter->Paused()) // else it shows the real amount already, or has gone

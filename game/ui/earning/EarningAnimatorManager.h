@@ -1,6 +1,6 @@
 #pragma once
 #include "game/foundation/device/FrameRateControl.h"
-#include "game/foundation/device/HapticFeedback.h"
+#include "game/foundation/device/Haptics.h"
 #include "game/ui/earning/EarningTarget.h"
 
 namespace kivo {
@@ -69,7 +69,7 @@ private:
 
     Container* _container = nullptr;
     IFrameRateControl* _frameRateControl = nullptr;
-    IHapticFeedback* _hapticFeedbackUniversal = nullptr;
+    HapticFeedbackUniversal* _hapticFeedbackUniversal = nullptr;
     std::vector<Ref<IEarningTarget>> _knownTargets, _paused; // in the order of enabling, of pausing
     std::vector<Ref<EarningDefaultTarget>> _defaultTargets;
     std::unordered_map<const EarningKind*, Ref<IEarningAnimation>> _defaultAnimations;

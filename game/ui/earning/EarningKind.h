@@ -34,11 +34,10 @@ public:
 // The kinds of the game, the same for every scene.
 class EarningKinds {
 public:
-    void Inject(Container& c) { c.Optional(charges); }
+    void Inject(Container& c) { c(charges); }
 
     EarningKind Coins{"coins"};
-    EarningKind Charges{
-        "charges", [this] { return charges ? charges->FreeChargeLimit() : std::numeric_limits<std::int64_t>::max(); }};
+    EarningKind Charges{"charges", [this] { return charges->FreeChargeLimit(); }};
 
 private:
     IFreeChargeLimit* charges = nullptr;

@@ -20,7 +20,7 @@ void ImageBasedEarning::Describe(Fields& f) {
 
 void ImageBasedEarning::Inject(Container& c) {
     _instantiator = &c;
-    c(_config).Optional(frameRateControl);
+    c(_config, frameRateControl);
 }
 
 void ImageBasedEarning::Awake() {
@@ -63,8 +63,7 @@ Routine ImageBasedEarning::Fly(Vec3 from, Vec3 to) {
         .OnComplete(this, &ImageBasedEarning::Finish);
     RunAfter(0.5f, [this] { Play(fadeInGlitterClip); });
     OnParticleSpawned.Raise();
-    if (frameRateControl)
-        frameRateControl->BurstToHighFPS(4 * pace);
+    frameRateControl->BurstToHighFPS(4 * pace);
 }
 
 void ImageBasedEarning::Pose(Vec3 start, Vec3 offset, Vec3 startScale, float time) {

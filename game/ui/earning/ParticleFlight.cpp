@@ -56,8 +56,7 @@ Routine UIParticlesSourceAndTarget::Show(Vec3 from, Vec3 to, std::vector<Vec3> b
 
     sourceParticleSystem->SetActive(true);
     sourceParticleSystem->Play();
-    if (frameRateControl)
-        frameRateControl->BurstToHighFPS(sourceParticleSystem->duration + timeAfterEmitter);
+    frameRateControl->BurstToHighFPS(sourceParticleSystem->duration + timeAfterEmitter);
 }
 
 void UIParticlesSourceAndTarget::MoveTargetAlong(std::vector<Vec3> controlPoints) {

@@ -10,7 +10,7 @@ namespace kivo {
 class UIParticlesSourceAndTarget : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c.Optional(frameRateControl); }
+    void Inject(Container& c) override { c(frameRateControl); }
     void Start() override;
 
     void Set(Vec3 sourceScreenPos, Vec3 targetScreenPos, std::vector<Vec3> bezierCurvePositionsList = {});

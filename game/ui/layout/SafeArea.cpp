@@ -82,7 +82,7 @@ Rect SafeAreaHelper::CalculateBoundsRectBothSides(Rect bounds) const {
 // --- followers
 
 void SafeAreaFollower::Awake() {
-    if (safeAreaHelper)
+    if (safeAreaHelper) // one that code adds is told by Set
         BeginToFollow();
 }
 

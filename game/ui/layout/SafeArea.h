@@ -32,7 +32,7 @@ private:
 // What the three below share: they follow the service.
 class SafeAreaFollower : public KivoBehaviour {
 public:
-    void Inject(Container& c) override { c.Optional(safeAreaHelper); }
+    void Inject(Container& c) override { c(safeAreaHelper); }
     void Awake() override;
 
 protected:

@@ -5,10 +5,8 @@ namespace kivo {
 
 // What screens need of the program as a whole: the safe area, input that survives a change of scenes, a font for what
 // players from everywhere write, and the language that the command line wants: --language de
-class ScreenInstaller : public Installer {
-public:
+struct ScreenInstaller {
     static void InstallProject(Container& project);
-    void InstallBindings(Container& scene) override; // for a scene that is looked at without the game around it
 };
 
 }

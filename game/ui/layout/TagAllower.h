@@ -52,7 +52,7 @@ KIVO_ENUM(KivoProjectName, Marlowen = 1, Pelrando = 4, Tollander = 8, Quenlor = 
 class SetActiveForProject : public KivoBehaviour {
 public:
     void Describe(Fields& f) override { f("enableForTheseProjects", enableForTheseProjects); }
-    void Inject(Container& c) override { c.Optional(thisProject); }
+    void Inject(Container& c) override { c(thisProject); }
     void Start() override;
 
 private:

@@ -11,8 +11,9 @@ void RewardPictureSlot::Describe(Fields& f) {
 }
 
 bool RewardPictureSlot::ShowReward(const DataMainServer::ClaimableReward::Reward& reward) {
-    if (const Source* source = picture ? nullptr : container->TryGet<Source>(kind)) {
-        const Ref<SceneObject> made = container->Instantiate(source->templatePath, &GetTransform());
+    if (!picture) {
+        const Ref<SceneObject> made =
+            container->Instantiate(container->Get<Source>(kind)->templatePath, &GetTransform());
         made->SetLayer(Owner().Layer(), true);
         made->AddComponent<AspectRatioFitter>();
         picture = made->GetComponent<IRewardPicture>();

@@ -33,8 +33,7 @@ void RewardView::Describe(Fields& f) {
 }
 
 void RewardView::Inject(Container& c) {
-    c(_dialogManager, _earningAnimatorManager, _earningKinds);
-    c.Optional(_collectableProvider).Optional(_trophyEarningAnimator);
+    c(_dialogManager, _earningAnimatorManager, _earningKinds, _collectableProvider, _trophyEarningAnimator);
 }
 
 void RewardView::Part::Show(bool on) const {
@@ -149,8 +148,7 @@ void RewardView::ShowCollectable(const Reward& reward) {
     if (collection == "Tables")
         return ShowPicture(_tableSingleFrameUi, reward);
 
-    const auto item =
-        _collectableProvider ? _collectableProvider->Get(reward.CollectableReward->ItemIdToGive, collection) : nullptr;
+    const auto item = _collectableProvider->Get(reward.CollectableReward->ItemIdToGive, collection);
     if (!item || !item->HasIcon())
         return;
     if (collection == "Boards") {
@@ -183,7 +181,7 @@ void RewardView::SetWildCardWithNumber(int wildCardsAmount) {
 // --- a press
 
 Callback<> RewardView::DefaultClickHandle() {
-    if (!_reward || !_collectableProvider)
+    if (!_reward)
         return {};
     Callback<> handle;
     Guard("a reward's preview", [&] {
@@ -253,7 +251,7 @@ void RewardView::ShowMagnifyingGlass() {
 // --- its way to the counter
 
 bool RewardView::CanFlyTrophy() const {
-    return _trophyView && _trophyEarningAnimator && !_reward->Trophy.empty();
+    return _trophyView && !_reward->Trophy.empty();
 }
 bool RewardView::CanFlyCoins() const {
     return coins.root && _reward->CoinReward && _reward->CoinReward->CoinAmount > 0;

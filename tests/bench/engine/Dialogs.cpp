@@ -9,6 +9,7 @@
 #include "game/ui/dialogs/DialogInstaller.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/bench/engine/Measure.h"
+#include "tests/ui/Surroundings.h"
 
 namespace kivo {
 
@@ -17,6 +18,7 @@ namespace {
 struct Services {
     Services() {
         Scenes::SetProject(std::make_unique<Container>());
+        Surroundings::Bind(Scenes::Project());
         DialogInstaller::InstallProject(Scenes::Project());
         DialogInstaller::InstallScene(Scenes::Project());
         Scenes::Project().Complete();

@@ -5,6 +5,7 @@
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/table/rounds/TableAnimationsController.h"
+#include "tests/OfflineGame.h"
 #include "tests/bench/engine/Measure.h"
 #include "tests/table/LocalGame.h"
 
@@ -35,9 +36,7 @@ private:
 std::vector<double> MeasureDeal() {
     World world;
     Window window({.title = "Deal", .width = 1280, .height = 720, .offscreen = true});
-    Scenes::SetProject(std::make_unique<Container>());
-    LocalGame::Offer(Scenes::Project());
-    Scenes::Project().Complete();
+    LocalGame::Offer(StartOffline());
     Scenes::Load("Game");
     std::vector<double> frames;
     const auto isDealing = [] {

@@ -25,6 +25,7 @@
 #include "game/table/rounds/TableAnimationsController.h"
 #include "game/table/timers/TimeoutMultiClock.h"
 #include "game/ui/layout/RectTransformUtils.h"
+#include "tests/OfflineGame.h"
 #include "tests/table/LocalGame.h"
 
 #include <sstream>
@@ -40,11 +41,8 @@ public:
         : window(options)
         , size(options.width, options.height) {
         Renderer::Current().drawsEveryFrame = false;
-        Scenes::SetProject(std::make_unique<Container>());
-        Container& project = Scenes::Project();
-        project.BindInstance(const_cast<Arguments*>(&arguments));
+        Container& project = StartOffline();
         LocalGame::Offer(project);
-        project.Complete();
         if (arguments.Has("four-colors"))
             project.Get<SettingsService>()->SetCheckerColor(false);
         if (arguments.Has("language"))

@@ -9,6 +9,7 @@
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
+#include "game/app/Features.h"
 #include "game/cards/CardStringParser.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/table/controls/RoundDisplays.h"
@@ -68,6 +69,7 @@ int main(int argc, char** argv) {
             LocalGame::Rules.preparedHands[0] = CardStringParser::ParseClientCards(arguments.Get("hand"), 0);
         if (arguments.Has("theirs"))
             LocalGame::Rules.preparedHands[1] = CardStringParser::ParseClientCards(arguments.Get("theirs"), 20);
+        InstallFeatures(project);
         LocalGame::Offer(project);
         if (arguments.Has("room"))
             project.Get<GameSceneSetup>()->SetRoomByResourcePath("Views/Rooms/" + arguments.Get("room"), true);

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/app/Arguments.h"
 #include "engine/core/Input.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
@@ -7,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
+#include "tests/OfflineGame.h"
 
 #include <gtest/gtest.h>
 
@@ -18,9 +18,7 @@ protected:
     explicit FingerTest(Window::Options options)
         : window(options) {
         Input::Reset();
-        Scenes::SetProject(std::make_unique<Container>());
-        Scenes::Project().BindInstance(&arguments);
-        Scenes::Project().Complete();
+        StartOffline();
     }
     ~FingerTest() override {
         world.Quit();
@@ -62,7 +60,6 @@ protected:
     }
 
     int problems = Log::Problems();
-    Arguments arguments;
     World world;
     Window window;
 };

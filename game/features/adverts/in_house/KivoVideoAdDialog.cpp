@@ -30,7 +30,7 @@ void KivoVideoAdDialog::Describe(Fields& f) {
 }
 
 void KivoVideoAdDialog::Inject(Container& c) {
-    c(_dialogManager, _dialog).Optional(_kivoInGameFeatureAdHandler);
+    c(_dialogManager, _dialog).Optional(_kivoInGameFeatureAdHandler); // this game opens all links outside
     c.WithId(_iconLoader, AdInjectIds::KivoAdIconLoader);
 }
 

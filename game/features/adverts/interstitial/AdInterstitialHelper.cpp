@@ -50,7 +50,7 @@ void CrossPromoOffer::Show() {
 void AdInterstitialHelper::Inject(Container& c) {
     scene = &c;
     c(_interstitialAdControllerPrimary, _appsFlyerWrapper, _localStatsService, _adInterstitialShowPredicate);
-    c(_noMoreAdsOffer, _crossPromoOffer, _sequenceRunner).Optional(_kivoAdDataFetcher);
+    c(_noMoreAdsOffer, _crossPromoOffer, _sequenceRunner).Optional(_kivoAdDataFetcher); // none in a browser
     c.WithId(_interstitialAdControllerFallback, AdInjectIds::AdControllerFallback);
 }
 

@@ -36,7 +36,8 @@ void RewardedAdRequestFilter::RewardedShown() {
 
 void AdRewardedHelper::Inject(Container& c) {
     c(rewardedAdControllerPrimary, localStatsService, rewardedAdRequestFilter, appsFlyerWrapper, mainServerConnection);
-    c.WithId(rewardedAdControllerFallback, AdInjectIds::AdControllerFallback).Optional(_kivoAdDataFetcher);
+    c.WithId(rewardedAdControllerFallback, AdInjectIds::AdControllerFallback);
+    c.Optional(_kivoAdDataFetcher); // none in a browser
 }
 
 void AdRewardedHelper::Injected() {

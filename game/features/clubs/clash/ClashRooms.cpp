@@ -17,7 +17,9 @@ public:
         f("_visibleStuffRoot", _visibleStuffRoot)("_pointsText", _pointsText);
         f("OpenClubClashPageInClubDialog", &ClubClashRoomPointsView::OpenClubClashPageInClubDialog);
     }
-    void Inject(Container& c) override { c(rooms, user, clash, dialogManager, sequenceRunner).Optional(dialog); }
+    void Inject(Container& c) override {
+        c(rooms, user, clash, dialogManager, sequenceRunner).Optional(dialog);
+    } // none in the menu
     void Start() override {
         clash->OnChanged.Subscribe(this, &ClubClashRoomPointsView::Refresh);
         user->OnUserStatsChanged.Subscribe(this, &ClubClashRoomPointsView::Refresh);

@@ -73,7 +73,7 @@ void ClubClashDialogView::Describe(Fields& f) {
 
 void ClubClashDialogView::Inject(Container& c) {
     container = &c;
-    c(_clubInfoRepresentation, _mainServerConnection, _dialogManager).Optional(_clubClashMusic);
+    c(_clubInfoRepresentation, _mainServerConnection, _dialogManager).Optional(_clubClashMusic); // only the menu has it
 }
 
 void ClubClashDialogView::Awake() {

@@ -134,8 +134,8 @@ void MatchMakingSelectDiceOfferDialog::Start() {
     }
     if (offerDiceItemsList.size() == 2)
         horizontalLayoutGroup->SetSpacing(150);
-    container->Optional(hand);
-    if (hand && !offerDiceItemsList.empty())
+    (*container)(hand); // which is made when it is first needed
+    if (!offerDiceItemsList.empty())
         StartRoutine(HandRoutine());
 }
 

@@ -39,7 +39,7 @@ void SetIapPurchasingBtn::Describe(Fields& f) {
 
 void SetIapPurchasingBtn::Inject(Container& c) {
     container = &c;
-    c(purchasing).Optional(dialog);
+    c(purchasing).Optional(dialog); // none among the emotes at the table
 }
 
 void SetIapPurchasingBtn::Set(const std::string& collectionId, int setId) {

@@ -32,11 +32,11 @@ void SetView::Inject(Container& c) {
 void SetView::Set(const std::string& collectionId, int setId) {
     _collectionId = collectionId;
     _setId = setId;
-    container->WithId(owned, collectionId).Optional(active, collectionId).Optional(usage, collectionId);
+    container->WithId(owned, collectionId).WithId(active, collectionId).WithId(usage, collectionId);
 }
 
 bool SetView::SupportsSelecting() const {
-    return active && active->SelectableConfig() && active->SelectableConfig()->EnableSelectingInMenuDialog;
+    return active->SelectableConfig() && active->SelectableConfig()->EnableSelectingInMenuDialog;
 }
 
 void SetView::Show() {
@@ -113,8 +113,7 @@ void SetView::EnsureItemsSpawned() {
         return;
     itemsToShow = ItemsToShow();
     owned->OnOwnedCollectableInfoChange.Subscribe(this, &SetView::RefreshUI);
-    if (active)
-        active->OnActiveSelectableChange.Subscribe(this, &SetView::RefreshActiveItemUI);
+    active->OnActiveSelectableChange.Subscribe(this, &SetView::RefreshActiveItemUI);
     ArrangeAroundGrid();
     _setIapPurchasingBtn->Set(_collectionId, _setId);
     RefreshUI();
@@ -154,7 +153,7 @@ void SetView::Fill(CollectableMenuItem& tile, const CollectablePtr& item) const 
                        item->Id == owned->DefaultCollectableId() || item->IsUnlockedByDefault);
     if (missing > 0 && !item->CanDropFromGiftbox && !item->HasBoundGroupId())
         tile.HideUnlockedFragments(); // it comes whole
-    if (missing == 0 && !item->IsUnlockedByDefault && usage && usage->IsNew(item->Id))
+    if (missing == 0 && !item->IsUnlockedByDefault && usage->IsNew(item->Id))
         tile.ShowNewEffect();
     if (tile.Selected)
         tile.ShowGlow();
@@ -223,8 +222,7 @@ void SetView::ActAsIfClicked(int itemId) {
 void SetView::OnItemClick(const Ref<CollectableMenuItem>& tile) {
     const CollectablePtr item = tile->CurrentSelectable();
     OnUnlockedItemClicked.Raise(item->Id);
-    if (usage)
-        usage->MarkAsNotNew(item->Id);
+    usage->MarkAsNotNew(item->Id);
     tile->HideNewEffect();
     if (!item->IsKnownToClient())
         Banners::DisplayNotification(Translator::T("UNKNOWN_ITEM_UPDATE_GAME_PLZ"));

@@ -104,7 +104,7 @@ private:
 class EnableIfCollectionRewardsCollectable : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c.Optional(eventManager, _gameEventId); }
+    void Inject(Container& c) override { c.Optional(eventManager, _gameEventId); } // not all events collect
     void Start() override;
 
 private:

@@ -11,10 +11,7 @@ KIVO_ASSET(GameEndEventNotification)
 KIVO_COMPONENT(GameEndEventNotificationSpawner)
 
 void EventGameObserver::Initialize() {
-    auto* results = scene->TryGet<GameWonEvtBroadcaster>();
-    if (!results) // a lesson
-        return;
-    results->OnGameWon.Subscribe(this, [this](const DataGameServer::GameWonEvt& result) {
+    scene->Get<GameWonEvtBroadcaster>()->OnGameWon.Subscribe(this, [this](const DataGameServer::GameWonEvt& result) {
         const NetworkGameData& game = scene->Get<NetworkGameDataProvider>()->Data;
         if (!game.GameJoinData() || result.WinnerSeatId != game.MySeatId())
             return;

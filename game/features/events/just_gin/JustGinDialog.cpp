@@ -9,7 +9,6 @@
 #include "game/player/portraits/views/RecentClaimUserItem.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/lists/LiveFeed.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
@@ -21,13 +20,6 @@ KIVO_COMPONENT(JustGinStartMatchmakingButton)
 KIVO_COMPONENT(JustGinDialog)
 KIVO_COMPONENT(OpenJustGinDialogButton)
 KIVO_COMPONENT(NonStandardModeGameRecentClaims)
-
-bool JustGinHelper::IsPlayingJustGinGameNow() const {
-    const auto* launch = scene->TryGet<GameLaunchSettings>();
-    const auto* network = scene->TryGet<NetworkGameDataProvider>();
-    return launch && network && launch->GameType == GameType::NETWORK && network->Data.MatchData &&
-        network->Data.MatchData->MatchType == MatchType::JUST_GIN;
-}
 
 void JustGinStartMatchmakingButton::Describe(Fields& f) {
     f("_matchmakeButton", _matchmakeButton).Required()("_coinsText", _coinsText).Required();

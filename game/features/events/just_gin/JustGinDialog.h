@@ -5,24 +5,11 @@
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/services/calendar/IGameEventOfferDialog.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
-#include "game/table/interfaces/TableServices.h"
-
-// In the just-gin rooms nobody may knock: a round ends with gin or not at all.
 
 namespace kivo {
 
 class DialogManager;
 class ScrollRectPosition;
-
-// Tells the table.
-class JustGinHelper : public IJustGinMode {
-public:
-    void Inject(Container& c) { scene = &c; }
-    bool IsPlayingJustGinGameNow() const override;
-
-private:
-    Container* scene = nullptr;
-};
 
 class JustGinStartMatchmakingButton : public KivoBehaviour {
 public:

@@ -38,7 +38,7 @@ void WinOnGroupToUnlockBoardUi::Describe(Fields& f) {
 
 void WinOnGroupToUnlockBoardUi::Inject(Container& c) {
     _container = &c;
-    c(_boardsForWinsHelper).Optional(_dialog);
+    c(_boardsForWinsHelper).Optional(_dialog); // none at the table
 }
 
 void WinOnGroupToUnlockBoardUi::Start() {

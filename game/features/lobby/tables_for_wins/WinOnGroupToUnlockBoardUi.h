@@ -42,7 +42,7 @@ private:
 
     Container* _container = nullptr;
     BoardsForWinsHelper* _boardsForWinsHelper = nullptr;
-    Ref<IDialog> _dialog; // none at the table
+    Ref<IDialog> _dialog;
 
     Ref<CollectableMenuItem> _boardView;
     Ref<DiceFragmentsEarningAnim> _diceFragmentsEarningAnim;

@@ -144,7 +144,7 @@ void SpinningFrenzyPointsEarning::BringDiceBack() {
 }
 
 void SpinningFrenzyDiceUnlockedShower::Inject(Container& c) {
-    c(frenzy, dialogManager).Optional(startSequence);
+    c(frenzy, dialogManager).Optional(startSequence); // only the menu has one
 }
 
 void SpinningFrenzyDiceUnlockedShower::OnDestroy() {

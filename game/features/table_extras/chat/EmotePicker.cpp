@@ -23,11 +23,7 @@ void EmotePicker::EmoteItemSelected(int id) {
         return LogUtil::LogError("Shouldnt happen. Clicked emote {0}", id);
     LogUtil::Log("Clicked emote: {0} (tier: {1}), trying to send it.", id, emote->Tier);
     OnEmoteSelected.Raise(*emote);
-
-    ICollectableUsageTracker* usage = nullptr;
-    container->Optional(usage, CollectionIds::Emotes);
-    if (usage)
-        usage->AddActivationAndUseFor(id);
+    container->Get<ICollectableUsageTracker>(CollectionIds::Emotes)->AddActivationAndUseFor(id);
 }
 
 }

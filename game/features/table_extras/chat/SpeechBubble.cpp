@@ -5,7 +5,7 @@
 #include "game/features/collections/tiles/CollectableMenuItem.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
-#include "game/foundation/device/HapticFeedback.h"
+#include "game/foundation/device/Haptics.h"
 #include "game/localization/Translator.h"
 
 namespace kivo {

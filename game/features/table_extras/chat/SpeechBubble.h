@@ -8,7 +8,7 @@
 namespace kivo {
 
 class CollectableMenuItem;
-class IHapticFeedback;
+class HapticFeedbackUniversal;
 class Image;
 class Material;
 class RawImage;
@@ -49,7 +49,7 @@ private:
     Ref<SceneObject> currentAnimatedEmoticon;
     Tween jump;
     Container* container = nullptr;
-    IHapticFeedback* haptics = nullptr;
+    HapticFeedbackUniversal* haptics = nullptr;
 };
 
 // On a moving emote: how long a bubble shows it, and whether it waits for that bubble before it moves.

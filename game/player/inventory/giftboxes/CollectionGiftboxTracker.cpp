@@ -11,7 +11,7 @@ int ItemIdOf(const BoxRewardItem& reward) {
 }
 
 void CollectionGiftboxTracker::Inject(Container& c) {
-    c.WithId(manager, CollectionId).Optional(usage, CollectionId);
+    c.WithId(manager, CollectionId).WithId(usage, CollectionId);
     auto* giftboxes = c.Get<GiftboxManager>();
     for (auto* event : {&giftboxes->OnOpenBoxRequested, &giftboxes->OnExtraRewardsRequested})
         event->Subscribe(this, &CollectionGiftboxTracker::OnRequested);
@@ -74,7 +74,7 @@ GetChangesRes CollectionGiftboxTracker::Sum(std::span<const Box> boxes) {
             CollectableManager::CARDS_TO_UNLOCK)
             continue;
         changes.UnlockedItems.push_back(itemId);
-        if (usage && !usage->IsNew(itemId))
+        if (!usage->IsNew(itemId))
             usage->MarkAsNew(itemId);
     }
     return changes;

@@ -17,8 +17,7 @@ CollectablePtr ItemFromUnknownCollection(Container& container) {
     item->Id = CollectableManager::COLLECTABLE_FROM_UNKNOWN_COLLECTION_ID;
     item->NameKey = "UNKNOWN_ITEM";
     item->CanDropFromGiftbox = false;
-    if (const auto* images = container.TryGet<EasilyAccessableImages>())
-        item->_overrideIcon = images->UnknownCollectableFromUnknownCollectionIcon;
+    item->_overrideIcon = container.Get<EasilyAccessableImages>()->UnknownCollectableFromUnknownCollectionIcon;
     return item;
 }
 

@@ -12,8 +12,7 @@ using DataMainServer::CollectablesService::CollectionUserState;
 using DataMainServer::CollectablesService::GetCollectionRes;
 
 void CollectableManager::Inject(Container& c) {
-    if (const auto* found = c.TryGet<CollectableConfig>(_collectionId))
-        config = found->CollectableConfigData;
+    config = c.Get<CollectableConfig>(_collectionId)->CollectableConfigData;
     c.WithId(_collectableList, _collectionId);
 }
 

@@ -164,9 +164,9 @@ void SelectableManagerAvatarFrames::Change(int selectableId, Callback<> onComple
 
 void SelectableManager_ClientOnlyServer::Inject(Container& c) {
     SelectableManagerBase::Inject(c);
-    if (auto* sets = c.TryGet<ICollectionSets>(CollectionId()))
-        if (const SetInfo recent = sets->GetMostRecentMostUsedSet(); !recent.Items.empty())
-            activeId = recent.Items.front()->Id;
+    const SetInfo recent = c.Get<ICollectionSets>(CollectionId())->GetMostRecentMostUsedSet();
+    if (!recent.Items.empty())
+        activeId = recent.Items.front()->Id;
 }
 
 void SelectableManager_ClientOnlyServer::Change(int selectableId, Callback<> onComplete, Callback<>) {

@@ -26,7 +26,7 @@ SelectableStatsMap::SelectableStatsMap(std::string id, StoredNames storedNames)
 }
 
 void SelectableStatsMap::Inject(Container& c) {
-    c.Optional(sets, collectionId);
+    c.WithId(sets, collectionId);
 }
 
 SelectableStatsMap::StatsData SelectableStatsMap::Of(int itemId) const {
@@ -102,8 +102,7 @@ void SelectableStatsMap::Save() {
                                                  {names.isNew, item.isNew}};
     KivoPlayerPrefs::SetString(names.key, stored.dump());
     KivoPlayerPrefs::Save();
-    if (sets)
-        sets->ResetMostRecentUsed();
+    sets->ResetMostRecentUsed();
 }
 
 }

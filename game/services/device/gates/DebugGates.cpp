@@ -11,8 +11,7 @@ namespace kivo {
 bool DebugGates::IsDebug() {
     if (KivoDebugCheck::IsDebugWeakCheck())
         return true;
-    const auto* office = Scenes::Project().TryGet<OfficeIPChecker>();
-    return office && office->IsInsideOffice();
+    return Scenes::Project().Get<OfficeIPChecker>()->IsInsideOffice();
 }
 
 DebugSwitches& DebugSwitches::Current() {

@@ -2,7 +2,6 @@
 #include "engine/app/Arguments.h"
 #include "engine/draw/Screen.h"
 #include "game/localization/LocText.h"
-#include "game/table/interfaces/GameStages.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/tutorial/TutorialInstaller.h"
 #include "game/tutorial/effects/TutorialRewardParticleSpawner.h"
@@ -215,16 +214,7 @@ void TutorialShowroom::Describe(Fields& f) {
     f("caption", caption).Required();
 }
 
-// Nobody plays here, so no card can be touched.
-struct NoGame : IGameStages {
-    GameStage CurrentGameStage() const override { return GameStage::CREATED; }
-    RoundStage CurrentRoundStage() const override { return RoundStage::OPENING; }
-    Event<int, WinType>& ControllerWon() override { return won; }
-    Event<int, WinType> won;
-};
-
 void TutorialShowroom::InstallBindings(Container& scene) {
-    scene.Bind<NoGame>().Only<IGameStages>();
     TutorialInstaller::InstallTable(scene);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/ui/InputField.h"
 #include "game/foundation/behaviours/Smoothouter.h"
 #include "game/table/cards/CardFactories.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/interfaces/GameStages.h"
 #include "game/table/piles/VisualCardStack.h"
 #include "game/ui/lists/ObjectPool.h"
@@ -154,7 +155,10 @@ KIVO_COMPONENT(OperationSmoothouterUseCase)
 // Stands in for the game on a table at which nobody plays.
 class NobodyPlays : public Installer, public IGameStages {
 public:
-    void InstallBindings(Container& scene) override { scene.BindInstance<IGameStages>(this); }
+    void InstallBindings(Container& scene) override {
+        scene.BindInstance<IGameStages>(this);
+        scene.Bind<GameLaunchSettings>().With(GameType::TUTORIAL);
+    }
     GameStage CurrentGameStage() const override { return GameStage::CREATED; }
     RoundStage CurrentRoundStage() const override { return RoundStage::OPENING; }
     Event<int, WinType>& ControllerWon() override { return won; }

@@ -2,6 +2,7 @@
 #include "game/cards/CardStringParser.h"
 #include "game/features/events/just_gin/JustGinDialog.h"
 #include "game/features/lobby/hot_board/HotBoard.h"
+#include "game/table/game/JustGinHelper.h"
 #include "tests/play/journeys/rewards/Purse.h"
 #include "tests/play/player/Matches.h"
 
@@ -201,7 +202,7 @@ TEST(JustGin, IsPlayedWithoutKnocking) {
     EXPECT_THAT([&] { trial.Knock(seat, drawn.Uid, melds, {hand[9].Uid}); },
                 testing::ThrowsMessage<rummy::WrongMove>(testing::HasSubstr("too much deadwood to knock: 2")));
 
-    EXPECT_TRUE(anna.Get<IJustGinMode>().IsPlayingJustGinGameNow());
+    EXPECT_TRUE(anna.Get<JustGinHelper>().IsPlayingJustGinGameNow());
     anna.Shoot("Table_justGin");
     PlayToTheEnd(anna);
     EXPECT_FALSE(knockButton.HasSeen());

@@ -1,17 +1,19 @@
 #pragma once
 #include "engine/core/Container.h"
-#include "game/foundation/device/HapticFeedback.h"
+#include "engine/core/Enum.h"
 
 namespace kivo {
 
 class SettingsService;
 
+KIVO_ENUM(ImpactFeedbackStyle, Heavy, Medium, Light, Rigid, Soft)
+
 // Short vibrations, if the player wants them.
-class HapticFeedbackUniversal : public IHapticFeedback {
+class HapticFeedbackUniversal {
 public:
     void Inject(Container& c);
-    void Vibrate(ImpactFeedbackStyle style) override;
-    void SelectionChanged() override { Vibrate(100, 25); }
+    void Vibrate(ImpactFeedbackStyle style);
+    void SelectionChanged() { Vibrate(100, 25); } // a short tick
 
 private:
     void Vibrate(int milliseconds, int amplitude) const;

@@ -1,4 +1,4 @@
-#include "game/services/device/system/Haptics.h"
+#include "game/foundation/device/Haptics.h"
 
 #include "engine/phone/DeviceControls.h"
 #include "game/foundation/logging/LogUtil.h"
