@@ -39,10 +39,14 @@ private:
     std::vector<bool> spots;
 };
 
-// Makes a row or column smaller when it has outgrown its parent.
+// Makes a row, column or grid smaller when it has outgrown its parent. A grid first breaks into as many columns as keep
+// its cells largest.
 class ShrinkToFit : public Component {
 public:
     void LateUpdate() override;
+
+private:
+    void ChooseColumns(GridLayout& grid, Vec2 room);
 };
 
 }

@@ -1,5 +1,6 @@
 #include "game/table/hints/MoveIndicationController.h"
 #include "engine/ui/Canvas.h"
+#include "game/foundation/storage/SettingsService.h"
 #include "game/table/game/GameController.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/PauseMenuPanel.h"
@@ -17,7 +18,8 @@ KIVO_COMPONENT(MoveIndicationController)
 static constexpr float nudgeAfter = 6, nudgeInReserveAfter = 4, showMoveAfter = 2;
 
 void MoveIndicationController::Inject(Container& c) {
-    c(hand, discardPile, stockPile, heldCards, game, settings, clock, pauseMenu).WithId(mainCamera, "MainCamera");
+    c(hand, discardPile, stockPile, heldCards, game, settings, wishes, clock, pauseMenu)
+        .WithId(mainCamera, "MainCamera");
     container = &c;
 }
 
@@ -62,7 +64,7 @@ void MoveIndicationController::Refresh() {
     if (settings->GameType != GameType::TUTORIAL)
         container->Get<TutorialHandController>()->Stop();
     if (heldCards->IsCardBeingHeld() || game->RoundStage != RoundStage::RUNNING || !IsPlayerTurn() ||
-        !_indicationsEnabled)
+        !_indicationsEnabled || !wishes->CheckerHighlightEnabled())
         return;
     const bool canGin = hand->Count() == 11 && hand->CanGin();
     RunAfter(_hardTimeout ? nudgeInReserveAfter : nudgeAfter, Callback<>(this, [=, this] { StartNudging(canGin); }));

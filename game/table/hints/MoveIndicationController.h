@@ -11,11 +11,12 @@ class GameHeldCardController;
 class GameLaunchSettings;
 class HandCardsController;
 class PauseMenuPanel;
+class SettingsService;
 class StockPile;
 class TimeoutMultiClock;
 
 // Nudges a player who hesitates: the cards that could be played next stir, and while the reserve drains a hand shows
-// the move. Whatever happens at the table starts the wait anew.
+// the move. Whatever happens at the table starts the wait anew. The player can switch it off.
 class MoveIndicationController : public KivoBehaviour {
 public:
     void Inject(Container& c) override;
@@ -42,6 +43,7 @@ private:
     GameHeldCardController* heldCards = nullptr;
     GameController* game = nullptr;
     GameLaunchSettings* settings = nullptr;
+    SettingsService* wishes = nullptr;
     TimeoutMultiClock* clock = nullptr;
     PauseMenuPanel* pauseMenu = nullptr;
     Container* container = nullptr; // the hand that points is made when it is first needed

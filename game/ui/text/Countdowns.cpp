@@ -47,7 +47,7 @@ void DateTimeTimer::Update() {
 
 void DateTimeTimer_Above1dayDH_Under1dayHMS::Describe(Fields& f) {
     f("timeLeftText", timeLeftText).Required();
-    f("timeFormatUnder1Day", timeFormatUnder1Day)("timeFormatAbove1Day", timeFormatAbove1Day);
+    f("timeFormatUnder1Day", timeFormatUnder1Day);
 }
 
 void DateTimeTimer_Above1dayDH_Under1dayHMS::SetTimestampUTC(std::int64_t ticks) {
@@ -64,8 +64,7 @@ void DateTimeTimer_Above1dayDH_Under1dayHMS::Refresh() {
     const auto seconds = static_cast<std::int64_t>(left.TotalSeconds());
     if (std::exchange(lastTotalSeconds, seconds) == seconds)
         return;
-    timeLeftText->SetText(left > wholeDay ? Format(timeFormatAbove1Day, left.Days(), left.Hours())
-                                          : AsClock(timeFormatUnder1Day, left));
+    timeLeftText->SetText(left >= wholeDay ? TimeLeftText::DaysOrClock(left) : AsClock(timeFormatUnder1Day, left));
 }
 
 }

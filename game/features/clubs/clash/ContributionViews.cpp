@@ -39,11 +39,11 @@ void ClubClashBattleContributionLogView::Update() {
 
 void ClubClashBattleContributionLogView::ShowAge() {
     const TimeSpan age = TimeGetter::UtcNow() - UtcMoment(Data()->log->TimestampUtc);
-    _sentAtDateText->SetText(Translator::T(LocKey::X_TIME_AGO,
-                                           age.TotalMinutes() < 1     ? "<1m"
-                                               : age.TotalHours() < 1 ? Format("{0}m", age.Minutes())
-                                               : age.TotalDays() < 1  ? Format("{0}h {1}m", age.Hours(), age.Minutes())
-                                                                      : Format("{0}d {1}h", age.Days(), age.Hours())));
+    const std::string time = age.TotalDays() >= 1 ? TimeLeftText::DaysOrClock(age)
+        : age.TotalHours() >= 1                   ? Translator::T("HOURS_AND_MINUTES_TIME", age.Hours(), age.Minutes())
+        : age.TotalMinutes() >= 1                 ? Translator::T("MINUTES_TIME", age.Minutes())
+                                                  : Translator::T("MINUTES_TIME", "<1");
+    _sentAtDateText->SetText(Translator::T(LocKey::X_TIME_AGO, time));
 }
 
 void ClashBattleContributionLogsPool::Set(bool leftClubIsClub1, std::vector<ClashContribution::Log> logs) {

@@ -3,6 +3,7 @@
 #include "game/features/clubs/editing/ClubEditing.h"
 #include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/collections/previews/TrophyViews.h"
+#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
@@ -125,7 +126,7 @@ void ClubPanel::SetBasicInfo() {
     _clubDescriptionText->SetText(ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->Description));
     _clubMembersText->SetText(Format("{0}/{1}", club.MemberList.size(), OwnClub::Capacity(*store)));
     _clubLastWeekRankingText->SetText(club.LastWeekRank < 0 ? "-" : std::to_string(club.LastWeekRank + 1LL));
-    _clubLastWeekCoinsText->SetText(std::to_string(std::max<std::int64_t>(0, club.LastWeekCoins)));
+    _clubLastWeekCoinsText->SetText(CoinFormats::ComaSeparated(std::max<std::int64_t>(0, club.LastWeekCoins)));
     _clubLastClashPointsText->SetText(club.LastClashScore < 0 ? "-" : std::to_string(club.LastClashScore));
     CreateTrophies();
 }
