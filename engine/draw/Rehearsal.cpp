@@ -18,6 +18,7 @@ class TouchedMemory {
 public:
     TouchedMemory() {
         mallopt(M_MMAP_THRESHOLD, 4 * part); // else large parts would go back to the system
+        mallopt(M_TRIM_THRESHOLD, 8 * part); // and so would the top of the heap
         for (auto& memory : parts)
             memory.reset(new char[part]);
         touched = std::async(std::launch::async, [this] {

@@ -102,7 +102,8 @@ void MainServerConnection::TryConnect(const std::string& url) {
 
 void MainServerConnection::Update() {
     ConnectionServices::Update();
-    if (!changes.Update(Time::Delta()) && IsConnected()) {
+    if (!changes.Update(Time::Delta()) && IsConnected() && Time::RealSinceStart() >= mayReopenAt) {
+        mayReopenAt = Time::RealSinceStart() + 300; // a server that never answers one call isn't left again and again
         Log::Warning("The main server owes an answer for too long. Connecting anew.");
         connection->Disconnect();
     }

@@ -80,6 +80,7 @@ private:
 
     std::vector<Callback<>> scheduledAuthenticatedCalls;
     ServerChanges changes;
+    double mayReopenAt = 0; // real seconds
 };
 
 }

@@ -29,9 +29,13 @@ void OpenChange::Settle() {
     if (!isOpen || call->Answer == RpcAnswer::NOT_DUE)
         return;
     bool isDone = false;
-    if (const auto ask = recall)
-        Guard("the outcome of a change", [&] { isDone = ask(); });
-    if (isDone)
+    const auto ask = recall;
+    const bool isKnown = !ask || Guard("the outcome of a change", [&] { isDone = ask(); });
+    if (!isKnown && isOpen) {
+        Close();
+        TellFailure();
+    }
+    if (isDone || !isKnown)
         call->Cancelled = true; // neither sent again nor answered twice
     else if (call->Answer == RpcAnswer::LOST) {
         call->Answer = RpcAnswer::NOT_DUE;

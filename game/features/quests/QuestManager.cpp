@@ -243,6 +243,8 @@ void QuestManager::RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, Re
                      cost);
         return onFail();
     }
+    if (const auto& earlier = renewals[slotNo]; earlier && earlier->IsOpen()) // it may have renewed the slot
+        return onFail();
 
     quest_wire::RenewSlotReq request;
     request.SlotNo = slotNo;
@@ -277,8 +279,8 @@ void QuestManager::RenewSlot(int slotNo, Renewed onAnswer, Callback<> onFail, Re
         return Shared<Answer>(answer);
     };
     const auto completed = [onAnswer](const Answer& answer) { onAnswer(answer.Result, answer.Quest); };
-    connection->SendChange(connection->QuestsService->RenewSlot(request),
-                           {take, recall, completed, std::move(onFail), completed});
+    renewals[slotNo] = connection->SendChange(connection->QuestsService->RenewSlot(request),
+                                              {take, recall, completed, std::move(onFail), completed});
 }
 
 }

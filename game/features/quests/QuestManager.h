@@ -8,6 +8,7 @@
 namespace kivo {
 
 class MainServerConnection;
+class OpenChange;
 class UserRepStorage;
 
 using DataMainServer::Quests::Quest;
@@ -85,8 +86,9 @@ private:
     UserRepStorage* userRepStorage = nullptr;
     Shared<UserQuestsInfo> info = UserQuestsInfo();
 
-    std::deque<Shared<Quest>> steps; // each as its quest was when the step was made
-    std::optional<int> sentProgress; // of the first of them
+    std::deque<Shared<Quest>> steps;                     // each as its quest was when the step was made
+    std::optional<int> sentProgress;                     // of the first of them
+    std::map<int, std::shared_ptr<OpenChange>> renewals; // by slot
     bool isSending = false;
     double sendAgainAt = 0;
 };

@@ -29,7 +29,10 @@ void ChargesManager::Inject(Container& c) {
 void ChargesManager::Initialize() {
     mainServer->ChargesService->OnChargesIncreased.Subscribe(
         this, [this](const DataMainServer::Charges::ChargesIncreasedEvt& event) {
+            const int more = event.CurrentChargeAmount - serverBalance;
             serverBalance = event.CurrentChargeAmount;
+            if (KivoPlayerPrefs::GetInt(sentKey) > 0)
+                KivoPlayerPrefs::SetInt(balanceAfterKey, KivoPlayerPrefs::GetInt(balanceAfterKey) + more);
             OnChargesChange.RaiseGuarded("change of the charges");
         });
 }

@@ -54,6 +54,12 @@ void MoveIndicationController::ToggleIndications(bool indicationsEnabled) {
     RefreshState();
 }
 
+// The hand outlives the scene.
+void MoveIndicationController::OnDisable() {
+    if (settings->GameType != GameType::TUTORIAL)
+        container->Get<TutorialHandController>()->Stop();
+}
+
 bool MoveIndicationController::IsPlayerTurn() const {
     return game->GetCurrentControllerId() == game->GetControllerByIndex(0)->ControllerId;
 }

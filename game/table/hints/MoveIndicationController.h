@@ -22,6 +22,7 @@ public:
     void Inject(Container& c) override;
     void Start() override;
     void Update() override;
+    void OnDisable() override;
 
     void ToggleIndications(bool indicationsEnabled);
     void RefreshState() { _refreshStateNextFrame = true; }

@@ -42,8 +42,11 @@ bool PaidClubForm::CanPay(int price, InGameNotificationType bannerType) {
 
 template <class Ask, class Judge>
 void PaidClubForm::Send(Ask ask, int price, Judge refusal, std::function<bool()> isDone, Callback<> onSuccess) {
-    if (std::exchange(isSending, true))
+    if (isSending)
         return;
+    if (sent && sent->IsOpen()) // its answer is late, and it may have been paid for
+        return Banners::DisplayNotification(Translator::T(LocKey::UNKNOWN_ERROR));
+    isSending = true;
     _loadingPanel->FadeIn(0.25f);
     const Callback<std::string_view> finish(this, [this, onSuccess](std::string_view problem) {
         isSending = false;
@@ -59,11 +62,13 @@ void PaidClubForm::Send(Ask ask, int price, Judge refusal, std::function<bool()>
             purse->ConsumeCharges(price);
     };
     const auto recall = [isDone] { return isDone() ? Shared<Answer>::New() : nullptr; };
-    mainServer->SendChange(call,
-                           {.take = take,
-                            .recall = recall,
-                            .onComplete = [=] { finish(*problem); },
-                            .onFail = [finish] { finish(LocKey::UNKNOWN_ERROR); }});
+    const auto answered = [=] { finish(*problem); };
+    sent = mainServer->SendChange(call,
+                                  {.take = take,
+                                   .recall = recall,
+                                   .onComplete = answered,
+                                   .onFail = [finish] { finish(LocKey::UNKNOWN_ERROR); },
+                                   .onUnseen = answered});
 }
 
 void ClubCreatePage::Describe(Fields& f) {
@@ -110,7 +115,11 @@ void ClubCreatePage::CreateClub() {
                  return Unexpected(status);
              }
          },
-         [clubInfo = clubInfo] { return static_cast<bool>(clubInfo->SelfClubInfo()); }, nullptr);
+         [clubInfo = clubInfo, name = _nameInput->GetText()] {
+             const auto& club = clubInfo->SelfClubInfo();
+             return club && club->BasicClubInfo && club->BasicClubInfo->ClubName == name;
+         },
+         nullptr);
 }
 
 void ClubEditDialog::Describe(Fields& f) {
@@ -172,10 +181,10 @@ void ClubEditDialog::EditClubClick() {
         }
     };
     const auto edit = [&] { return mainServer->ClubService->EditClubBasicInfo(request); };
-    const auto isEdited = [clubInfo = clubInfo, request] {
+    // What costs nothing may be sent again; what costs something has changed the emblem.
+    const auto isEdited = [clubInfo = clubInfo, price, emblem = +request.EmblemData] {
         const auto& club = clubInfo->SelfClubInfo();
-        return club && club->BasicClubInfo && club->BasicClubInfo->EmblemData == request.EmblemData &&
-            club->BasicClubInfo->Description == request.Description;
+        return price > 0 && club && club->BasicClubInfo && club->BasicClubInfo->EmblemData == emblem;
     };
     Send(edit, price, refusal, isEdited, [this, emblem = +request.EmblemData] {
         initialEmblem = emblem; // paid for

@@ -10,6 +10,7 @@ class ClubInfoRepresentation;
 class FadeInOut;
 class IDialog;
 class MainServerConnection;
+class OpenChange;
 class UserRepStorage;
 
 // A form that costs charges. They are taken when the server has agreed, also if the form is gone by then.
@@ -34,6 +35,7 @@ private:
     ChargesOfferShower* chargesOffer = nullptr;
     Ref<FadeInOut> _loadingPanel;
     bool isSending = false;
+    std::shared_ptr<OpenChange> sent;
 };
 
 // The page on which a club is founded. The club's events lead on from it.

@@ -152,7 +152,7 @@ TEST(Clubs, AnApplicantIsTakenInByResidents) {
     anna.Pass(1);
     anna.Shoot("ClubDialog_stranger");
     anna.Touch("clubPage/request");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Welcome to Gin Palace!"); }));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T("YOU_JOINED_CLUB_X", "Gin Palace")); }));
     ClaimWelcome(anna);
     anna.Touch("clubPage/leave");
     anna.Touch("ConfirmationDialog/right");
