@@ -3,6 +3,7 @@
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/DialogSimple.h"
+#include "game/ui/dialogs/LaterDialog.h"
 
 namespace kivo {
 
@@ -24,11 +25,7 @@ public:
 
     // For the queue: opens the dialog and hands its component to `set`.
     template <class T, class Set> BehaviourDialog::Create Dialog(std::string resource, Set set) const {
-        return [dialogs = dialogs, resource, set] {
-            const Ref<IDialog> dialog = dialogs->CreateDialog(resource);
-            set(*dialog->GetComponentInChildren<T>(true));
-            return dialog;
-        };
+        return LaterDialog<T>(*scene, std::move(set), std::move(resource));
     }
     // One that closes by flying into a button.
     BehaviourDialog::Create FlyingDialog(std::string resource, Ref<RectTransform> target) const;
