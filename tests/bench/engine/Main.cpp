@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <new>
+#include <stdexcept>
 #include <unistd.h>
 
 static std::atomic<std::int64_t> allocations;
@@ -43,7 +44,8 @@ std::string OutputOf(const std::string& command) {
         return output;
     for (char part[4096]; std::fgets(part, sizeof(part), pipe);)
         output += part;
-    pclose(pipe);
+    if (pclose(pipe) != 0)
+        throw std::runtime_error(output + command + " has failed\n");
     return output;
 }
 void Report(const char* name, double value) {
@@ -56,14 +58,20 @@ void Report(const char* name, double value) {
 // Runs one measurement, or all.
 int main(int argc, char** argv) {
     using kivo::Measurement;
+    bool failed = false;
     for (const Measurement* measurement : Measurement::All()) {
         if (argc == 2 && measurement->name == argv[1]) {
             measurement->run();
             return 0;
         }
         if (argc == 1)
-            std::fputs(kivo::OutputOf(kivo::ThisProgram() + " " + measurement->name).c_str(), stdout);
+            try {
+                std::fputs(kivo::OutputOf(kivo::ThisProgram() + " " + measurement->name).c_str(), stdout);
+            } catch (const std::exception& problem) { // the others are worth having all the same
+                std::fputs(problem.what(), stderr);
+                failed = true;
+            }
         std::fflush(stdout);
     }
-    return argc == 1 ? 0 : 2;
+    return argc == 1 ? failed : 2;
 }

@@ -159,7 +159,7 @@ void Resign(Player& player) {
 void LeaveTable(Player& player) {
     for (int step = 0; step < 100 && IsAtTable(player); ++step) {
         if (!TapIfOffered(player, "leave") && !SeesTheEnd(player) && !player.ForemostDialog().empty())
-            player.Back();
+            player.Leave(player.ForemostDialog());
         player.PassUntil([&] { return !IsAtTable(player); }, 0.5f);
     }
     player.AwaitScene("MainMenu");

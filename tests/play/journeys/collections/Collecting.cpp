@@ -102,7 +102,7 @@ TEST(Collections, WhatIsChosenStandsOnTheTable) {
         anna.Pass(1);
         anna.Shoot(std::string("Collections_chosen") + collection);
     }
-    anna.CloseDialogs();
+    anna.Leave("CollectionsMainMenuDialog");
     EXPECT_EQ(anna.Get<ISelectableManager>("Boards").ActiveSelectableId(), 6);
     EXPECT_EQ(anna.Get<ISelectableManager>("AvatarFrames").ActiveSelectableId(), 6);
     EXPECT_EQ(anna.Get<ISelectableManager>("Tables").ActiveSelectableId(), 11);

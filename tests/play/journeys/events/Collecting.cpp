@@ -51,7 +51,7 @@ TEST(Collecting, OneWinBringsAnEggAndACandyCane) {
     anna.Touch("EggsButton");
     auto& hand = anna.Get<TutorialHandController>();
     EXPECT_TRUE(anna.PassUntil([&] { return hand.IsPlaying(); }));
-    anna.CloseDialogs();
+    anna.Leave("EggCollectionEventDialog");
     EXPECT_FALSE(hand.IsPlaying());
     anna.Touch("EggsButton");
     anna.Touch("CollectEventPlayButton");

@@ -26,7 +26,7 @@ static void QualifyAndCollect(const std::string& kind, const std::string& name, 
         anna.Await(wins < 2 ? "qualification" : "ranking/own");
         anna.Pass(1);
         anna.Shoot(name + "_" + std::to_string(wins));
-        anna.CloseDialogs();
+        anna.Leave(name + "MenuDialog");
         WinAMatch(anna);
         anna.CloseDialogs();
     }
@@ -173,7 +173,7 @@ TEST(HotBoard, PaysMoreForEveryWinInARowUntilOneIsLost) {
     ASSERT_TRUE(CloseAllUpTo(anna, "HotBoardInfoDialog"));
     anna.Await("two/best");
     EXPECT_FALSE(anna.Sees("HotBoardInfoDialog/current"));
-    anna.CloseDialogs();
+    anna.Leave("HotBoardInfoDialog");
     ExpectTrueCounter(anna);
 }
 

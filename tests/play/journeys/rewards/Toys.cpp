@@ -49,7 +49,7 @@ TEST(ScratchCards, TheFreeCardAndThePaidOnesPayWhatLiesUnderTheFoil) {
     anna.Await("ScratchCardClosingPromptDialog");
     anna.Pass(1);
     anna.Shoot("ScratchCard_closingPrompt");
-    anna.CloseDialogs();
+    anna.Leave("ScratchCardClosingPromptDialog");
     ExpectTrueCounter(anna);
 }
 

@@ -36,7 +36,7 @@ TEST(HourlyBonus, IsCollectedPlainOrDoubled) {
         ExpectTrueCounter(anna);
         anna.Touch("WaitForBonus");
         anna.Pass(1);
-        anna.CloseDialogs();
+        anna.Leave("HourlyBonusInfoDialog");
         venue.SkipTime(3600);
         AwaitLogin(anna);
     }
@@ -50,7 +50,7 @@ TEST(HourlyBonus, WithoutAChoiceClosingCollectsThePlainOne) {
     anna.Touch("CollectBonusButton");
     anna.Await("HourlyBonusNoChoiceDialog");
     anna.Pass(2);
-    anna.CloseDialogs();
+    anna.Leave("HourlyBonusNoChoiceDialog");
     EXPECT_EQ(CoinsOf(anna.Account()), due);
     ExpectTrueCounter(anna);
 }
@@ -230,11 +230,7 @@ TEST_P(WheelEvent, LeadsFromItsAnnouncementToAPrize) {
     Venue venue;
     StartEvent(venue, GetParam());
     Player anna(venue, {.level = 8, .coins = 0, .closesDialogs = false});
-    for (int patience = 0; patience < 60 && !anna.Sees("SpinomaniaDialog"); ++patience) {
-        if (!anna.ForemostDialog().empty())
-            anna.Back();
-        anna.Pass(0.5f);
-    }
+    ASSERT_TRUE(CloseAllUpTo(anna, "SpinomaniaDialog"));
     anna.Pass(1);
     anna.Touch("go");
     for (int spin = 0; spin < 3; ++spin) {
