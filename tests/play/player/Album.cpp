@@ -123,7 +123,8 @@ std::vector<std::string> RawTextKeys() {
     for (const Ref<Text>& text : sight::Texts()) {
         static const std::regex key("[A-Z0-9]+(_[A-Z0-9]+)+");
         const std::string& shown = text->GetText();
-        if (shown.find('_') != shown.npos && std::regex_match(shown, key))
+        const bool isForTesters = text->Owner().Path().starts_with("DebugConsole");
+        if (shown.find('_') != shown.npos && !isForTesters && std::regex_match(shown, key))
             keys.push_back(shown + " in " + text->Owner().Path());
     }
     return keys;

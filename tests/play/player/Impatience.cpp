@@ -79,7 +79,10 @@ void Make(Gesture gesture, Player& player, Vec2 at) {
     case Gesture::Again:
         return player.Tap(at);
     case Gesture::Wheel:
-        ExpectToOpenNothing(player, "the wheel", [&] { player.TurnWheel(at, -1); });
+        ExpectToOpenNothing(player, "the wheel", [&] {
+            player.TurnWheel(at, -1);
+            player.TurnWheel(Vec2(Screen::Width(), Screen::Height()) / 2.0f, -1);
+        });
         return ExpectCarouselsToRest(player);
     case Gesture::Outside:
         return player.Tap({5, Screen::Height() * 0.6f});
@@ -142,7 +145,7 @@ bool GoHome(Player& player) {
         } else if (player.Get<TutorialState>().HasSteps() && player.Find<StandaloneInputModule>()->OnFilterClick) {
             Obey(player);
         } else if (IsAskedToQuit(player)) {
-            player.Back();
+            player.Leave("ConfirmationDialog");
             if (!player.PassUntil([&] { return !player.ForemostDialog().empty() || IsBusy(player); }, 3))
                 return true;
         } else {

@@ -24,6 +24,8 @@ namespace kivo::play {
 
 namespace {
 
+constexpr float lookingAround = 0.5f; // seconds; another dialog may be on its way
+
 Window::Options WindowOfTests() {
     Window::Options options{"", 1280, 720, true};
     if (const char* size = std::getenv("KIVO_SIZE"))
@@ -369,7 +371,10 @@ void Player::LeaveForemost() {
 }
 
 void Player::Leave(std::string_view dialog) {
-    if (!PassUntil([&] { return ForemostDialog() == dialog; }))
+    const auto isForemost = [&] { return ForemostDialog() == dialog; };
+    PassUntil(isForemost);
+    Pass(lookingAround);
+    if (!isForemost())
         GiveUp(std::string(dialog) + " isn't the foremost dialog");
     LeaveForemost();
 }
@@ -378,6 +383,9 @@ void Player::CloseDialogs(std::initializer_list<std::string_view> others, std::s
     for (int left = 0; PassUntil([] { return !!Foremost(); }, 2.5f); ++left) {
         if (left == 50)
             GiveUp("The dialogs don't end");
+        Pass(lookingAround);
+        if (IsGoing(Foremost()))
+            continue;
         const std::string name = ForemostDialog();
         if (!IsMenuOpening() && std::ranges::count(others, name) == 0)
             ADD_FAILURE_AT(where.file_name(), static_cast<int>(where.line()))
@@ -387,11 +395,11 @@ void Player::CloseDialogs(std::initializer_list<std::string_view> others, std::s
 }
 
 bool Player::CloseDialogsUntil(const std::function<bool()>& done, float longest) {
-    for (const double end = Time::UnscaledNow() + longest; !done() && Time::UnscaledNow() < end;)
-        if (const Ref<IDialog> dialog = Foremost(); dialog && dialog->CurrentState() == DialogState::SHOWN)
+    for (const double end = Time::UnscaledNow() + longest; !done() && Time::UnscaledNow() < end;) {
+        Pass(lookingAround);
+        if (const Ref<IDialog> dialog = Foremost(); !done() && dialog && dialog->CurrentState() == DialogState::SHOWN)
             LeaveForemost();
-        else
-            Pass(0.1f);
+    }
     return done();
 }
 

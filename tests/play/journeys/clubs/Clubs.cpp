@@ -86,7 +86,7 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Touch("CountrySelectDialog/accept");
     anna.AwaitGone("CountrySelectDialog");
     anna.Shoot("ClubDialog_create");
-    anna.CloseDialogs();
+    anna.Leave("ClubDialog");
     FoundByTouch(anna, "Night Owls", true);
     ClaimWelcome(anna);
     const devserver::Club& club = *ClubOf(anna.Account());

@@ -86,7 +86,8 @@ TEST_P(EveryStage, IsClaimedOnce) {
     anna.Touch(button);
     anna.Pass(1.5f);
     anna.Shoot(std::string(button) + "_half");
-    anna.CloseDialogs();
+    const std::string dialog = anna.ForemostDialog();
+    anna.Leave(dialog);
 
     venue.Page(Format("/debug/collect?kind={0}&total={1}", kind, total));
     for (int stage = 0; stage < stages; ++stage) {
@@ -97,7 +98,7 @@ TEST_P(EveryStage, IsClaimedOnce) {
             anna.Touch("spin");
             anna.Await("buy", 40);
         }
-        anna.CloseDialogs();
+        anna.CloseDialogs({"SpinTheWheelContainerDialog", dialog});
     }
     EXPECT_GE(CoinsOf(anna.Account()), coins);
     ExpectTrueCounter(anna);
@@ -163,7 +164,7 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
     EXPECT_TRUE(sawDelivery);
     anna.Touch("DiceReceivedDialog/frameClose");
     anna.AwaitGone("DiceReceivedDialog");
-    anna.CloseDialogs();
+    anna.Leave("AdventCalendarEventDialog");
     ExpectTrueCounter(anna);
 
     venue.Page("/debug/keys/deliver");
@@ -197,7 +198,7 @@ TEST(Calendar, OneGiftboxIsUpgradedAndOneThatComesAfterItsEndIsNotLost) {
     anna.CloseDialogs();
 
     openSixDoors(6);
-    anna.CloseDialogs();
+    anna.Leave("AdventCalendarEventDialog");
     venue.Page("/debug/events/end?kind=ADVENT_CALENDAR");
     venue.Page("/debug/keys/deliver");
     AwaitLogin(anna);

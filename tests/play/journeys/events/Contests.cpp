@@ -224,7 +224,7 @@ TEST(JustGin, ItsOffersFollowEachOther) {
     anna.Pass(8);
     EXPECT_EQ(CoinsOf(anna.Account()), expected);
     for (const char* offer : {"buyGiftboxes", "buyCharges"}) {
-        anna.CloseDialogs();
+        anna.CloseDialogs({"JustGinEventPiggyDialog", "JustGinDialogDialog"});
         anna.Touch("JustGinButton");
         anna.Await(offer);
         anna.Pass(1);
@@ -232,7 +232,7 @@ TEST(JustGin, ItsOffersFollowEachOther) {
         anna.Touch(offer);
         anna.Pass(8);
     }
-    anna.CloseDialogs();
+    anna.Leave("JustGinDialogDialog");
     anna.Touch("JustGinButton");
     anna.Await("JustGinDialog/rule");
 }

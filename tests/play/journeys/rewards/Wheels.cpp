@@ -91,7 +91,7 @@ TEST(Wheel, StopsAtEveryPrizeThatIsPaid) {
             SpinAndCompare(anna, "buy");
             anna.Await("buy");
         }
-        anna.CloseDialogs();
+        anna.Leave("SpinTheWheelContainerDialog");
         ExpectTrueCounter(anna);
         venue.Page("/debug/bonus?stage=4");
         AwaitLogin(anna);
@@ -182,7 +182,7 @@ TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
     if (!ServerPaid())
         anna.Shoot("Frenzy_dice");
     anna.Await("buy");
-    anna.CloseDialogs();
+    anna.CloseDialogs({"SpinTheWheelContainerDialog"});
     EXPECT_EQ(award.HasSeen(), GetParam() != Mishap::Late);
     EXPECT_TRUE(presentation.HasSeen());
     EXPECT_EQ(DiceOf(anna) - before, 1);
@@ -207,7 +207,7 @@ TEST(Wheel, AFullFrenzyBarPaysCoinsToWhoeverHasAllDice) {
     const std::int64_t bonus = NumberIn(anna.TextOf("frenzy/coinsText"));
     EXPECT_EQ(CoinsOf(anna.Account()) - before, NumberIn(anna.TextOf("won")) + bonus);
     anna.Await("buy");
-    anna.CloseDialogs();
+    anna.Leave("SpinTheWheelContainerDialog");
     ExpectTrueCounter(anna);
 
     for (const Mishap mishap : untilPaid) { // the first spin fills the bar, and it stays full until it is paid
