@@ -6,7 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/InputModule.h"
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
-#include "game/localization/Translator.h"
+#include "game/foundation/storage/SettingsService.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/table/players/ControllerUser.h"
 #include "game/tutorial/engine/TutorialState.h"
@@ -172,7 +172,9 @@ void ExpectMenuAsNew(Player& player) {
     ExpectCarouselsToRest(player);
 
     const auto& sound = player.Get<GameAudioMixerGroupsData>();
-    EXPECT_GT(sound.GroupMusic.Decibels(), -30) << "the menu's music is gone";
+    if (player.Get<SettingsService>().MenuMusicEnabled()) {
+        EXPECT_GT(sound.GroupMusic.Decibels(), -30) << "the menu's music is gone";
+    }
     for (const AudioMixerGroup* group :
          {&sound.Arena, &sound.Tournament, &sound.Giftbox, &sound.SpinTheWheel, &sound.ScratchCard, &sound.ClubClash})
         EXPECT_LT(group->Decibels(), -60) << group->Name() << " still has its music";
