@@ -39,11 +39,10 @@ std::string ThisProgram() {
 std::string OutputOf(const std::string& command) {
     std::string output;
     FILE* pipe = popen(command.c_str(), "r");
-    if (!pipe)
-        return output;
-    for (char part[4096]; std::fgets(part, sizeof(part), pipe);)
+    for (char part[4096]; pipe && std::fgets(part, sizeof(part), pipe);)
         output += part;
-    pclose(pipe);
+    if (!pipe || pclose(pipe) != 0)
+        throw std::runtime_error(command + " failed\n" + output);
     return output;
 }
 void Report(const char* name, double value) {
@@ -56,14 +55,20 @@ void Report(const char* name, double value) {
 // Runs one measurement, or all.
 int main(int argc, char** argv) {
     using kivo::Measurement;
+    int result = argc == 1 ? 0 : 2;
     for (const Measurement* measurement : Measurement::All()) {
-        if (argc == 2 && measurement->name == argv[1]) {
-            measurement->run();
-            return 0;
+        if (argc == 2 && measurement->name != argv[1])
+            continue;
+        try {
+            if (argc == 1)
+                std::fputs(kivo::OutputOf(kivo::ThisProgram() + " " + measurement->name).c_str(), stdout);
+            else
+                measurement->run(), result = 0;
+        } catch (const std::exception& problem) {
+            std::fprintf(stderr, "%s: %s\n", measurement->name.c_str(), problem.what());
+            result = 1;
         }
-        if (argc == 1)
-            std::fputs(kivo::OutputOf(kivo::ThisProgram() + " " + measurement->name).c_str(), stdout);
         std::fflush(stdout);
     }
-    return argc == 1 ? 0 : 2;
+    return result;
 }
