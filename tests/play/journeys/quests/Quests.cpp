@@ -149,7 +149,9 @@ TEST(Quests, AFailedClaimAndAFailedStepAreNotLost) {
 
     // What has reached the server counts once, though its answer is lost.
     GiveQuest(anna.Account(), 1, QuestType::PLAY_GAMES, 3, 3);
-    GiveQuest(anna.Account(), 3, QuestType::OVER_35, 5);
+    GiveQuest(anna.Account(), 3, QuestType::OVER_35, 1);
+    int announced = 0;
+    const Subscription counting = quests.OnQuestComplete.Watch([&] { ++announced; });
     anna.Pass(1);
     venue.Faults().calls = {{"QuestsService.SetSlotProgress", devserver::Faults::Mishap::DropAfter}};
     quests.HandleQuestEvent(QuestType::OVER_35);
@@ -157,6 +159,7 @@ TEST(Quests, AFailedClaimAndAFailedStepAreNotLost) {
     venue.Faults().calls.clear();
     anna.Pass(5);
     EXPECT_EQ(quests.GetQuest(3)->ProgressCurrent, 1);
+    EXPECT_EQ(announced, 1);
 
     // Nobody has to wait for a late server.
     venue.Faults().answerDelay = 600;
