@@ -80,18 +80,23 @@ TEST(Quests, AnAdvertDoublesTheRewardAndTheWeekPaysItsOwn) {
     EXPECT_TRUE(anna.Reads(CoinFormats::ComaSeparated(4'200))) << anna.TextOf("coins");
 
     // The week's last reward is a box; it opens even for a player who leaves without taking it.
-    GiveQuest(anna.Account(), 1, QuestType::PLAY_GAMES, 3, 3);
-    devserver::SetWeeklyQuestPoints(anna.Account(), 19);
-    anna.Touch("QuestsButton");
-    ClaimFirst(anna);
-    anna.Await("WeeklyClaimButton");
-    anna.Pass(3);
-    EXPECT_EQ(anna.ForemostDialog(), "QuestsDialog");
-    anna.Shoot("QuestsDialog_weekly_box");
-    anna.Touch("QuestsDialog/frameClose");
-    anna.Await("GiftboxOpeningDialog");
-    anna.AwaitGone("QuestsDialog");
-    anna.CloseDialogs();
+    for (const bool byBackKey : {false, true}) {
+        GiveQuest(anna.Account(), 1, QuestType::PLAY_GAMES, 3, 3);
+        devserver::SetWeeklyQuestPoints(anna.Account(), 19);
+        anna.Touch("QuestsButton");
+        ClaimFirst(anna);
+        anna.Await("WeeklyClaimButton");
+        anna.Pass(3);
+        EXPECT_EQ(anna.ForemostDialog(), "QuestsDialog");
+        anna.Shoot("QuestsDialog_weekly_box");
+        if (byBackKey)
+            anna.Back();
+        else
+            anna.Touch("QuestsDialog/frameClose");
+        anna.Await("GiftboxOpeningDialog");
+        anna.AwaitGone("QuestsDialog");
+        anna.CloseDialogs();
+    }
 }
 
 TEST(Quests, SwapsAndRefillsCostChargesOnlyWhenTheServerAgrees) {
