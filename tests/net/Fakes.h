@@ -106,10 +106,7 @@ struct ConnectionFixture : testing::Test {
         world.Step(0.01f);
     }
     FakeSocket& Socket() { return *sockets.last; }
-    void Step(float seconds = 0.01f) {
-        Time::Advance(seconds);
-        world.Step(seconds);
-    }
+    void Step(float seconds = 0.01f) { world.Step(seconds); }
     // Until the next attempt begins.
     double SecondsUntilAttempt() {
         const std::size_t before = Socket().urls.size();

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <new>
+#include <stdexcept>
 #include <unistd.h>
 
 static std::atomic<std::int64_t> allocations;

@@ -25,7 +25,7 @@ struct Measurement {
     void (*run)();
 };
 std::string ThisProgram();
-std::string OutputOf(const std::string& command);
+std::string OutputOf(const std::string& command); // throws when it fails
 
 void Report(const char* name, double value); // prints "name: value"
 

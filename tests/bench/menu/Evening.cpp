@@ -101,7 +101,7 @@ public:
         }
         for (const auto& [name, place] : buttons) {
             Visit(name, 0.8f, [&, place = place] { anna.Tap(place); });
-            anna.CloseDialogs();
+            anna.CloseDialogsUntil([&] { return anna.ForemostDialog().empty(); });
             if (!anna.CanTouch("PreviousRoom") && !anna.CanTouch("NextRoom")) { // a screen of the menu itself
                 Scenes::Load("MainMenu");
                 anna.CloseDialogs();

@@ -1,4 +1,4 @@
-// Names the scenes and dialogs that an album lacks:  album_gaps FOLDER/contents.txt
+// Names the scenes and dialogs that an album lacks, and the buttons on it that nobody pressed:  album_gaps FOLDER
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "game/debug/screens/DialogPreviewer.h"
@@ -39,11 +39,25 @@ std::vector<std::string> DialogsToSee() {
     return dialogs;
 }
 
+// Lines "SettingsDialog: Links/LanguageButton seen" or "… pressed".
+void ReportUntouchedButtons(const std::string& file) {
+    std::set<std::string> seen, pressed;
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);) {
+        const std::size_t end = line.rfind(' ');
+        (line.substr(end + 1) == "seen" ? seen : pressed).insert(line.substr(0, end));
+    }
+    for (const std::string& button : seen)
+        if (!pressed.contains(button))
+            std::printf("%s is pressed by no journey\n", button.c_str());
+}
+
 }
 
 int main(int argc, char** argv) {
+    const std::string folder = argc > 1 ? argv[1] : ".";
     std::set<std::string> taken;
-    std::ifstream contents(argc > 1 ? argv[1] : "");
+    std::ifstream contents(folder + "/contents.txt");
     for (std::string line; std::getline(contents, line);)
         taken.insert(line.substr(0, line.find_first_of("_:")));
 
@@ -52,4 +66,5 @@ int main(int argc, char** argv) {
         for (const std::string& screen : screens)
             if (!taken.contains(NameOf(screen)))
                 std::printf("%s: %s is met by no journey\n", NameOf(screen).c_str(), screen.c_str());
+    ReportUntouchedButtons(folder + "/buttons.txt");
 }

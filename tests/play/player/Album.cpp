@@ -4,13 +4,15 @@
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
-#include "game/localization/Translator.h"
+#include "engine/ui/ScrollView.h"
 #include "game/services/banners/InGameNotification.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Sight.h"
 
 #include <fstream>
+#include <regex>
 
 namespace kivo::play::album {
 
@@ -24,6 +26,32 @@ const char* Folder() {
 std::string Journey() {
     const char* name = std::getenv("KIVO_JOURNEY");
     return name ? name : "table";
+}
+
+int touches = 0;
+
+// After which touch a screen stands there. The other players' touches don't count: they have nobody in a hurry.
+std::string Moment() {
+    return std::getenv("KIVO_OTHER_PLAYER") ? "-" : std::to_string(touches);
+}
+
+void AddLine(const char* file, const std::string& line) {
+    std::ofstream(std::filesystem::path(Folder()) / file, std::ios::app) << line + "\n";
+}
+
+std::string ScreenOf(const SceneObject& object) {
+    const Ref<IDialog> dialog = object.GetComponentInParent<IDialog>();
+    return dialog ? dialog->Name() : Scenes::ActiveName();
+}
+
+// "SettingsDialog/LanguageButton seen". One number stands for all: of what lists repeat, one has to be pressed.
+void NoteButton(const SceneObject& button, const char* what) {
+    static std::set<std::string> noted;
+    const std::string parent = button.Parent() ? button.Parent()->Name() + "/" : "";
+    std::string line = ScreenOf(button) + ": " + parent + button.Name() + " " + what;
+    line = std::regex_replace(line, std::regex("[0-9]+"), "#");
+    if (noted.insert(line).second)
+        AddLine("buttons.txt", line);
 }
 
 void Reshape(int width, int height) {
@@ -40,6 +68,37 @@ bool LeavesItsBox(Text& text) {
     return isCut || beyond.x > 4 || beyond.y > 0.6f * layout.ChosenSize();
 }
 
+// In a window of 1920 x 1080.
+float PixelsHigh(Text& text) {
+    const float height = text.GetRect().GetRect().size.y;
+    return height <= 0 ? 1000
+                       : text.GetLayout().ChosenSize() * sight::OnScreen(text.Owner()).size.y / height * 1080 /
+            static_cast<float>(Screen::Height());
+}
+
+// What of a text has letters, if they stand in its middle.
+Rect Letters(Text& text) {
+    const Rect place = sight::OnScreen(text.Owner());
+    const Vec2 share = glm::min(text.GetLayout().Size() / glm::max(text.GetRect().GetRect().size, Vec2(1)), Vec2(1));
+    return {place.Center() - place.size * share / 2.0f, place.size * share};
+}
+
+bool Overlap(const Rect& a, const Rect& b) {
+    return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
+}
+
+// A dialog's title that can't be read because of a notice.
+std::vector<std::string> CoveredTitles() {
+    std::vector<std::string> found;
+    for (const Ref<SceneObject>& notice : sight::FindAll("Banner"))
+        for (const char* name : {"barTitle", "frameTitle"})
+            for (const Ref<SceneObject>& title : sight::FindAll(name))
+                if (const Ref<Text> text = title->GetComponent<Text>();
+                    text && Overlap(Letters(*text), sight::OnScreen(*notice)))
+                    found.push_back(ScreenOf(*title) + " has a notice over its title");
+    return found;
+}
+
 }
 
 bool IsWanted() {
@@ -50,11 +109,22 @@ bool TakesPictures() {
     return IsWanted() && !std::getenv("KIVO_SURVEY");
 }
 
+void NoteTouch(Vec2 at) {
+    ++touches;
+    if (!IsWanted())
+        return;
+    if (const SceneObject* taker = Events::FindHandler<PointerDownHandler>(EventSystem::HitAt(at).object))
+        if (taker->GetComponent<Selectable>())
+            NoteButton(*taker, "pressed");
+}
+
 std::vector<std::string> RawTextKeys() {
     std::vector<std::string> keys;
     for (const Ref<Text>& text : sight::Texts()) {
+        static const std::regex key("[A-Z0-9]+(_[A-Z0-9]+)+");
         const std::string& shown = text->GetText();
-        if (shown.find('_') != shown.npos && Translator::Instance().HasKey(shown))
+        const bool isForTesters = text->Owner().Path().starts_with("DebugConsole");
+        if (shown.find('_') != shown.npos && !isForTesters && std::regex_match(shown, key))
             keys.push_back(shown + " in " + text->Owner().Path());
     }
     return keys;
@@ -65,6 +135,12 @@ std::vector<std::string> Blemishes() {
     for (const Ref<Text>& text : sight::Texts())
         if (!text->GetComponentInParent<InputField>() && LeavesItsBox(*text))
             found.push_back(text->Owner().Path() + " has no room for \"" + text->GetText().substr(0, 60) + "\"");
+    constexpr float readable = 20;
+    if (Screen::Width() * 9 == Screen::Height() * 16)
+        for (const Ref<Text>& text : sight::Texts())
+            if (const float height = PixelsHigh(*text); height < readable - 0.5f)
+                found.push_back(Format("{0} is only {1:0} pixels high", text->Owner().Path(), height));
+    std::ranges::copy(CoveredTitles(), std::back_inserter(found));
     const Rect window{{0, 0}, {Screen::Width(), Screen::Height()}};
     for (const Ref<Selectable>& button : World::Current().FindAll<Selectable>()) {
         const SceneObject& object = button->Owner();
@@ -77,13 +153,17 @@ std::vector<std::string> Blemishes() {
         if (!isClipped && !slides && (!canvas || canvas->IsActiveAndEnabled()) && button->IsInteractable() &&
             sight::IsShown(object) && !window.Contains(sight::OnScreen(object).Center()))
             found.push_back(object.Path() + " stands outside the window");
+        constexpr Vec2 edges[] = {{0.5f, 0.15f}, {0.1f, 0.5f}, {0.97f, 0.95f}};
+        if (!isClipped && !slides && button->IsInteractable() && sight::IsShown(object) && !sight::Reach(object) &&
+            std::ranges::any_of(edges, [&](Vec2 edge) { return sight::Reach(object, edge).has_value(); }))
+            found.push_back(object.Path() + " is covered in its middle");
     }
     return found;
 }
 
 void Remark(const std::string& line) {
     if (IsWanted())
-        std::ofstream(std::filesystem::path(Folder()) / "report.txt", std::ios::app) << line + "\n";
+        AddLine("report.txt", line);
 }
 
 void Shoot(const std::string& name, bool again) {
@@ -94,7 +174,12 @@ void Shoot(const std::string& name, bool again) {
     std::filesystem::create_directories(folder);
     const bool isNew = taken.insert(name).second;
     if (isNew)
-        std::ofstream(folder / "contents.txt", std::ios::app) << name + ": " + Journey() + "\n";
+        AddLine("contents.txt", name + ": " + Journey() + " " + Moment());
+    for (const Ref<Selectable>& button : World::Current().FindAll<Selectable>())
+        if (button->IsInteractable() && sight::IsShown(button->Owner()) && sight::Reach(button->Owner()))
+            NoteButton(button->Owner(), "seen");
+    if (const char* survey = std::getenv("KIVO_SURVEY"); survey && *survey == '0')
+        return;
 
     const auto examine = [&](const std::string& view, bool isWorthAPicture) {
         for (std::string blemish : Blemishes()) {

@@ -157,9 +157,10 @@ void Resign(Player& player) {
 }
 
 void LeaveTable(Player& player) {
+    const auto seesWayOut = [&] { return !IsAtTable(player) || SeesTheEnd(player) || player.CanTouch("leave"); };
     for (int step = 0; step < 100 && IsAtTable(player); ++step) {
-        if (!TapIfOffered(player, "leave") && !SeesTheEnd(player) && !player.ForemostDialog().empty())
-            player.Back();
+        if (!TapIfOffered(player, "leave"))
+            player.CloseDialogsUntil(seesWayOut, 1);
         player.PassUntil([&] { return !IsAtTable(player); }, 0.5f);
     }
     player.AwaitScene("MainMenu");

@@ -9,17 +9,22 @@
 #include "engine/phone/Device.h"
 #include "engine/storage/DataFolder.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
 #include "game/app/GameSetup.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/Translator.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/dialogs/SequenceRunner.h"
 #include "tests/play/player/Album.h"
+#include "tests/play/player/Impatience.h"
 #include "tests/play/player/Openings.h"
 
 namespace kivo::play {
 
 namespace {
+
+constexpr float lookingAround = 0.5f; // seconds; another dialog may be on its way
 
 Window::Options WindowOfTests() {
     Window::Options options{"", 1280, 720, true};
@@ -44,6 +49,17 @@ Ref<IDialog> Foremost() {
     return {};
 }
 
+bool IsGoing(const Ref<IDialog>& dialog) {
+    return !dialog || dialog->CurrentState() == DialogState::HIDDEN ||
+        dialog->CurrentState() == DialogState::FADING_OUT;
+}
+
+// Whether the menu, which opens one dialog after the other, is still busy with that.
+bool IsMenuOpening() {
+    const Ref<SequenceRunner> queue = World::Current().Find<SequenceRunner>();
+    return queue && !queue->IsEmpty();
+}
+
 void Pump() {
     while (WebSocket::PumpByHand())
         continue;
@@ -65,7 +81,8 @@ struct Player::Game {
 
 Player::Player(Venue& venue, Arrival arrival)
     : venue(&venue)
-    , frame([](Player& player) { player.venue->Frame(); }) {
+    , frame([](Player& player) { player.venue->Frame(); })
+    , impatience(Impatience::IfWanted(venue, arrival)) {
     venue.Expect(arrival, userId);
     venue.Enter(*this);
     try {
@@ -112,6 +129,7 @@ void Player::Start(const Device& device) {
             });
     };
     StartApp(setup, game->arguments);
+    hasFinger = kivo::Device::Current().platform == Platform::iOS;
     if (device.isNewcomer)
         return;
     AwaitScene("MainMenu");
@@ -130,20 +148,24 @@ void Player::Hear(const LogLine& line) {
         album::Remark("Texts: " + text);
     if (line.type == LogType::Info || line.type == LogType::Warning)
         return;
+    constexpr double aftermath = 15; // seconds
+    const bool isInTrouble = Time::UnscaledNow() < lastTrouble + aftermath;
     for (const std::string& part : tolerated)
-        if (part.empty() ? line.type != LogType::Exception : text.find(part) != text.npos)
+        if (part.empty() ? isInTrouble && line.type != LogType::Exception : text.find(part) != text.npos)
             return;
     if (complaints.insert(text).second)
         ADD_FAILURE() << "The log says: " << text << "\n" << line.stack;
 }
 
 void Player::Frame(std::int64_t utcTicks) {
-    Time::Advance(Venue::frame);
+    const float length = std::exchange(nextFrame, Venue::frame);
     Time::SetUtc(utcTicks);
+    if (!venue || venue->IsInTrouble(userId))
+        lastTrouble = Time::UnscaledNow();
     Pump();
     if (game->openings)
         game->openings->BeginFrame();
-    game->world.Step(Venue::frame);
+    game->world.Step(length);
     if (game->openings)
         game->openings->EndFrame();
     Pump();
@@ -234,19 +256,57 @@ void Player::TouchFound(std::string_view name, const std::function<std::vector<R
     int attempts = 0;
     const auto standsStill = [&] {
         const std::optional<Vec2> before = std::exchange(place, std::nullopt);
+        const Ref<IDialog> dialog = Foremost();
+        if (dialog && dialog->CurrentState() != DialogState::SHOWN)
+            return false;
         const std::vector<Ref<SceneObject>> found = find();
         for (auto object = found.begin(); object != found.end() && !place; ++object)
             place = sight::Reach(**object);
-        if (!place && !found.empty() && ++attempts % 10 == 0)
-            sight::ScrollTo(*found[(attempts / 10 - 1) % found.size()]);
-        const Ref<IDialog> dialog = Foremost();
-        const bool isArriving = dialog && dialog->CurrentState() != DialogState::SHOWN;
-        return place && before && glm::distance(*place, *before) < 3 && !isArriving;
+        if (!place && !found.empty() && ++attempts % 4 == 0)
+            ScrollTowards(*found[(attempts / 4 - 1) % found.size()], attempts / 4);
+        return place && before && glm::distance(*place, *before) < 3;
     };
     if (!PassUntil(standsStill))
         GiveUp(std::string(name) + (find().empty() ? " isn't there" : " can't be touched"));
     Look();
     Tap(*place);
+}
+
+// One turn of the wheel, or one swipe, in the outermost list that hides it. Where one achieves nothing the other may.
+bool Player::ScrollTowards(const SceneObject& object, int attempt) {
+    Ref<ScrollView> list;
+    for (const SceneObject* above = object.Parent(); above && object.GetComponent<RectTransform>();
+         above = above->Parent())
+        if (const Ref<ScrollView> view = above->GetComponent<ScrollView>(); view && view->Content() &&
+            !sight::OnScreen(view->Viewport().Owner()).Contains(sight::OnScreen(object).Center()))
+            list = view;
+    if (!list)
+        return false;
+    const Rect window = sight::OnScreen(list->Viewport().Owner());
+    Vec2 missing = window.Center() - sight::OnScreen(object).Center();
+    for (const int axis : {0, 1})
+        if (!(axis == 0 ? list->horizontal : list->vertical) || !list->IsContentLarger(axis))
+            missing[axis] = 0;
+    const int axis = std::abs(missing.x) > std::abs(missing.y) ? 0 : 1;
+    const float height[] = {0.5f, 0.3f, 0.7f}; // another list may lie under the pointer
+    const Vec2 from = window.min + window.size * Vec2(0.5f, height[attempt / 2 % 3]);
+    if (!hasFinger && attempt % 2 == 1) {
+        const float notch = list->scrollSensitivity * window.size[axis] / list->Viewport().GetRect().size[axis];
+        const int notches = std::clamp(static_cast<int>(std::lround(missing[axis] / notch)), -10, 10);
+        TurnWheel(from, axis == 0 ? notches : -notches);
+    } else {
+        const Vec2 farthest = window.size * 0.4f;
+        Drag(from, from + glm::clamp(missing, -farthest, farthest), 0.2f);
+    }
+    return true;
+}
+
+void Player::ScrollTo(std::string_view name) {
+    Await(name);
+    for (int attempt = 1; attempt < 100; ++attempt, Pass(0.2f))
+        if (!ScrollTowards(*sight::FindAll(name).at(0), attempt))
+            return;
+    GiveUp(std::string(name) + " doesn't come into sight");
 }
 
 void Player::Touch(std::string_view name, int which) {
@@ -299,37 +359,70 @@ void Player::Press(Key key) {
     Pass(0.1f);
 }
 
-void Player::CloseDialogs() {
-    std::string last;
-    for (int attempt = 0, withThisOne = 0; PassUntil([] { return !!Foremost(); }, 2.5f); ++attempt) {
-        if (attempt == 100)
+void Player::LeaveForemost() {
+    const Ref<IDialog> dialog = Foremost();
+    const std::string name = dialog->Name();
+    PassUntil([&] { return !dialog || dialog->CurrentState() != DialogState::FADING_IN; });
+    if (!IsGoing(dialog))
+        Back();
+    if (!PassUntil([&] { return IsGoing(dialog); }, 10))
+        GiveUp("The back key doesn't close " + name);
+    PassUntil([&] { return Foremost() != dialog; }, 5);
+}
+
+void Player::Leave(std::string_view dialog) {
+    const auto isForemost = [&] { return ForemostDialog() == dialog; };
+    PassUntil(isForemost);
+    Pass(lookingAround);
+    if (!isForemost())
+        GiveUp(std::string(dialog) + " isn't the foremost dialog");
+    LeaveForemost();
+}
+
+void Player::CloseDialogs(std::initializer_list<std::string_view> others, std::source_location where) {
+    for (int left = 0; PassUntil([] { return !!Foremost(); }, 2.5f); ++left) {
+        if (left == 50)
             GiveUp("The dialogs don't end");
-        Pass(0.6f);
-        const Ref<IDialog> dialog = Foremost();
-        if (!dialog)
+        Pass(lookingAround);
+        if (IsGoing(Foremost()))
             continue;
-        withThisOne = std::exchange(last, dialog->Name()) == dialog->Name() ? withThisOne + 1 : 0;
-        std::vector<Vec2> buttons;
-        for (const Ref<Button>& button : dialog->GetComponentsInChildren<Button>())
-            if (const auto place = sight::IsShown(button->Owner()) ? sight::Reach(button->Owner()) : std::nullopt)
-                buttons.push_back(*place);
-        if (withThisOne % 2 == 0 || buttons.empty())
-            Back();
-        else
-            Tap(buttons[buttons.size() - 1 - withThisOne / 2 % buttons.size()]);
-        Pass(0.5f);
+        const std::string name = ForemostDialog();
+        if (!IsMenuOpening() && std::ranges::count(others, name) == 0)
+            ADD_FAILURE_AT(where.file_name(), static_cast<int>(where.line()))
+                << name << " is open, and not because the menu opens: name it";
+        LeaveForemost();
     }
 }
 
+bool Player::CloseDialogsUntil(const std::function<bool()>& done, float longest) {
+    for (const double end = Time::UnscaledNow() + longest; !done() && Time::UnscaledNow() < end;) {
+        Pass(lookingAround);
+        if (const Ref<IDialog> dialog = Foremost(); !done() && dialog && dialog->CurrentState() == DialogState::SHOWN)
+            LeaveForemost();
+    }
+    return done();
+}
+
 void Player::Finger(TouchPhase phase, Vec2 at) {
-    Input::MoveFinger(0, phase, at);
+    if (hasFinger) {
+        Input::MoveFinger(0, phase, at);
+    } else {
+        Input::MovePointer(at);
+        if (phase == TouchPhase::Began)
+            Input::PressButton();
+        if (phase == TouchPhase::Ended)
+            Input::ReleaseButton();
+    }
     frame(*this);
 }
 
 void Player::Tap(Vec2 at) {
+    album::NoteTouch(at);
     Finger(TouchPhase::Began, at);
     Finger(TouchPhase::Ended, at);
     frame(*this);
+    if (impatience)
+        impatience->AfterTouch(*this, at);
 }
 
 void Player::Drag(Vec2 from, Vec2 to, float seconds) {
@@ -338,6 +431,31 @@ void Player::Drag(Vec2 from, Vec2 to, float seconds) {
         Finger(TouchPhase::Moved, glm::mix(from, to, share));
     Finger(TouchPhase::Moved, to);
     Finger(TouchPhase::Ended, to);
+}
+
+void Player::TurnWheel(Vec2 at, int notches) {
+    Input::MovePointer(at);
+    Input::TurnWheel({0, static_cast<float>(notches)});
+    frame(*this);
+}
+
+void Player::HoldUpFrame(float seconds) {
+    nextFrame = seconds;
+    if (venue)
+        venue->SkipTime(seconds - Venue::frame);
+    frame(*this);
+}
+
+void Player::PutAway(float seconds) {
+    constexpr float hiddenFrame = 0.1f;
+    World& world = World::Current();
+    Input::ReleaseAll();
+    world.Focus(false);
+    world.Pause(true);
+    for (float gone = 0; gone < seconds; gone += hiddenFrame)
+        HoldUpFrame(hiddenFrame);
+    world.Pause(false);
+    world.Focus(true);
 }
 
 devserver::Player& Player::Account() {

@@ -6,11 +6,15 @@
 #include "tests/play/player/Venue.h"
 
 #include <gmock/gmock.h>
+#include <source_location>
 
 namespace kivo::play {
 
-// The real game, composed as the program is, and a person in front of it. A logged error or a raw text key fails the
-// test; so does waiting in vain, with a description of the screen. Sight.h says what names are.
+class Impatience;
+
+// The real game, composed as the program is, and a person in front of it, who has a mouse, or a finger where the
+// program is told to be an iPhone. A logged error or a raw text key fails the test; so does waiting in vain, with a
+// description of the screen. Sight.h says what names are. Impatience.h makes any journey that of somebody in a hurry.
 //
 //     TEST(Store, SellsCoins) {
 //         Venue venue;
@@ -46,24 +50,37 @@ public:
     }
     void Shoot(const std::string& name); // "MatchMakingDialog_found"; every scene and dialog is taken by itself
 
-    // --- doing. Each waits until its object stands still within reach, and scrolls lists to it.
+    // --- doing. Each waits until its object stands still within reach, and moves lists until it does.
     void Touch(std::string_view name, int which = -1); // among several: that one, else the first within reach
     void Touch(const SceneObject& object);
     void TouchBeside(std::string_view neighbour, std::string_view name); // the one nearest in the tree: a row's button
     void Write(std::string_view field, std::string_view text);           // in place of what it holds
+    void ScrollTo(std::string_view name);
     void Press(Key key);
     void Back() { Press(Key::Escape); }
-    void CloseDialogs(); // until none has come for a while; the back key first, else their buttons
+    void Leave(std::string_view dialog); // the foremost one, by one press of the back key
+
+    // The menu shows one dialog after the other as it opens: the back key closes them, until none has come for a while
+    // or until something has happened. Whatever else is open has to be named, in any order.
+    void CloseDialogs(std::initializer_list<std::string_view> others = {},
+                      std::source_location where = std::source_location::current());
+    bool CloseDialogsUntil(const std::function<bool()>& done, float longest = 60);
 
     Vec2 PlaceOf(std::string_view name);
     void Tap(Vec2 at);
     void Drag(Vec2 from, Vec2 to, float seconds = 0.3f);
-    void Finger(TouchPhase phase, Vec2 at); // and one frame
+    void Finger(TouchPhase phase, Vec2 at); // or the mouse's left button; and one frame
+    void TurnWheel(Vec2 at, int notches);   // up is positive
+
+    // --- what happens to players
+    void PutAway(float seconds);     // the window, into the background
+    void HoldUpFrame(float seconds); // by a busy machine
 
     // --- the server's view
     devserver::Player& Account();
 
-    // Errors in the log that contain this are expected; without a text, all are that aren't exceptions.
+    // Errors in the log that contain this are expected. Without a text, all are that aren't exceptions, but only while
+    // the server or the way to it is at fault, and for some seconds afterwards.
     void Tolerate(std::string partOfAnError = {}) { tolerated.push_back(std::move(partOfAnError)); }
     const std::string& WholeLog() const { return log; } // KIVO_LOG=1 prints it as it comes
 
@@ -83,6 +100,8 @@ private:
     void Hear(const LogLine& line);
     void Look(bool again = false);
     void TouchFound(std::string_view name, const std::function<std::vector<Ref<SceneObject>>()>& find);
+    bool ScrollTowards(const SceneObject& object, int attempt);
+    void LeaveForemost();
     [[noreturn]] void GiveUp(const std::string& why);
 
     Venue* venue = nullptr;
@@ -92,6 +111,10 @@ private:
     std::vector<std::string> tolerated;
     std::set<std::string> complaints;
     int framesInView = 0;
+    float nextFrame = Venue::frame;
+    double lastTrouble = -1e9;
+    bool hasFinger = false;
+    std::unique_ptr<Impatience> impatience;
 };
 
 }

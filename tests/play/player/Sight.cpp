@@ -94,40 +94,20 @@ Rect OnScreen(const SceneObject& object) {
     return {glm::min(a, b), glm::abs(b - a)};
 }
 
-std::optional<Vec2> Reach(const SceneObject& object) {
+std::optional<Vec2> Reach(const SceneObject& object, Vec2 share) {
     if (!object.GetComponent<RectTransform>())
         return {};
-    const Rect window{{0, 0}, {Screen::Width(), Screen::Height()}};
-    for (const Vec2 share : {Vec2(0.5f, 0.5f), Vec2(0.5f, 0.15f), Vec2(0.1f, 0.5f), Vec2(0.97f, 0.95f)}) {
-        const Vec2 at = RectTransformUtils::GetRectScreenPosition(object.GetRect(), share);
-        const Ref<SceneObject> hit = window.Contains(at) ? EventSystem::HitAt(at).object : nullptr;
-        const SceneObject* taker = Events::FindHandler<PointerDownHandler>(hit);
-        if (!taker)
-            taker = Events::FindHandler<PointerClickHandler>(hit);
-        if (!taker || !(IsWithin(hit.Raw(), &object) || IsWithin(&object, taker)))
-            continue;
-        const Ref<Selectable> selectable = taker->GetComponent<Selectable>();
-        if (!selectable || selectable->IsInteractable())
-            return at;
-    }
-    return {};
-}
-
-void ScrollTo(const SceneObject& object) {
-    for (const SceneObject* above = object.Parent(); above; above = above->Parent()) {
-        const Ref<ScrollView> view = above->GetComponent<ScrollView>();
-        if (!view || !view->Content() || !object.GetComponent<RectTransform>())
-            continue;
-        const Rect window = OnScreen(view->Viewport().Owner()), content = OnScreen(view->Content()->Owner());
-        const Vec2 middle = OnScreen(object).Center();
-        if (window.Contains(middle))
-            continue;
-        Vec2 position = view->NormalizedPosition();
-        for (const int axis : {0, 1})
-            if (view->IsContentLarger(axis) && (axis == 0 ? view->horizontal : view->vertical))
-                position[axis] += (middle - window.Center())[axis] / (content.size - window.size)[axis];
-        view->SetNormalizedPosition(glm::clamp(position, 0.0f, 1.0f));
-    }
+    const Vec2 at = RectTransformUtils::GetRectScreenPosition(object.GetRect(), share);
+    if (!Rect{{0, 0}, {Screen::Width(), Screen::Height()}}.Contains(at))
+        return {};
+    const Ref<SceneObject> hit = EventSystem::HitAt(at).object;
+    const SceneObject* taker = Events::FindHandler<PointerDownHandler>(hit);
+    if (!taker)
+        taker = Events::FindHandler<PointerClickHandler>(hit);
+    if (!taker || !(IsWithin(hit.Raw(), &object) || IsWithin(&object, taker)))
+        return {};
+    const Ref<Selectable> selectable = taker->GetComponent<Selectable>();
+    return !selectable || selectable->IsInteractable() ? std::optional(at) : std::nullopt;
 }
 
 std::string Describe() {

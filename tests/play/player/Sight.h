@@ -16,9 +16,8 @@ bool IsShown(const SceneObject& object); // active and not faded out; it may be 
 std::vector<Ref<Text>> Texts();          // shown and not empty
 
 Rect OnScreen(const SceneObject& object);
-// A point at which a press reaches the object, or the button that it is a part of.
-std::optional<Vec2> Reach(const SceneObject& object);
-void ScrollTo(const SceneObject& object);
+// Its middle, if a press there reaches the object or the button that it is a part of. People aim at nothing else.
+std::optional<Vec2> Reach(const SceneObject& object, Vec2 share = {0.5f, 0.5f});
 
 std::string Describe(); // scene, dialogs, buttons and texts, for the message of a failure
 

@@ -1,5 +1,6 @@
 #include "tests/play/player/Venue.h"
 
+#include "devserver/Client.h"
 #include "devserver/Server.h"
 
 #include <sstream>
@@ -58,6 +59,16 @@ devserver::World& Venue::Server() {
     if (!server)
         throw std::logic_error("the server is stopped");
     return server->GetWorld();
+}
+
+bool Venue::IsInTrouble(const std::string& userId) const {
+    if (!server)
+        return true;
+    devserver::World& world = server->GetWorld();
+    const devserver::Faults& faults = world.options.faults;
+    const devserver::Player* player = world.FindPlayer(userId);
+    return faults.dropEvery > 0 || faults.answerDelay > 0 || faults.errorShare > 0 || faults.stall ||
+        !faults.calls.empty() || (player && !player->client);
 }
 
 std::string Venue::Page(const std::string& target) {

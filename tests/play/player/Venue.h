@@ -31,10 +31,12 @@ public:
 
     devserver::World& Server(); // may be read and changed at any time
     devserver::Faults& Faults() { return Server().options.faults; }
-    std::string Page(const std::string& target); // "/debug/faults?delay=3"; throws when it is refused
+    bool IsInTrouble(const std::string& userId) const; // the server is away or at fault, or this player's line is cut
+    std::string Page(const std::string& target);       // "/debug/faults?delay=3"; throws when it is refused
 
     // The server ends without a word; one with a data file finds its world again.
     void StopServer();
+    bool IsOpen() const { return server != nullptr; }
     void StartServer();
 
     void Pass(float seconds);

@@ -48,5 +48,9 @@ int main(int argc, char** argv) {
     if (!GTEST_FLAG_GET(list_tests) && GTEST_FLAG_GET(filter).find_first_of("*:?") != std::string::npos)
         return RunEachAlone(argv[0]);
     setenv("KIVO_JOURNEY", GTEST_FLAG_GET(filter).c_str(), true);
-    return RUN_ALL_TESTS();
+    const int result = RUN_ALL_TESTS();
+    if (GTEST_FLAG_GET(list_tests) || testing::UnitTest::GetInstance()->test_to_run_count() > 0)
+        return result;
+    std::fprintf(stderr, "there is no such journey\n");
+    return 1;
 }

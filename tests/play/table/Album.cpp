@@ -1,5 +1,5 @@
 // Pictures of everything that a player can see at the table, without playing up to there:
-//   build/dev/tests/play/table/table_album [--size 1920x1080] [--to folder] [--only "knock pause"] [--room RoomC]
+//   build/run/tests/play/table/table_album [--size 1920x1080] [--to folder] [--only "knock pause"] [--room RoomC]
 //       [--language de] [--four-colors]
 #include "tests/play/player/Album.h"
 #include "engine/app/Arguments.h"

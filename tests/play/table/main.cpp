@@ -1,5 +1,5 @@
 // Whole games at the card table, without a server.
-//   build/dev/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--theirs "…"]
+//   build/run/tests/play/table/play_table [--room RoomC] [--seed 7] [--target 100] [--hand "1s 2s 3s …"] [--theirs "…"]
 //   [--first 0]
 //   [--hold "seconds x y x y"] [--drag "seconds x y x y …"]
 //   [--no-cards] [--press "seconds x y …"] [--film "seconds seconds …"]: a picture at each of these times

@@ -1,5 +1,5 @@
 // The hostess by herself, to see a text in its place:
-//   build/dev/tests/play/tutorial/play_tutorial --text MENU_TUTORIAL_PAGE_1 [--place POS_R_2] [--pose CHEER]
+//   build/run/tests/play/tutorial/play_tutorial --text MENU_TUTORIAL_PAGE_1 [--place POS_R_2] [--pose CHEER]
 //   [--ok OK_BUTTON] [--picture Icons/Coin] [--language de] [--offscreen --shot x.png]
 #include "engine/app/App.h"
 #include "engine/core/Scenes.h"

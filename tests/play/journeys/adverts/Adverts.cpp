@@ -133,7 +133,7 @@ TEST(Adverts, TheOtherGameIsPraisedWhereThereIsNoAdvertAtAll) {
     Player anna(venue, {.level = 40, .arguments = {"--platform", "browser"}});
     anna.Get<AdInterstitialHelper>().TryShowAd("Journey");
     anna.Await("MarlowenPromoDialog");
-    anna.CloseDialogs();
+    anna.Leave("MarlowenPromoDialog");
     anna.Touch("watchAdButton");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T("REWARDED_AD_FAILED")); }));
 }

@@ -119,7 +119,7 @@ TEST(SeasonPass, AFailedClaimPaysOnceOrNotAtAll) {
     anna.Touch("BuyButton");
     anna.Touch("BuyTicketButton");
     anna.Pass(8);
-    anna.CloseDialogs();
+    anna.Leave("SeasonPassDialog");
     for (const auto& [place, coins] : {std::pair("Level2/Paid", 1'500), {"Level1/Free", 200}})
         for (const Mishap mishap : untilPaid) {
             const auto claim = [&, button = std::string(place) + "/ClaimButton"] {
@@ -175,7 +175,7 @@ TEST(SeasonPass, ItIsIntroducedAndOfferedAgainAsTheSeasonGoesOn) {
     anna.Touch("BuyWithBoostButton");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<BattlePassHelper>().DidPurchaseBoost(); }));
     anna.Pass(6);
-    anna.CloseDialogs();
+    anna.Leave("SeasonPassDialog");
 
     // As if the game had started in a season that is newer than its pictures.
     anna.Get<BattlePassRepresentation>().FullInfo->PassInfo->SeasonNumber = 99;

@@ -13,7 +13,7 @@ static void EnterBattle(Venue& venue, Player& anna) {
     anna.Await("clashPage/pause");
     anna.Pass(1);
     anna.Shoot("ClubDialog_waiting");
-    anna.CloseDialogs();
+    anna.Leave("ClubDialog");
     venue.Page("/debug/clash/start");
     anna.Pass(2.5f);
     anna.Touch("ClubClashBattleFoundDialog/start");
@@ -36,8 +36,7 @@ TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
     anna.Shoot("Table_clashPoints");
     EXPECT_GT(ClubOf(anna.Account())->Find(anna.Account().Id())->battlePoints, 0);
     LeaveTable(anna);
-    while (!anna.PassUntil([&] { return anna.Sees("clashPage"); }, 4) && !anna.ForemostDialog().empty())
-        anna.Back();
+    anna.CloseDialogsUntil([&] { return anna.Sees("clashPage"); });
     anna.Await("clashPage");
     anna.CloseDialogs();
     anna.Shoot("MainMenu_battle");
@@ -55,7 +54,7 @@ TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
     anna.Await("seasonLog/pastBattle");
     anna.Pass(1);
     anna.Shoot("ClubDialog_afterBattle");
-    anna.CloseDialogs();
+    anna.Leave("ClubDialog");
 
     venue.Page("/debug/clash/end-season");
     anna.Pass(2.5f);
@@ -78,7 +77,7 @@ TEST(Clash, ARewardThatCouldNotBeClaimedComesAgain) {
     EXPECT_EQ(std::int64_t(anna.Get<UserRepStorage>().UserRepData()->Coins), devserver::Club::firstJoinCoins);
     venue.Page("/debug/clash/start");
     anna.Await("ClubClashBattleFoundDialog");
-    anna.CloseDialogs();
+    anna.Leave("ClubClashBattleFoundDialog");
     venue.Page("/debug/clash/points?points=5000");
     venue.Page("/debug/clash/end");
     const std::int64_t coins = anna.Account().rep.Coins;

@@ -86,7 +86,7 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Touch("CountrySelectDialog/accept");
     anna.AwaitGone("CountrySelectDialog");
     anna.Shoot("ClubDialog_create");
-    anna.CloseDialogs();
+    anna.Leave("ClubDialog");
     FoundByTouch(anna, "Night Owls", true);
     ClaimWelcome(anna);
     const devserver::Club& club = *ClubOf(anna.Account());
@@ -188,7 +188,7 @@ TEST(Clubs, AreChangedOnlyAfterAQuestion) {
     anna.Touch("searchPage/refuse");
     EXPECT_TRUE(anna.PassUntil([&] { return inviting.invited.empty(); }));
     anna.Pass(1);
-    sight::ScrollTo(*sight::FindAll("searchPage/The Undercut").at(0));
+    anna.ScrollTo("searchPage/The Undercut");
     anna.Await("searchPage/top/Night Owls");
     anna.Shoot("ClubDialog_askedInSight");
 
@@ -315,8 +315,7 @@ TEST(Clubs, InviteFriendsAndBearHostileNames) {
 TEST(Clubs, AreIntroducedFromLevelSix) {
     Venue venue;
     Player anna(venue, {.level = 6, .closesDialogs = false});
-    while (!anna.PassUntil([&] { return anna.Sees("ClubIntroductionDialog"); }, 3) && !anna.ForemostDialog().empty())
-        anna.Back();
+    anna.CloseDialogsUntil([&] { return anna.Sees("ClubIntroductionDialog"); });
     anna.Pass(2);
     anna.Touch("ClubIntroductionDialog/join");
     anna.Await("searchPage");

@@ -102,7 +102,7 @@ TEST(Collections, WhatIsChosenStandsOnTheTable) {
         anna.Pass(1);
         anna.Shoot(std::string("Collections_chosen") + collection);
     }
-    anna.CloseDialogs();
+    anna.Leave("CollectionsMainMenuDialog");
     EXPECT_EQ(anna.Get<ISelectableManager>("Boards").ActiveSelectableId(), 6);
     EXPECT_EQ(anna.Get<ISelectableManager>("AvatarFrames").ActiveSelectableId(), 6);
     EXPECT_EQ(anna.Get<ISelectableManager>("Tables").ActiveSelectableId(), 11);
@@ -132,7 +132,8 @@ TEST(Collections, ItemsAndWholeSetsAreSold) {
     EXPECT_TRUE(anna.PassUntil([&] { return devserver::Owns(anna.Account(), "Boards", 12); }));
     anna.Pass(2);
     anna.Shoot("Collections_itemBought");
-    anna.CloseDialogs();
+    anna.Leave("CollectionItemUnlockedDialog");
+    anna.Leave("CollectionsMainMenuDialog");
     OpenCollection(anna, "Boards");
     anna.Touch("Set_2");
     anna.Touch("BuySet");
@@ -168,7 +169,7 @@ TEST(Collections, AFailingClaimOfASetPaysOnceOrNotAtAll) {
         else
             anna.AwaitGone("CollectionsMainMenuDialog");
         anna.Pass(3);
-        anna.CloseDialogs();
+        anna.CloseDialogs({"CollectionsMainMenuDialog"});
         EXPECT_EQ(anna.Account().rep.Coins > 0, paid);
         EXPECT_EQ(anna.Get<ClaimedSetsInfoRepStorage>().IsClaimed("AvatarFrames", 1), paid);
         for (const auto& counter : World::Current().FindAll<EarningTarget>())

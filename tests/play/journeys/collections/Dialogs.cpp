@@ -22,7 +22,7 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     const auto lookAndLeave = [&](const char* picture) {
         anna.Pass(2);
         anna.Shoot(picture);
-        anna.CloseDialogs();
+        anna.Leave(anna.ForemostDialog());
         EXPECT_EQ(anna.ForemostDialog(), "");
     };
     for (const auto& [collection, id] : {std::pair("Tables", 11), {"Emotes", 30}, {"Dice", 3}}) {

@@ -31,11 +31,7 @@ void OpenArena(Player& me) {
 
 // The menu's opening may have other things to show first.
 void AwaitInMenu(Player& me, std::string_view dialog) {
-    for (int step = 0; step < 60 && !me.Sees(dialog); ++step) {
-        me.Pass(1);
-        if (!me.Sees(dialog) && !me.ForemostDialog().empty())
-            me.Back();
-    }
+    me.CloseDialogsUntil([&] { return me.Sees(dialog); });
     me.Await(dialog);
 }
 

@@ -52,7 +52,7 @@ TEST(Collecting, OneWinBringsAnEggAndACandyCane) {
     anna.Touch("EggsButton");
     auto& hand = anna.Get<TutorialHandController>();
     EXPECT_TRUE(anna.PassUntil([&] { return hand.IsPlaying(); }));
-    anna.CloseDialogs();
+    anna.Leave("EggCollectionEventDialog");
     EXPECT_FALSE(hand.IsPlaying());
     anna.Touch("EggsButton");
     anna.Touch("CollectEventPlayButton");
@@ -103,7 +103,8 @@ TEST_P(EveryStage, IsClaimedOnce) {
     anna.Touch(button);
     anna.Pass(1.5f);
     anna.Shoot(std::string(button) + "_half");
-    anna.CloseDialogs();
+    const std::string dialog = anna.ForemostDialog();
+    anna.Leave(dialog);
 
     venue.Page(Format("/debug/collect?kind={0}&total={1}", kind, total));
     for (int stage = 0; stage < stages; ++stage) {
@@ -114,7 +115,7 @@ TEST_P(EveryStage, IsClaimedOnce) {
             anna.Touch("spin");
             anna.Await("buy", 40);
         }
-        anna.CloseDialogs();
+        anna.CloseDialogs({"SpinTheWheelContainerDialog", dialog});
     }
     EXPECT_GE(CoinsOf(anna.Account()), coins);
     ExpectTrueCounter(anna);
@@ -181,7 +182,7 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
     anna.Touch("DiceReceivedDialog/frameClose");
     anna.AwaitGone("DiceReceivedDialog");
     EXPECT_TRUE(anna.Sees("diceOwned"));
-    anna.CloseDialogs();
+    anna.Leave("AdventCalendarEventDialog");
     ExpectTrueCounter(anna);
 
     anna.Tolerate();
@@ -190,7 +191,7 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
     anna.Touch("CalendarButton");
     anna.Pass(3);
     EXPECT_TRUE(anna.Sees("doors")); // a box that can't be fetched doesn't close them
-    anna.CloseDialogs();
+    anna.Leave("AdventCalendarEventDialog");
     venue.Faults().calls.clear();
     anna.Touch("CalendarButton");
     anna.Await("GiftboxOpeningDialog");
@@ -222,7 +223,7 @@ TEST(Calendar, OneGiftboxIsUpgradedAndOneThatComesAfterItsEndIsNotLost) {
     anna.CloseDialogs();
 
     openSixDoors(6);
-    anna.CloseDialogs();
+    anna.Leave("AdventCalendarEventDialog");
     venue.Page("/debug/events/end?kind=ADVENT_CALENDAR");
     venue.Page("/debug/keys/deliver");
     AwaitLogin(anna);

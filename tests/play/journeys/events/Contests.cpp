@@ -26,7 +26,7 @@ static void QualifyAndCollect(const std::string& kind, const std::string& name, 
         anna.Await(wins < 2 ? "qualification" : "ranking/own");
         anna.Pass(1);
         anna.Shoot(name + "_" + std::to_string(wins));
-        anna.CloseDialogs();
+        anna.Leave(name + "MenuDialog");
         WinAMatch(anna);
         anna.CloseDialogs();
     }
@@ -173,7 +173,7 @@ TEST(HotBoard, PaysMoreForEveryWinInARowUntilOneIsLost) {
     ASSERT_TRUE(CloseAllUpTo(anna, "HotBoardInfoDialog"));
     anna.Await("two/best");
     EXPECT_FALSE(anna.Sees("HotBoardInfoDialog/current"));
-    anna.CloseDialogs();
+    anna.Leave("HotBoardInfoDialog");
     ExpectTrueCounter(anna);
 }
 
@@ -224,7 +224,7 @@ TEST(JustGin, ItsOffersFollowEachOther) {
     anna.Pass(8);
     EXPECT_EQ(CoinsOf(anna.Account()), expected);
     for (const char* offer : {"buyGiftboxes", "buyCharges"}) {
-        anna.CloseDialogs();
+        anna.CloseDialogs({"JustGinEventPiggyDialog", "JustGinDialogDialog"});
         anna.Touch("JustGinButton");
         anna.Await(offer);
         anna.Pass(1);
@@ -232,7 +232,7 @@ TEST(JustGin, ItsOffersFollowEachOther) {
         anna.Touch(offer);
         anna.Pass(8);
     }
-    anna.CloseDialogs();
+    anna.Leave("JustGinDialogDialog");
     anna.Touch("JustGinButton");
     anna.Await("JustGinDialog/rule");
 }

@@ -65,7 +65,7 @@ TEST(Device, ItsDialogsOpenAndClose) {
     for (const std::string dialog : {"NotificationsSettingsDialog", "RequestIDFADialog", "MarlowenPromoDialog"}) {
         anna.Get<DialogManager>().CreateDialog("UI/" + dialog);
         anna.Pass(2);
-        anna.CloseDialogs();
+        anna.Leave(dialog);
         EXPECT_FALSE(anna.Sees(dialog));
     }
 }

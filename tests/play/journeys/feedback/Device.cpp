@@ -51,7 +51,7 @@ TEST(Device, RemindersFollowTheirSwitch) {
     EXPECT_EQ(isPlanned(), 1);
     anna.Get<DialogManager>().CreateDialog("UI/NotificationsSettingsDialog");
     anna.Touch("NotificationsSettingsDialog/comeBack/switch");
-    anna.CloseDialogs();
+    anna.Leave("NotificationsSettingsDialog");
     anna.Get<LocalPushNotificationScheduler>().OnApplicationFocus(true);
     EXPECT_EQ(isPlanned(), 0);
 }

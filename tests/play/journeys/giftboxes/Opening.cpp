@@ -101,7 +101,7 @@ TEST(Giftboxes, WinsBringOneWhoseCardCompletesABoardAndItsSet) {
     anna.Shoot("Collections_setReward");
     anna.Touch("SetRewardOpening/Continue");
     EXPECT_TRUE(anna.Get<ClaimedSetsInfoRepStorage>().IsClaimed("Boards", 1));
-    anna.CloseDialogs();
+    anna.Leave("CollectionsMainMenuDialog");
     ExpectCountersToBeTrue(anna);
 
     SitDown(anna);

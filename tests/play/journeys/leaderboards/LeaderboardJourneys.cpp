@@ -63,7 +63,7 @@ TEST(Leaderboards, OutlastALateAndAFailingServer) {
     venue.Faults().calls.clear();
     anna.Touch("retry");
     anna.Await("LeaderboardUser");
-    anna.CloseDialogs();
+    anna.Leave("LeaderboardsDialog");
 
     anna.Get<Entrances>().ClubLeaderboards("");
     anna.Await("ClubLeaderboardItem");

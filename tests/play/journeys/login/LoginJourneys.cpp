@@ -149,7 +149,8 @@ TEST(Login, AMailedLinkKeepsTheAccountSafe) {
     anna.Touch("EmailSignInDialog/send");
     anna.Pass(2);
     anna.Touch("ConfirmationEmailDialog/left");
-    anna.CloseDialogs();
+    anna.Leave("EmailSignInDialog");
+    anna.Leave("SaveYourProgressDialog1");
     EXPECT_EQ(venue.Page("/debug/mail"), "");
 
     const std::string link = AskForMail(anna, venue, "anna@example.org");

@@ -12,7 +12,7 @@ TEST(Matches, OneIsPlayedFromTheMenuToTheMenu) {
     Player anna(venue, {.level = 3, .coins = 1'000});
     anna.Touch("HowToPlayButton");
     anna.Await("HowToPlayDialog");
-    anna.CloseDialogs();
+    anna.Leave("HowToPlayDialog");
     anna.Touch(firstRoom);
     anna.Await("MatchMakingDialog");
     anna.Pass(2);

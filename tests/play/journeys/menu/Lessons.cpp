@@ -37,15 +37,6 @@ static void RiseTo(Player& player, int level) {
     OpenTheMenuAgain(player);
 }
 
-static void CloseDialogsUntil(Player& player, const std::function<bool()>& done) {
-    for (int i = 0; i < 40 && !done(); ++i) {
-        if (!player.ForemostDialog().empty())
-            player.Back();
-        player.Pass(2);
-    }
-    ASSERT_TRUE(done());
-}
-
 TEST(MenuLessons, TheFirstLeadsFromTheBonusToATable) {
     Venue venue;
     Player anna(venue);
@@ -79,7 +70,7 @@ TEST(MenuLessons, FullWinPointsAreExplainedOnce) {
     Player anna(venue, {.level = 3});
     devserver::GiveWinPoints(anna.Account(), 10);
     OpenTheMenuAgain(anna);
-    CloseDialogsUntil(anna, [&] { return HasALesson(anna); });
+    ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
     anna.Pass(3);
     anna.Shoot("Lesson_giftbox");
     anna.Tap(anna.PlaceOf("WinPoints"));
@@ -91,7 +82,7 @@ TEST(MenuLessons, LevelTwentyOpensTheTournamentWithItsLesson) {
     Venue venue;
     Player anna(venue, {.level = 19, .coins = 20'000});
     RiseTo(anna, 20);
-    CloseDialogsUntil(anna, [&] { return HasALesson(anna); });
+    ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
     anna.Pass(2);
     anna.Shoot("Lesson_tournament");
     anna.Touch("TournamentButton");
@@ -124,7 +115,7 @@ TEST(MenuLessons, TheArenaIsExplainedAndTheFirstResumeIsFree) {
     anna.Touch("play");
     Lose(anna);
     LeaveTable(anna);
-    CloseDialogsUntil(anna, [&] { return HasALesson(anna); });
+    ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
     ASSERT_TRUE(anna.PassUntil([&] { return anna.CanTouch("ok"); }));
     anna.Touch("ok");
     anna.Pass(3);

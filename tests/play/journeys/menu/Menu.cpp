@@ -42,7 +42,8 @@ TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
     anna.Touch("FirstQuestion");
     anna.Pass(1.2f);
     anna.Shoot("CreditsDialog_answer");
-    anna.CloseDialogs();
+    anna.Leave("CreditsDialog");
+    anna.Leave("SettingsDialog");
 
     anna.Back();
     anna.Await("ConfirmationDialog");

@@ -65,7 +65,7 @@ TEST(Profile, ShowsAnotherPlayerWhoIsBefriendedReportedAndBlocked) {
     anna.AwaitGone("UserProfileDialog/block");
     EXPECT_TRUE(devserver::HasBlocked(anna.Account(), other.Id()));
 
-    anna.CloseDialogs();
+    anna.Leave("UserProfileDialog");
     anna.Get<Entrances>().Profile("nobody", {});
     anna.Await("NOTIFICATION_ERROR_COMMON");
     anna.AwaitGone("UserProfileDialog");
@@ -234,7 +234,7 @@ TEST(Profile, APhotographIsCutUploadedAndFramed) {
     EXPECT_EQ(anna.Account().rep.PictureURL, photo);
     EXPECT_EQ(KivoPlayerPrefs::GetInt("UploadPhotoAvatarDialogpk"), 1);
 
-    anna.CloseDialogs();
+    anna.CloseDialogs({"AvatarDialog", "UserProfileDialog"});
     devserver::Player& other = *venue.Server().Residents().front();
     other.rep.PictureURL = photo;
     anna.Get<Entrances>().Profile(other.Id(), {});
@@ -296,7 +296,7 @@ TEST(Profile, CountsAMatchAndHintsAtTheFrame) {
     anna.Touch("PlayerUI", 0);
     anna.Await("games/value");
     EXPECT_FALSE(anna.Sees("editName")); // not at the table
-    anna.CloseDialogs();
+    anna.Leave("UserProfileDialog");
     Win(anna);
     LeaveTable(anna);
     anna.CloseDialogs();

@@ -76,7 +76,7 @@ TEST(Quests, AnAdvertDoublesTheRewardAndTheWeekPaysItsOwn) {
     anna.Touch("WeeklyClaimButton");
     anna.Pass(4);
     EXPECT_EQ(CoinsOf(anna), 1'000 + 1'200 + 2'000);
-    anna.CloseDialogs();
+    anna.Leave("QuestsDialog");
     EXPECT_TRUE(anna.Reads(CoinFormats::ComaSeparated(4'200))) << anna.TextOf("coins");
 
     // The week's last reward is a box; it opens even for a player who leaves without taking it.
@@ -95,7 +95,7 @@ TEST(Quests, AnAdvertDoublesTheRewardAndTheWeekPaysItsOwn) {
             anna.Touch("QuestsDialog/frameClose");
         anna.Await("GiftboxOpeningDialog");
         anna.AwaitGone("QuestsDialog");
-        anna.CloseDialogs();
+        anna.Leave("GiftboxOpeningDialog");
     }
 }
 

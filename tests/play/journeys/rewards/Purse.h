@@ -84,7 +84,9 @@ inline std::int64_t ClaimWithMishap(Venue& venue, Player& player, const char* ca
     player.Pass(25); // its repetitions fail as well
     venue.Faults().calls.clear();
     AwaitLogin(player);
-    player.CloseDialogs();
+    player.CloseDialogs({"AdventCalendarEventDialog", "ChargesOfferDialog", "SpinTheWheelContainerDialog",
+                         "ScratchCardsContainerDialog", "WelcomeBonusDialog", "HourlyBonusChoiceDialog",
+                         "SeasonPassDialog", "HeartCollectionEventDialog"});
     ExpectTrueCounter(player);
     return CoinsOf(player.Account()) - before;
 }

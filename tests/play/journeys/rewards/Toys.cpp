@@ -50,7 +50,7 @@ TEST(ScratchCards, TheFreeCardAndThePaidOnesPayWhatLiesUnderTheFoil) {
     anna.Await("ScratchCardClosingPromptDialog");
     anna.Pass(1);
     anna.Shoot("ScratchCard_closingPrompt");
-    anna.CloseDialogs();
+    anna.Leave("ScratchCardClosingPromptDialog");
     ExpectTrueCounter(anna);
 }
 
@@ -127,7 +127,7 @@ TEST(LuckyBox, PaysItsBill) {
         anna.Touch("again");
     }
     anna.Await("buy0", 40);
-    anna.CloseDialogs();
+    anna.Leave("LuckyBoxDialog");
     ExpectTrueCounter(anna);
 }
 
@@ -153,7 +153,7 @@ TEST_P(FailingToy, ABoxThatWasBoughtIsOpenedOnce) {
         anna.Touch("buy1");
         anna.Pass(8);
         EXPECT_EQ(anna.Sees("again"), IsSeen());
-        anna.CloseDialogs(); // while it is open, it tries again at every log-in
+        anna.Leave("LuckyBoxDialog"); // while it is open, it tries again at every log-in
     };
     const std::int64_t paid = ClaimWithMishap(venue, anna, "LuckyBoxService.ClaimLuckyBox", GetParam(), buy);
     EXPECT_EQ(paid > 0, ServerPaid());
@@ -204,7 +204,7 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
             EXPECT_GT(NumberIn(anna.TextOf("day2/left")), 0);
             anna.Shoot("WelcomeBonus_waiting");
         }
-        anna.CloseDialogs();
+        anna.CloseDialogs({"WelcomeBonusDialog", "GiftboxOpeningDialog"});
         EXPECT_GT(CoinsOf(anna.Account()), before);
         ExpectTrueCounter(anna);
     }

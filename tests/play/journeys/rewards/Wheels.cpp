@@ -39,7 +39,7 @@ TEST(HourlyBonus, IsCollectedPlainOrDoubled) {
         ExpectTrueCounter(anna);
         anna.Touch("WaitForBonus");
         anna.Pass(1);
-        anna.CloseDialogs();
+        anna.Leave("HourlyBonusInfoDialog");
         venue.SkipTime(3600);
         AwaitLogin(anna);
     }
@@ -53,7 +53,7 @@ TEST(HourlyBonus, WithoutAChoiceClosingCollectsThePlainOne) {
     anna.Touch("CollectBonusButton");
     anna.Await("HourlyBonusNoChoiceDialog");
     anna.Pass(2);
-    anna.CloseDialogs();
+    anna.Leave("HourlyBonusNoChoiceDialog");
     EXPECT_EQ(CoinsOf(anna.Account()), due);
     ExpectTrueCounter(anna);
 }
@@ -94,7 +94,7 @@ TEST(Wheel, StopsAtEveryPrizeThatIsPaid) {
             SpinAndCompare(anna, "buy");
             anna.Await("buy");
         }
-        anna.CloseDialogs();
+        anna.Leave("SpinTheWheelContainerDialog");
         ExpectTrueCounter(anna);
         venue.Page("/debug/bonus?stage=4");
         AwaitLogin(anna);
@@ -225,7 +225,7 @@ TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
     if (!ServerPaid())
         anna.Shoot("Frenzy_dice");
     anna.Await("buy");
-    anna.CloseDialogs();
+    anna.CloseDialogs({"SpinTheWheelContainerDialog"});
     EXPECT_EQ(award.HasSeen(), GetParam() != Mishap::Late);
     EXPECT_TRUE(presentation.HasSeen());
     EXPECT_EQ(DiceOf(anna) - before, 1);
@@ -250,7 +250,7 @@ TEST(Wheel, AFullFrenzyBarPaysCoinsToWhoeverHasAllDice) {
     const std::int64_t bonus = NumberIn(anna.TextOf("frenzy/coinsText"));
     EXPECT_EQ(CoinsOf(anna.Account()) - before, NumberIn(anna.TextOf("won")) + bonus);
     anna.Await("buy");
-    anna.CloseDialogs();
+    anna.Leave("SpinTheWheelContainerDialog");
     ExpectTrueCounter(anna);
 
     for (const Mishap mishap : untilPaid) { // the first spin fills the bar, and it stays full until it is paid
@@ -273,11 +273,7 @@ TEST_P(WheelEvent, LeadsFromItsAnnouncementToAPrize) {
     Venue venue;
     StartEvent(venue, GetParam());
     Player anna(venue, {.level = 8, .coins = 0, .closesDialogs = false});
-    for (int patience = 0; patience < 60 && !anna.Sees("SpinomaniaDialog"); ++patience) {
-        if (!anna.ForemostDialog().empty())
-            anna.Back();
-        anna.Pass(0.5f);
-    }
+    ASSERT_TRUE(CloseAllUpTo(anna, "SpinomaniaDialog"));
     anna.Pass(1);
     anna.Touch("go");
     for (int spin = 0; spin < 3; ++spin) {

@@ -17,7 +17,7 @@ TEST(Offers, APictureOfferPaysItsBonusAndIsGoneOnceBought) {
     anna.Pass(0.5f);
     anna.Shoot("WebImageOfferDialog_loaded");
     anna.Back();
-    anna.CloseDialogs();
+    anna.Leave("CoinStoreDialog");
 
     SetRemote("WebImageOfferDialogVersion", "1");
     anna.Touch("buyCoins");
@@ -55,7 +55,7 @@ TEST(Offers, EachHasItsButtonAndItsDialog) {
         anna.Shoot(std::string(offer.dialog) + "_loaded");
         anna.Touch(onward);
         anna.Await(offer.to);
-        anna.CloseDialogs();
+        anna.CloseDialogs({offer.to, offer.dialog, "CoinStoreDialog"});
         devserver::EndEvent(venue.Server(), offer.kind);
         anna.AwaitGone(offer.button);
     }

@@ -25,12 +25,7 @@ inline void SetRemote(const std::string& key, const std::string& value) {
 
 // The menu's opening may show others first.
 inline bool CloseAllUpTo(Player& player, const std::string& dialog) {
-    for (int patience = 0; patience < 60 && !player.Sees(dialog); ++patience) {
-        if (const std::string other = player.ForemostDialog(); !other.empty() && other != dialog)
-            player.Back();
-        player.Pass(0.5f);
-    }
-    return player.Sees(dialog);
+    return player.CloseDialogsUntil([&] { return player.Sees(dialog); });
 }
 
 // As a player who comes back from a game.
