@@ -25,6 +25,9 @@ prepare() {
     local folder=build/$1
     shift
     install_packages
-    [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja ${KIVO_CMAKE_FLAGS:-}
+    if [ ! -f "$folder/build.ninja" ] || [ "$(cat "$folder/flags" 2>/dev/null)" != "${KIVO_CMAKE_FLAGS:-}" ]; then
+        cmake -S . -B "$folder" -G Ninja ${KIVO_CMAKE_FLAGS:-}
+        echo "${KIVO_CMAKE_FLAGS:-}" >"$folder/flags"
+    fi
     cmake --build "$folder" --target "$@"
 }

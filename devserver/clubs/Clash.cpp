@@ -216,7 +216,7 @@ void CountWin(World&, const MatchReport& match) {
         service->PushClashBattleContribution(event);
 }
 
-const bool counts = (Tables::AfterMatch().push_back(CountWin), true);
+const bool countsForTheClash = (Tables::AfterMatch().push_back(CountWin), true);
 
 const Page start("/debug/clash/start", "every club gets a rival now",
                  [](World& world, const HttpRequest&) { StartBattles(world, true); });

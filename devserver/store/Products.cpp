@@ -45,7 +45,7 @@ static std::vector<PurchaseItemInfo> ListProducts() {
     for (const int tier : {1, 2, 5, 10, 20, 50, 100})
         add("personalized.tier" + std::to_string(tier), tier - 0.01);
     add("battlepassticket", 4.99).HasBattlePassTicket = true;
-    PurchaseItemInfo& boosted = add("battlepassticket_withboost", 9.99);
+    PurchaseItemInfo& boosted = add("battlepassticket_withboost", 8.99);
     boosted.HasBattlePassTicket = true;
     boosted.BattlePassAdvanceLevels = 10;
     boosted.BattlePassPointsEarningMultiplier = 2;

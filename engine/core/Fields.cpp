@@ -269,6 +269,12 @@ void ReadField(std::vector<BoundCall>& field, const FieldSource& source) {
         });
         if (!owner)
             source.Fail("there is no operation " + text);
+        if (!call.argument.empty())
+            try {
+                static_cast<Component*>(owner)->Table().FindOperation(call.operation)->CheckArgument(call.argument);
+            } catch (const ContentError& fault) {
+                source.Fail(text + ": " + fault.what());
+            }
         call.target = owner;
         field.push_back(std::move(call));
     }

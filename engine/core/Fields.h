@@ -81,14 +81,22 @@ public:
             else
                 (target->*pointer)(Convert<std::remove_cvref_t<Params>...>(argument));
         };
+        if constexpr (sizeof...(Params) == 1)
+            check = [](std::string_view text) { Convert<std::remove_cvref_t<Params>...>({text}); };
     }
     void Call(Component* object, const OperationArgument& argument = {}) const { invoke(storage, object, argument); }
+    // Throws when a written argument can't be what the operation takes.
+    void CheckArgument(std::string_view text) const {
+        if (check)
+            check(text);
+    }
 
 private:
     template <class T> static T Convert(const OperationArgument& argument);
 
     alignas(8) unsigned char storage[16] = {};
     void (*invoke)(const unsigned char*, Component*, const OperationArgument&) = nullptr;
+    void (*check)(std::string_view) = nullptr;
 };
 
 // Visits a component's fields and operations: see Component::Describe.

@@ -34,7 +34,7 @@ namespace kivo {
 
 namespace {
 
-namespace Wire = DataMainServer;
+namespace Server = DataMainServer;
 
 // A request with one field.
 template <class Request, class Field, class Value> Request Asking(Field Request::*field, Value value) {
@@ -52,7 +52,7 @@ template <class Call> void LogOutcome(Call call, const char* success, const char
         .OnFailed([failure] { Log::Error(failure); });
 }
 
-void Befriend(FriendsManager& friends, const Wire::Friends::DEBUG_AddFriendRes& answer, const char* otherwise) {
+void Befriend(FriendsManager& friends, const Server::Friends::DEBUG_AddFriendRes& answer, const char* otherwise) {
     if (!answer.Friend)
         return Log::Error(otherwise);
     friends.AddOrUpdate(answer.Friend, true);
@@ -62,7 +62,7 @@ void Befriend(FriendsManager& friends, const Wire::Friends::DEBUG_AddFriendRes& 
 }
 
 void DebugConsoleCheats::List() {
-    using namespace Wire::DebugService;
+    using namespace Server::DebugService;
     auto& server = The<MainServerConnection>();
     Category("Debug").Action("AddCoins", [this, &server] {
         LogOutcome(server.DebugService->DEBUG_AddCoins(Asking(&AddCoinsReq::CoinChangeAmount, CoinsAmount)),
@@ -83,14 +83,14 @@ void DebugConsoleCheats::List() {
             The<ChargesManager>().ConsumeCharges(-ChargesAmount);
         else
             LogOutcome(server.ChargesService->DEBUG_AddCharge(
-                           Asking(&Wire::Charges::AddChargeReq::ChargeCount, ChargesAmount)),
+                           Asking(&Server::Charges::AddChargeReq::ChargeCount, ChargesAmount)),
                        "Added charges success (DebugConsole).", "Failed to add charges (DebugConsole).");
     });
 
     Category("Reset").Action("FreeStoreReward", [this, &server] {
-        server.FreeRewardsService->DEBUG_ResetReward(Wire::FreeRewards::DEBUG_ResetRewardReq())
+        server.FreeRewardsService->DEBUG_ResetReward(Server::FreeRewards::DEBUG_ResetRewardReq())
             .SetTarget(this)
-            .OnComplete([this](const Wire::FreeRewards::DEBUG_ResetRewardRes& answer) {
+            .OnComplete([this](const Server::FreeRewards::DEBUG_ResetRewardRes& answer) {
                 Log::Info("DEBUG Resetting free store reward.");
                 The<FreeRewardsInfoRepresentation>().SetFreeRewardsInfo(answer.RewardsInfo);
             })
@@ -99,7 +99,7 @@ void DebugConsoleCheats::List() {
 
     const auto feedPiggy = [&server](std::int64_t coins) {
         LogOutcome(server.PiggyBankService->DEBUG_AddPiggyBankCoins(
-                       Asking(&Wire::PiggyBank::DEBUG_AddPiggyBankCoinsReq::CoinsAmount, coins)),
+                       Asking(&Server::PiggyBank::DEBUG_AddPiggyBankCoinsReq::CoinsAmount, coins)),
                    "DEBUG Added coins to piggy.", "DEBUG Adding piggy bank coins failed. This only works on staging.");
     };
     Category("PiggyBank").Number("PiggyBankCoins", PiggyBankCoins);
@@ -108,7 +108,7 @@ void DebugConsoleCheats::List() {
 
     Category("Tournament").Number("TournamentRank", TournamentRank).Action("SetTournamentRank", [this, &server] {
         LogOutcome(server.RankedTournamentService->DEBUG_SetStage(
-                       Asking(&Wire::RankedTournament::DEBUG_SetStageReq::RankNumber, TournamentRank)),
+                       Asking(&Server::RankedTournament::DEBUG_SetStageReq::RankNumber, TournamentRank)),
                    "DEBUG SetTournamentRankAndPoints success.", "DEBUG SetTournamentRankAndPoints failed..");
     });
 
@@ -141,11 +141,11 @@ void DebugConsoleCheats::ListFriends() {
 }
 
 void DebugConsoleCheats::AddFriend(const std::string& userId, const std::string& name, const char* otherwise) {
-    auto request = Asking(&Wire::Friends::DEBUG_AddFriendReq::TargetUserGuid, userId);
+    auto request = Asking(&Server::Friends::DEBUG_AddFriendReq::TargetUserGuid, userId);
     if (!name.empty())
         request.FriendName = name;
     The<MainServerConnection>().FriendsService->DEBUG_AddFriend(request).SetTarget(this).OnComplete(
-        [this, otherwise](const Wire::Friends::DEBUG_AddFriendRes& answer) {
+        [this, otherwise](const Server::Friends::DEBUG_AddFriendRes& answer) {
             Befriend(The<FriendsManager>(), answer, otherwise);
         });
 }
@@ -153,13 +153,13 @@ void DebugConsoleCheats::AddFriend(const std::string& userId, const std::string&
 void DebugConsoleCheats::AddRandomFriends(int count) {
     if (count < 1)
         return;
-    Wire::Friends::DEBUG_AddFriendReq request;
+    Server::Friends::DEBUG_AddFriendReq request;
     for (const Shared<FriendRep>& known : The<FriendsManager>().GetAll())
         request.AvoidThesesUserIds.push_back(known->UserRep->UserId);
     The<MainServerConnection>()
         .FriendsService->DEBUG_AddFriend(request)
         .SetTarget(this)
-        .OnComplete([this, count](const Wire::Friends::DEBUG_AddFriendRes& answer) {
+        .OnComplete([this, count](const Server::Friends::DEBUG_AddFriendRes& answer) {
             Befriend(The<FriendsManager>(), answer, "Didnt add. You're the only player in db or sth went wrong.");
             AddRandomFriends(count - 1);
         })
@@ -173,8 +173,8 @@ void DebugConsoleCheats::ListCollections() {
         Action(
             Format("AddTicketTier{0}", tier),
             [this, &server, tier] {
-                auto request = Asking(&Wire::Giftboxes::AddGiftboxTicketReq::BoxCount, BoxAmount);
-                request.TypeToGive = static_cast<Wire::Giftboxes::GiftboxType>(tier - 1);
+                auto request = Asking(&Server::Giftboxes::AddGiftboxTicketReq::BoxCount, BoxAmount);
+                request.TypeToGive = static_cast<Server::Giftboxes::GiftboxType>(tier - 1);
                 LogOutcome(server.GiftboxesService->DEBUG_AddGiftboxTicket(request),
                            "Added giftbox ticket (DebugConsole).", "Failed to add giftbox ticket (DebugConsole).",
                            [this] { Hide(); });
@@ -183,12 +183,12 @@ void DebugConsoleCheats::ListCollections() {
     Number("BoxAmount", BoxAmount).Action("AddWinPoint", [this, &server] {
         const int points = std::max(WinPointsAmount, -The<WinPointManager>().WinPoints);
         LogOutcome(server.GiftboxesService->DEBUG_AddWinPoints(
-                       Asking(&Wire::Giftboxes::AddWinPointsReq::WinPointCount, points)),
+                       Asking(&Server::Giftboxes::AddWinPointsReq::WinPointCount, points)),
                    "Added giftbox win point (DebugConsole).", "Failed to add giftbox win point (DebugConsole).");
     });
     Number("WinPointsAmount", WinPointsAmount);
 
-    using namespace Wire::CollectablesService;
+    using namespace Server::CollectablesService;
     const auto takeState = [this](auto call) {
         call.SetTarget(this).OnComplete([this, id = EnumName(CollectionId)](const auto& answer) {
             The<CollectableManagerAuthInfoProvider>().Set(answer.StateAfter, id);
@@ -254,19 +254,19 @@ void DebugConsoleCheats::ListEvents() {
     Action("AddBoardBrawlPoints", [this] { The<LeaderboardGameEventManager>().AddPoints(BoardBrawlPointsToAdd); });
     Action("JoinBoardBrawl", [this, &server] {
         server.LeaderboardGameEventService
-            ->JoinLeaderboardEvent(Asking(&Wire::LeaderboardEvent::JoinLeaderboardEventReq::InitialPointsCount, 0))
+            ->JoinLeaderboardEvent(Asking(&Server::LeaderboardEvent::JoinLeaderboardEventReq::InitialPointsCount, 0))
             .SetTarget(this)
-            .OnComplete([this](const Wire::LeaderboardEvent::JoinLeaderboardEventRes& answer) {
+            .OnComplete([this](const Server::LeaderboardEvent::JoinLeaderboardEventRes& answer) {
                 The<LeaderboardEventInfoRepresentation>().SetRoomInfo(answer.SelfRoomInfo);
                 Banners::DisplayNotification(LocText::BOARD_BRAWL_QUALIFICATION_SUCCESS());
             });
     });
 
     Category("BattlePass").Number("BPPoints", BPPoints).Action("AddBPPoints", [this, &server] {
-        auto request = Asking(&Wire::BattlePassService::EarnPointsReq::Points, BPPoints);
+        auto request = Asking(&Server::BattlePassService::EarnPointsReq::Points, BPPoints);
         request.AllowInfiniteLevelUps = true;
         server.BattlePassService->EarnPoints(request).SetTarget(this).OnComplete(
-            [this](const Wire::BattlePassService::EarnPointsRes& answer) {
+            [this](const Server::BattlePassService::EarnPointsRes& answer) {
                 The<BattlePassRepresentation>().Set(answer.UserInfo);
             });
     });

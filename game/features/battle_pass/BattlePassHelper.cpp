@@ -5,13 +5,13 @@
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/time/TimeGetter.h"
+#include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/net/NetworkGameData.h"
 #include "game/services/account/AuthenticationManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/calendar/GameEventsManager.h"
-#include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/table/results/WinCounters.h"
 #include "game/ui/text/Countdowns.h"
 #include "protocol/NetworkUtil.h"
@@ -69,6 +69,10 @@ std::optional<BattlePassHelper::CantDisplayReason> BattlePassHelper::WhyNotDispl
 const BattlePassSeasonData& BattlePassHelper::GetCurrentSeasonData() const {
     const int number = Pass().SeasonNumber;
     return seasons->Nearest(number > seasons->Count() ? 1 : number);
+}
+
+std::string BattlePassHelper::SeasonName() const {
+    return LocText::SEASON() + " " + std::to_string(Pass().SeasonNumber);
 }
 
 DateTime BattlePassHelper::GetEventEndTime() const {
@@ -166,25 +170,29 @@ void BattlePassHelper::EarnPoints(int points) {
     pass_wire::EarnPointsReq request;
     request.Points = Multiplied(points);
     request.AllowInfiniteLevelUps = true;
-    connection->BattlePassService->EarnPoints(request).NotSettingTargetOnPurpose().OnComplete(
-        this, [this](const pass_wire::EarnPointsRes& answer) {
-            if (answer.UserInfo)
-                representation->Set(answer.UserInfo);
-        });
+    const auto take = [this](const pass_wire::EarnPointsRes& answer) {
+        if (answer.UserInfo)
+            representation->Set(answer.UserInfo);
+    };
+    const auto progress = [this] { return std::pair(GetCurrentLevel(), GetCurrentPointsInCurrentLevel()); };
+    const auto recall = [progress, before = progress()] {
+        return progress() == before ? nullptr : Shared<pass_wire::EarnPointsRes>::New();
+    };
+    connection->SendChange(connection->BattlePassService->EarnPoints(request).RetryUponFailure(1), {take, recall});
 }
 
-int BattlePassHelper::HotBoardPoints(const std::string& roomId) const {
+int BattlePassHelper::HotBoardPoints(const NetworkGameData& game) const {
     const auto& run = container->Get<HotBoardRepStorage>()->HotBoardState;
-    const std::optional<HotBoardData> hot = container->Get<HotBoard>()->Data();
-    const auto room = container->Get<RoomInfosRepresentation>()->FindBetRoomInfo(roomId);
-    return run && hot && room && hot->IsFor(*room) ? HotBoard::GetBattlePassPoints(run->SelfCurrentWins + 1) : 0;
+    return run && container->Get<HotBoardRewardClaimer>()->IsHotGame(game)
+        ? HotBoard::GetBattlePassPoints(run->SelfCurrentWins + 1)
+        : 0;
 }
 
 void BattlePassHelper::HandleNetworkGameWon(const std::string& winnerUserId, const NetworkGameData& game) {
     if (!game.MatchData || game.MatchData->FromInvite || game.GameJoinData()->PlayersWereFriendsAtGameStartTime)
         return;
     if (winnerUserId == userRepStorage->UserId())
-        ReportGameWon(HotBoardPoints(game.MatchData->RoomId));
+        ReportGameWon(HotBoardPoints(game));
     else
         ReportGameLost();
 }

@@ -45,6 +45,7 @@ public:
     bool CanDisplayEvent() const override { return !WhyNotDisplayed(); }
     std::optional<CantDisplayReason> WhyNotDisplayed() const;
     const BattlePassSeasonData& GetCurrentSeasonData() const;
+    std::string SeasonName() const; // "Season 3"
 
     Shared<DataMainServer::GameEvents::GameEvent> Season() const; // the running event of this pass, or none
     DateTime GetEventEndTime() const;                             // the first day of the calendar without one
@@ -68,7 +69,7 @@ private:
                const DataMainServer::BattlePassService::ClaimRewardReq& request, Callback<const ClaimData&> onComplete,
                Callback<> onFailed);
     void HandleNetworkGameWon(const std::string& winnerUserId, const NetworkGameData& game);
-    int HotBoardPoints(const std::string& roomId) const;
+    int HotBoardPoints(const NetworkGameData& game) const;
 
     Container* container = nullptr;
     MainServerConnection* connection = nullptr;

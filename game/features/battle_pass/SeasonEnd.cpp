@@ -6,6 +6,7 @@
 #include "game/features/rewards/scratch_cards/ScratchCardClaim.h"
 #include "game/features/rewards/wheels/state/DeluxeSpinOffer.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
+#include "game/foundation/behaviours/Run.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
@@ -89,9 +90,14 @@ void BattlePassEndedHandler::Inject(Container& c) {
 }
 
 void BattlePassEndedHandler::Initialize() {
-    scene->Get<BattlePassEndedInformer>()->OnEnded.Subscribe(this, [this] { giftboxManager->AddHandler(this, 5); });
+    scene->Get<BattlePassEndedInformer>()->OnEnded.Subscribe(this, &BattlePassEndedHandler::HoldGiftboxes);
     scene->Get<PersistentNotificationsManager>()->OnNotificationReceived.Subscribe(
         this, &BattlePassEndedHandler::OnNotification);
+}
+
+void BattlePassEndedHandler::HoldGiftboxes() {
+    giftboxManager->AddHandler(this, 5);
+    patience = Run::After(10, {this, [this] { giftboxManager->StopHolding(this); }});
 }
 
 bool BattlePassEndedHandler::OnTicketReceived() {
@@ -111,6 +117,8 @@ void BattlePassEndedHandler::OnNotification(const BattlePassUncollectedRewardsDi
         return dialog;
     });
     giftboxManager->RemoveHandler(this);
+    if (patience)
+        patience->Abort();
 }
 
 }

@@ -7,6 +7,7 @@ namespace kivo {
 
 class Button;
 class CanvasGroup;
+class Run;
 
 // What was reached in a season that is over, and never claimed.
 class BattlePassUncollectedRewardsDialog : public PassScreen, public IGiftboxTicketHandler {
@@ -36,7 +37,8 @@ private:
     bool _claimRewardsAfterClaimClick = false, _isClosing = false;
 };
 
-// In the menu: when the season ends, no giftbox opens until that dialog is on its way.
+// In the menu: when the season ends, no giftbox opens until that dialog is on its way. Who has left nothing gets none,
+// so after a while they open all the same.
 class BattlePassEndedHandler : public IGiftboxTicketHandler, public Initializable, public Disposable, public Mortal {
 public:
     void Inject(Container& c);
@@ -45,10 +47,12 @@ public:
     bool OnTicketReceived() override;
 
 private:
+    void HoldGiftboxes();
     void OnNotification(const BattlePassUncollectedRewardsDialog::Notification& news);
 
     Container* scene = nullptr;
     GiftboxManager* giftboxManager = nullptr;
+    std::shared_ptr<Run> patience;
 };
 
 }

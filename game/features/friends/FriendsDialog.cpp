@@ -20,7 +20,7 @@ public:
     }
 
 private:
-    void Open(std::string resource) { dialogManager->CreateDialog(resource); }
+    void Open(const TemplatePath& dialog) { dialogManager->CreateDialog(dialog.Path()); }
 
     void AskForCounts() {
         namespace chat = DataMainServer::PrivateChat;

@@ -4,8 +4,6 @@
 #include "engine/ui/Text.h"
 #include "game/features/adverts/rewarded/WaitForAdManager.h"
 #include "game/foundation/helpers/Numbers.h"
-#include "game/localization/LocKey.h"
-#include "game/localization/Translator.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/ui/dialogs/IDialog.h"
 
@@ -15,7 +13,7 @@ KIVO_COMPONENT(QuestBonusDialog)
 
 void QuestBonusDialog::Describe(Fields& f) {
     f("_claimButton", _claimButton)("_claimDoubleButton", _claimDoubleButton)("normalAmountText", normalAmountText);
-    f("doubledAmountText", doubledAmountText)("doubleButtonText", doubleButtonText);
+    f("doubledAmountText", doubledAmountText);
 }
 
 void QuestBonusDialog::Inject(Container& c) {
@@ -43,7 +41,6 @@ void QuestBonusDialog::Start() {
     constexpr int doubled = QuestManager::QUEST_BONUS_MULTIPLIER;
     normalAmountText->SetText(GameUtil::FormatChips(_quest->RewardCoins));
     doubledAmountText->SetText(GameUtil::FormatChips(_quest->RewardCoins * doubled));
-    doubleButtonText->SetText(Translator::T(LocKey::DAILY_BONUS_DOUBLE_TEXT_3, doubled));
 
     _claimButton->OnClick(this, [this] { Claim(1); });
     _claimDoubleButton->OnClick(this, [this] {

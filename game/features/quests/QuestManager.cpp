@@ -112,21 +112,24 @@ void QuestManager::HandleQuestEvent(QuestType type) {
             steps.push_back(quest);
 }
 
-// The quest as it is now, unless it is complete or its slot has got another one since.
-Shared<Quest> QuestManager::StillOpen(const Quest& queued) const {
+// None if its slot has got another one since.
+Shared<Quest> QuestManager::PresentStateOf(const Quest& queued) const {
     const Shared<Quest> quest = GetQuest(queued.SlotNo);
     const bool isSame =
         quest && quest->QuestType == queued.QuestType && quest->AcquireTimestamp == queued.AcquireTimestamp;
-    return isSame && !QuestExtensions::IsComplete(*quest) ? quest : nullptr;
+    return isSame ? quest : nullptr;
 }
 
 void QuestManager::Tick() {
     if (steps.empty() || isSending || Time::UnscaledNow() < sendAgainAt || !connection->IsAuthenticated())
         return;
-    if (const Shared<Quest> quest = StillOpen(*steps.front()))
-        SendStep(*quest);
-    else
-        EndStep();
+    const Shared<Quest> quest = PresentStateOf(*steps.front());
+    if (quest && !QuestExtensions::IsComplete(*quest))
+        return SendStep(*quest);
+    const bool wasItsLast = quest && sentProgress; // only the answer was lost
+    EndStep();
+    if (wasItsLast)
+        Announce(quest);
 }
 
 void QuestManager::EndStep() {
@@ -155,17 +158,20 @@ void QuestManager::SendStep(const Quest& quest) {
 }
 
 void QuestManager::OnStepTaken(int progress, bool completed) {
-    const Shared<Quest> quest = StillOpen(*steps.front());
+    const Shared<Quest> quest = PresentStateOf(*steps.front());
     EndStep();
-    if (!quest)
+    if (!quest || QuestExtensions::IsComplete(*quest))
         return;
     quest->ProgressCurrent = progress;
     OnQuestProgress.RaiseGuarded("a challenge's progress", quest);
-    if (!completed)
-        return;
+    if (completed)
+        Announce(quest);
+}
+
+void QuestManager::Announce(const Shared<Quest>& completed) {
     Banners::DisplayNotification(
-        Translator::T(LocKey::NOTIFICATION_QUEST_COMPLETED, QuestDescription::Get(quest->QuestType)));
-    OnQuestComplete.RaiseGuarded("a completed challenge", quest);
+        Translator::T(LocKey::NOTIFICATION_QUEST_COMPLETED, QuestDescription::Get(completed->QuestType)));
+    OnQuestComplete.RaiseGuarded("a completed challenge", completed);
 }
 
 // --- claims and renewals

@@ -72,10 +72,11 @@ public:
         OnWeeklyQuestProgress; // with a reward only where the claim has reached one
 
 private:
-    Shared<Quest> StillOpen(const Quest& queued) const;
+    Shared<Quest> PresentStateOf(const Quest& queued) const;
     void SendStep(const Quest& quest);
     void EndStep();
     void OnStepTaken(int progress, bool completed);
+    void Announce(const Shared<Quest>& completed);
     bool HasLeft(int slotNo, const Shared<Quest>& before) const;
     void TakeClaim(int slotNo, const Shared<Quest>& quest, int multiplier,
                    const DataMainServer::Quests::ClaimQuestRes& answer);

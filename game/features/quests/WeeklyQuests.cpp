@@ -5,6 +5,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/logging/LogUtil.h"
+#include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -64,6 +65,7 @@ private:
     void DEBUG_INCREMENT(int amount) { DEBUG_SET(pointsShown + amount); }
 
     Ref<FadeInOut> loading, content;
+    Ref<Text> countText;
     Ref<KivoFillableImage> fill;
     Ref<DateTimeTimer_Above1dayDH_Under1dayHMS> resetTimer;
     Ref<SceneObject> clickBlocker, debugButtons;
@@ -84,7 +86,7 @@ KIVO_COMPONENT(WeeklyQuests)
 void WeeklyQuests::Describe(Fields& f) {
     f("loading", loading)("content", content)("fill", fill)("resetTimer", resetTimer)("_rewardViews", _rewardViews);
     f("clickBlocker", clickBlocker)("closeButton", closeButton)("backgroundButton", backgroundButton);
-    f("debugButtons", debugButtons)("DEBUG_SET", &WeeklyQuests::DEBUG_SET);
+    f("countText", countText)("debugButtons", debugButtons)("DEBUG_SET", &WeeklyQuests::DEBUG_SET);
     f("DEBUG_INCREMENT", &WeeklyQuests::DEBUG_INCREMENT);
 }
 
@@ -101,6 +103,7 @@ void WeeklyQuests::Start() {
         button->OnClick(this, &WeeklyQuests::CloseClick);
     }
     giftboxManager->AddHandler(this, 5);
+    dialog->OnFadeOutComplete.Subscribe(this, [this] { giftboxManager->StopHolding(this); });
     container->Get<QuestManager>()->OnWeeklyQuestProgress.Subscribe(this, &WeeklyQuests::OnProgress);
     debugButtons->SetActive(KivoDebugCheck::IsDebugWeakCheck());
     Load();
@@ -132,6 +135,7 @@ void WeeklyQuests::SetState(const Shared<WeeklyQuestsState>& state, bool firstTi
                           _rewardViews.size(), rewards.size());
     hasState = true;
     pointsShown = state->PointsUserHas;
+    countText->SetText(Translator::T("WEEKLY_REWARDS", pointsShown));
     content->FadeIn(0.15f);
     loading->FadeOut(0.15f);
     resetTimer->SetTimestampUTC(state->NextResetTimeTicksUtc);

@@ -27,6 +27,14 @@ public:
     template <class T, class Set> BehaviourDialog::Create Dialog(std::string resource, Set set) const {
         return LaterDialog<T>(*scene, std::move(set), std::move(resource));
     }
+    // The same for a notification, unless something before it in the queue has claimed that.
+    template <class T, class Set>
+    BehaviourDialog::Create DialogFor(Shared<PersistentNotification> news, std::string resource, Set set) const {
+        return [open = Dialog<T>(std::move(resource), std::move(set)), id = news->Id,
+                held = Get<PersistentNotificationsManager>()]() -> Ref<IDialog> {
+            return held->Get(id) ? open() : nullptr;
+        };
+    }
     // One that closes by flying into a button.
     BehaviourDialog::Create FlyingDialog(std::string resource, Ref<RectTransform> target) const;
 

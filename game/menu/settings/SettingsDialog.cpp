@@ -46,8 +46,8 @@ private:
                                           SWITCH(AllowSwitchingTables), SWITCH(HapticFeedbackEnabled)};
 #undef SWITCH
 
-    void Open(std::string dialog) {
-        dialogManager->CreateDialog(dialog);
+    void Open(const TemplatePath& dialog) {
+        dialogManager->CreateDialog(dialog.Path());
     }
     void RestorePurchases() {
         container->Get<IAPStore>()->RestorePurchases();

@@ -15,9 +15,8 @@ namespace {
 
 constexpr std::size_t maxMessageLength = 40, bannerLineLength = 55;
 
-// The banner is as wide as its text, but never leaves the window.
-void WriteOnBanner(Text& label, const std::string& text) {
-    constexpr float widest = 1300;
+// The banner is as wide as its text, but stays beside the titles of dialogs.
+void WriteOnBanner(Text& label, const std::string& text, float widest = 420) {
     label.SetText(text.substr(std::min(text.find_first_not_of(" \n"), text.size())));
     label.GetComponent<LayoutElement>()->SetPreferredWidth(std::min(std::ceil(label.PreferredSize().x) + 2, widest));
 }
@@ -160,7 +159,7 @@ void InGameNotification::AfterDisplay(const std::string& text, const BannerOptio
     clickAction = options.onClick ? options.onClick
         : showsPlayer             ? Callback<>(this, &InGameNotification::OpenChat)
                                   : Callback<>(this, &InGameNotification::CompleteWithAnimation);
-    WriteOnBanner(*_chatNotificationText, text);
+    WriteOnBanner(*_chatNotificationText, text, showsPlayer ? 300 : 420);
     _chatNotificationText->SetActive(options.type == InGameNotificationType::CHAT);
 }
 

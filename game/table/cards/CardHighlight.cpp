@@ -2,7 +2,7 @@
 
 namespace kivo {
 
-static constexpr float fadeSeconds = 0.3f;
+static constexpr float highlightFadeSeconds = 0.3f;
 
 std::shared_ptr<Sprite> CardHighlight::SpriteFor(CardHighlightType type) const {
     switch (type) {
@@ -33,7 +33,7 @@ void CardHighlight::Set(Color wanted, CardHighlightType type, bool instant) {
     if (instant)
         surface->color = wanted;
     else
-        Tween::Color(surface, wanted, fadeSeconds);
+        Tween::Color(surface, wanted, highlightFadeSeconds);
 }
 
 void CardHighlight::Flash(Color shown) {
@@ -45,7 +45,7 @@ void CardHighlight::Flash(Color shown) {
     flash = Tween::Sequence()
                 .Append(Tween::Color(surface, shown, 0.1f))
                 .Interval(0.3f)
-                .Append(Tween::Color(surface, activeBefore ? color : ICardView::TRANSPARENT_WHITE, fadeSeconds))
+                .Append(Tween::Color(surface, activeBefore ? color : ICardView::TRANSPARENT_WHITE, highlightFadeSeconds))
                 .LinkTo(surface)
                 .OnComplete([surface = surface, activeBefore] { surface->SetActive(activeBefore); });
 }
@@ -68,7 +68,7 @@ void CardHighlight::FadeOut(const Ref<CardSurface>& surface, bool instant, float
         surface->color = ICardView::TRANSPARENT_WHITE;
         return;
     }
-    Tween::Color(surface, ICardView::TRANSPARENT_WHITE, fadeSeconds).Delay(delay).OnComplete([surface] {
+    Tween::Color(surface, ICardView::TRANSPARENT_WHITE, highlightFadeSeconds).Delay(delay).OnComplete([surface] {
         surface->SetActive(false);
     });
 }

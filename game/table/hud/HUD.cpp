@@ -19,7 +19,7 @@ namespace kivo {
 
 KIVO_COMPONENT(HUD)
 
-static constexpr int keyPriority = 9, lastBeginnersLevel = 5;
+static constexpr int hudKeyPriority = 9, lastBeginnersLevel = 5;
 
 void HUD::Describe(Fields& f) {
     f("playerOne", playerOne).Required()("playerTwo", playerTwo).Required();
@@ -42,7 +42,7 @@ void HUD::Awake() {
 }
 
 void HUD::OnEnable() {
-    keyInputHandler->AddListener(keyPriority, this);
+    keyInputHandler->AddListener(hudKeyPriority, this);
 }
 
 void HUD::OnDisable() {

@@ -176,6 +176,7 @@ void RewardView::SetWildCardWithNumber(int wildCardsAmount) {
     if (wildCard.text)
         wildCard.text->SetActive(wildCardsAmount > 1);
     wildCard.Write(std::to_string(wildCardsAmount));
+    SetGenericText(wildCardsAmount, false);
 }
 
 // --- a press

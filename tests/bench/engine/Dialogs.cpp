@@ -54,9 +54,8 @@ void MeasureCreation() {
                                         ThisProgram() + "_counted 2>&1");
     const std::size_t found = output.find("Collected : ");
     if (found == std::string::npos || output[found + 12] == '0')
-        std::fprintf(stderr, "dialog_create_instructions can't be counted:\n%s", output.c_str());
-    else
-        Report("dialog_create_instructions", std::stod(output.substr(found + 12)));
+        throw std::runtime_error("valgrind counts nothing\n" + output);
+    Report("dialog_create_instructions", std::stod(output.substr(found + 12)));
 }
 const Measurement creation("creation", MeasureCreation);
 

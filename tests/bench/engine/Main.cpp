@@ -40,12 +40,10 @@ std::string ThisProgram() {
 std::string OutputOf(const std::string& command) {
     std::string output;
     FILE* pipe = popen(command.c_str(), "r");
-    if (!pipe)
-        return output;
-    for (char part[4096]; std::fgets(part, sizeof(part), pipe);)
+    for (char part[4096]; pipe && std::fgets(part, sizeof(part), pipe);)
         output += part;
-    if (pclose(pipe) != 0)
-        throw std::runtime_error(output + command + " has failed\n");
+    if (!pipe || pclose(pipe) != 0)
+        throw std::runtime_error(command + " failed\n" + output);
     return output;
 }
 void Report(const char* name, double value) {
@@ -58,20 +56,20 @@ void Report(const char* name, double value) {
 // Runs one measurement, or all.
 int main(int argc, char** argv) {
     using kivo::Measurement;
-    bool failed = false;
+    int result = argc == 1 ? 0 : 2;
     for (const Measurement* measurement : Measurement::All()) {
-        if (argc == 2 && measurement->name == argv[1]) {
-            measurement->run();
-            return 0;
-        }
-        if (argc == 1)
-            try {
+        if (argc == 2 && measurement->name != argv[1])
+            continue;
+        try {
+            if (argc == 1)
                 std::fputs(kivo::OutputOf(kivo::ThisProgram() + " " + measurement->name).c_str(), stdout);
-            } catch (const std::exception& problem) { // the others are worth having all the same
-                std::fputs(problem.what(), stderr);
-                failed = true;
-            }
+            else
+                measurement->run(), result = 0;
+        } catch (const std::exception& problem) {
+            std::fprintf(stderr, "%s: %s\n", measurement->name.c_str(), problem.what());
+            result = 1;
+        }
         std::fflush(stdout);
     }
-    return argc == 1 ? failed : 2;
+    return result;
 }

@@ -1,4 +1,4 @@
-#include "LocalServer.h"
+#include "tests/engine/net/server/LocalServer.h"
 #include "engine/core/World.h"
 #include "engine/net/Address.h"
 #include "engine/net/Http.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/foundation/content/AssetBundleCatalog.h"
-#include "tests/engine/net/LocalServer.h"
+#include "tests/engine/net/server/LocalServer.h"
 #include "tests/foundation/Fixture.h"
 
 #include <thread>

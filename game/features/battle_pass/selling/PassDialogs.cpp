@@ -175,8 +175,8 @@ KIVO_COMPONENT(BattlePassPurchaseBoostDialog)
 
 void BattlePassInfoDialog::Describe(Fields& f) {
     PassOfferDialog::Describe(f);
-    f("playButton", playButton).Required()("whenBoosted", whenBoosted)("whenOwned", whenOwned);
-    f("whenNotOwned", whenNotOwned)("untilBoosted", untilBoosted)("dicePreviews", dicePreviews);
+    f("titleText", titleText).Required()("playButton", playButton).Required();
+    f("whenBoosted", whenBoosted)("whenOwned", whenOwned)("whenNotOwned", whenNotOwned)("dicePreviews", dicePreviews);
     f("boardPreview", boardPreview).Required()("tablePreview", tablePreview).Required();
 }
 
@@ -186,9 +186,12 @@ void BattlePassInfoDialog::Start() {
     ShowAll(whenBoosted, pass->DidPurchaseBoost());
     ShowAll(whenOwned, pass->DidBuyPass() && !pass->DidPurchaseBoost());
     ShowAll(whenNotOwned, !pass->DidBuyPass());
-    ShowAll(untilBoosted, !pass->DidPurchaseBoost());
     ShowSeasonItems();
     playButton->OnClick(this, [this] { _playOverriden ? Close() : Play(); });
+    if (_playOverriden) {
+        titleText->SetText(pass->SeasonName());
+        playButton->GetComponentInChildren<Text>(true)->SetText(LocText::OK_BUTTON());
+    }
     Analytics::Event("BattlePass_InfoDialogShown");
     prompts->MarkShown(PassPrompts::InfoKey);
 }

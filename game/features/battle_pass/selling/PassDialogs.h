@@ -53,13 +53,14 @@ public:
     static constexpr char resource[] = "UI/SeasonPassInfoDialog";
     void Describe(Fields& f) override;
     void Start() override;
-    void MakePlayButtonFunctionAsCloseButton() { _playOverriden = true; }
+    void MakePlayButtonFunctionAsCloseButton() { _playOverriden = true; } // in the middle of a season
 
 private:
     void ShowSeasonItems();
 
+    Ref<Text> titleText;
     Ref<Button> playButton;
-    std::vector<Ref<SceneObject>> whenBoosted, whenOwned, whenNotOwned, untilBoosted;
+    std::vector<Ref<SceneObject>> whenBoosted, whenOwned, whenNotOwned;
     std::vector<Ref<RewardView>> dicePreviews;
     Ref<RewardView> boardPreview, tablePreview;
     bool _playOverriden = false;

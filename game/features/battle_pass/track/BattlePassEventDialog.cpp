@@ -42,6 +42,7 @@ void BattlePassEventDialog::Describe(Fields& f) {
     f("_turnOnWhenPassIsComplete", _turnOnWhenPassIsComplete)("_turnOnWhenPassIsIncomplete",
                                                               _turnOnWhenPassIsIncomplete);
     f("infoButton", infoButton)("seasonText", seasonText)("levelText", levelText)("pointsText", pointsText);
+    f("tooLowLevelText", tooLowLevelText);
     f("pointsFill", pointsFill)("timeLeft", timeLeft)("topImageRoot", topImageRoot)("celebration", celebration);
 }
 
@@ -148,7 +149,7 @@ void BattlePassEventDialog::CloseClick() {
 // --- what it shows
 
 void BattlePassEventDialog::Refresh() {
-    seasonText->SetText(LocText::SEASON() + " " + std::to_string(pass->Pass().SeasonNumber));
+    seasonText->SetText(pass->SeasonName());
     buyButton->SetActive(!pass->DidBuyPass());
     boostButton->SetActive(pass->DidBuyPass() && !pass->DidPurchaseBoost());
     activeBadge->SetActive(pass->DidBuyPass());
@@ -283,9 +284,10 @@ void BattlePassEventDialog::OfferToDouble(int level, const PassReward& reward) {
 void BattlePassEventDialog::Refuse(int level, bool isPremium, PassProgress::CantClaimReason reason) {
     if (const Callback<> preview = RowOf(level).Item(isPremium).OverrideCantClaimClick())
         preview();
-    else if (reason == PassProgress::CantClaimReason::TOO_LOW_LEVEL)
+    else if (reason == PassProgress::CantClaimReason::TOO_LOW_LEVEL) {
+        tooLowLevelText->SetText(Translator::T("REACH_SEASON_LEVEL", level + 1));
         ShowNotice(tooLowLevelPanel, 0.35f, 2);
-    else if (reason == PassProgress::CantClaimReason::NOT_PURCHASED)
+    } else if (reason == PassProgress::CantClaimReason::NOT_PURCHASED)
         OpenPurchase();
 }
 

@@ -53,7 +53,7 @@ private:
     Ref<SceneObject> content, updateGamePrompt, buyButton, boostButton, activeBadge;
     std::vector<Ref<SceneObject>> _turnOnWhenPassIsComplete, _turnOnWhenPassIsIncomplete, premiumIndicators;
     Ref<Button> closeButton, infoButton;
-    Ref<Text> seasonText, levelText, pointsText;
+    Ref<Text> seasonText, levelText, pointsText, tooLowLevelText;
     Ref<KivoFillableImage> pointsFill;
     Ref<DateTimeTimer_Above1dayDH_Under1dayHMS> timeLeft;
     Ref<Transform> topImageRoot;

@@ -66,9 +66,10 @@ void UniversalEventManager::Initialize() {
 
 void UniversalEventManager::LoggedIn(const std::string& userId) {
     const bool isSamePlayer = std::exchange(owner, userId) == userId;
-    if (!isSamePlayer)
+    if (!isSamePlayer) {
         CachedState = nullptr;
-    else if (CachedState && IsEventActive()) // an answer may have been lost with the connection
+        lostEarning.reset();
+    } else if (CachedState && IsEventActive()) // an answer may have been lost with the connection
         mainServer->RunAfterAuthentication({this, [this] { ReceiveEventProgressRequest(); }});
 }
 
@@ -102,8 +103,15 @@ void UniversalEventManager::ReceiveEventProgressRequest(Callback<const EventUser
         .OnComplete([this, onSuccess](const collect_records::GetUserStateRes& answer) {
             onSuccess(Keep(answer.UserState));
             OnStateReceived.RaiseGuarded("state of an event", *CachedState);
+            RepeatLostEarning();
         })
         .OnFailed(std::move(onFail));
+}
+
+void UniversalEventManager::RepeatLostEarning() {
+    const std::optional<Earning> lost = std::exchange(lostEarning, std::nullopt);
+    if (lost && lost->before == CachedState->TotalCollectedItems && IsEventActive())
+        SendEarnCollectionItemRequest(lost->points);
 }
 
 void UniversalEventManager::SendEarnCollectionItemRequest(int points, Callback<const EventUserState&> onSuccess,
@@ -113,6 +121,7 @@ void UniversalEventManager::SendEarnCollectionItemRequest(int points, Callback<c
     collect_records::EarnItemsReq request;
     request.GameEvent = rules.kind;
     request.Points = points;
+    const int before = CachedState ? static_cast<int>(CachedState->TotalCollectedItems) : 0;
     mainServer->CollectForRewardsEventService->EarnItems(request)
         .SetTarget(this)
         .OnComplete([this, onSuccess](const collect_records::EarnItemsRes& answer) {
@@ -124,7 +133,10 @@ void UniversalEventManager::SendEarnCollectionItemRequest(int points, Callback<c
                 Analytics::Event(EnumName(rules.kind) + "_ItemReceived", {{"Success", earned}});
             OnStateReceived.RaiseGuarded("state of an event", *CachedState);
         })
-        .OnFailed(std::move(onFail));
+        .OnFailed([this, points, before, onFail] {
+            lostEarning = Earning{points, before};
+            onFail();
+        });
 }
 
 void UniversalEventManager::ClaimRequest(int stage, Callback<const UniversalEventTier&> onSuccess, Callback<> onFail) {

@@ -74,11 +74,17 @@ public:
 private:
     bool HasToClaim(bool (UniversalEventTier::*contains)() const) const;
     const EventUserState& Keep(const Shared<EventUserState>& state);
+    void RepeatLostEarning();
 
     Rules rules;
     MainServerConnection* mainServer = nullptr;
     GameEventsManager* calendar = nullptr;
     std::string owner;
+
+    struct Earning {
+        int points, before;
+    };
+    std::optional<Earning> lostEarning; // sent without an answer: the next state tells whether it has counted
 };
 
 }

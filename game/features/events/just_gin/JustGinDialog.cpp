@@ -31,7 +31,7 @@ void JustGinStartMatchmakingButton::Set(const Shared<RoomInfoBet>& room) {
         _matchmakeButton->OnClick(this, &JustGinStartMatchmakingButton::Click);
     _coinsText->SetText(GameUtil::FormatChips(room->BetCoins));
     lock->SetActive(!scene->Get<RoomInfosRepresentation>()->IsUnlockedByLevel(room));
-    levelText->SetText(std::to_string(room->MinLevel));
+    levelText->SetText(Translator::T("REQUIRED_ROOM_LEVEL", static_cast<int>(room->MinLevel)));
 }
 
 void JustGinStartMatchmakingButton::Click() {

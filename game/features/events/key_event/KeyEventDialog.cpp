@@ -9,6 +9,7 @@
 #include "game/features/store/dice/DicePurchaseReceived.h"
 #include "game/localization/Translator.h"
 #include "game/player/inventory/items/CollectableList.h"
+#include "game/player/inventory/items/CollectableManager.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/menu_queue/StartSequence.h"
@@ -120,7 +121,7 @@ void KeyEventDialog::Describe(Fields& f) {
     f("nextYearPanel", nextYearPanel)("arrivesIn", arrivesIn)("upgradeButton", upgradeButton)("closeButton",
                                                                                               closeButton);
     f("clickOutsideButton", clickOutsideButton)("diceOfferButton", diceOfferButton)("diceImages", diceImages);
-    f("diceEarnedAnimation", diceEarnedAnimation)("parts", parts);
+    f("diceEarnedAnimation", diceEarnedAnimation)("parts", parts)("callToCollect", callToCollect);
 }
 
 void KeyEventDialog::Inject(Container& c) {
@@ -141,12 +142,16 @@ void KeyEventDialog::Start() {
     diceOfferButton->OnClick(this, &KeyEventDialog::DiceOfferButtonClick);
     pages->m_OnSelectionPageChangedEvent.Subscribe(this, &KeyEventDialog::RefreshHandIndicator);
     event->OnInfoChanged.Subscribe(this, &KeyEventDialog::RefreshUI);
+    scene->Get<ICollectableManager>(CollectionIds::Dice)
+        ->OnOwnedCollectableInfoChange.Subscribe(this, &KeyEventDialog::RefreshUI);
     scene->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, [this] { dialog->CloseDialog(); });
-    notifications->OnNotificationReceived.Subscribe(this, &KeyEventDialog::ClaimDelivery);
+    notifications->OnNotificationReceived.Subscribe(this, [this](const Shared<PersistentNotification>& news) {
+        ClaimDelivery(news, {dialog.Get(), &IDialog::CloseDialog});
+    });
     RefreshUI();
     parts->EarnedDicePartsInstant();
     parts->EarnedGiftboxPartsInstant();
-    ClaimDelivery(notifications->FindFirst(PersistentNotificationType::KeyEventReward));
+    ClaimDelivery(notifications->FindFirst(PersistentNotificationType::KeyEventReward), {}); // the doors stay in reach
 }
 
 void KeyEventDialog::Update() {
@@ -181,6 +186,7 @@ void KeyEventDialog::RefreshUI() {
 
     showsLastDays = !event->TryGetTimeTillLastMomentWhenCanUnlock();
     lastDaysPanel->SetActive(showsLastDays);
+    callToCollect->SetActive(!showsLastDays);
     diceOfferPanel->SetActive(!owned);
     nextYearPanel->SetActive(owned);
     diceOfferPriceText->SetText(std::to_string(KeyGameEvent::CHARGES_COST_LAST_DAY_DICE));
@@ -296,9 +302,10 @@ void KeyEventDialog::ShowSpecialOffer() {
 }
 
 // The calendar makes room for the giftbox that opens.
-void KeyEventDialog::ClaimDelivery(const Shared<PersistentNotification>& notification) {
+void KeyEventDialog::ClaimDelivery(const Shared<PersistentNotification>& notification, Callback<> onFail) {
     if (notification && notification->Type == PersistentNotificationType::KeyEventReward)
-        RewardGiftboxDialog::Claim(*notifications, *notification, dialog);
+        RewardGiftboxDialog::Claim(*notifications, *notification, {dialog.Get(), &IDialog::CloseDialog},
+                                   std::move(onFail));
 }
 
 }

@@ -76,7 +76,7 @@ private:
     void DiceOfferButtonClick();
     void ShowSpecialOffer();
     void SetDialogButtons(bool interactable);
-    void ClaimDelivery(const Shared<PersistentNotification>& notification);
+    void ClaimDelivery(const Shared<PersistentNotification>& notification, Callback<> onFail);
 
     Container* scene = nullptr;
     Ref<IDialog> dialog;
@@ -86,6 +86,7 @@ private:
     Ref<TutorialHandController> hand;
 
     Ref<KivoScrollSnapBase> pages;
+    Ref<SceneObject> callToCollect;
     Ref<Text> diceInfoText, keysTodayText, keysOwnedText, diceOfferPriceText;
     Ref<SceneObject> collectingSection, deliverySection, diceCollectedSection, lastDaysPanel, diceOfferPanel,
         nextYearPanel;

@@ -36,13 +36,12 @@ void AdventSpecialOfferDialog::Click() {
 }
 
 void RewardGiftboxDialog::Claim(PersistentNotificationsManager& notifications, const PersistentNotification& delivery,
-                                const Ref<IDialog>& thenClose) {
-    const Callback<> close(thenClose.Get(), &IDialog::CloseDialog);
-    const auto claimed = [close] {
+                                Callback<> onClaimed, Callback<> onFail) {
+    const auto claimed = [onClaimed] {
         Analytics::Event("KeyGameEvent_GiftboxClaimed");
-        close();
+        onClaimed();
     };
-    notifications.RemoveNotification(delivery.Id, claimed, close);
+    notifications.RemoveNotification(delivery.Id, claimed, std::move(onFail));
 }
 
 void RewardGiftboxDialog::Describe(Fields& f) {
@@ -53,7 +52,8 @@ void RewardGiftboxDialog::Set(const Shared<PersistentNotification>& delivery, co
     subtitleText->SetText(subtitle);
     button->OnClick(this, [this, delivery] {
         button->SetInteractable(false);
-        Claim(*notifications, *delivery, dialog);
+        const Callback<> close(dialog.Get(), &IDialog::CloseDialog);
+        Claim(*notifications, *delivery, close, close);
     });
 }
 

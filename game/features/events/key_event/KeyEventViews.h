@@ -28,7 +28,7 @@ class RewardGiftboxDialog : public KivoBehaviour {
 public:
     static constexpr char resource[] = "UI/Events/KeyEvent/RewardGiftboxDialog";
     static void Claim(PersistentNotificationsManager& notifications, const PersistentNotification& delivery,
-                      const Ref<IDialog>& thenClose);
+                      Callback<> onClaimed, Callback<> onFail);
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override { c(dialog, notifications); }

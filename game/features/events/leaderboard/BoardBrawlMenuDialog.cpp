@@ -116,7 +116,10 @@ void BoardBrawlMenuDialog::Update() {
         const Ref<IDialog> rewards =
             scene->Get<DialogManager>()->CreateDialog(BoardBrawlRewardsNotificationDialog::ResourceFor(*prize));
         rewards->GetComponent<BoardBrawlRewardsNotificationDialog>()->Set(prize);
-        rewards->OnFadeOutComplete.Subscribe(this, [this] { dialog->CloseDialog(); });
+        rewards->OnFadeOutComplete.Subscribe(this, [this, prize] {
+            if (!scene->Get<PersistentNotificationsManager>()->Get(prize->Id)) // one that can't be had hides no contest
+                dialog->CloseDialog();
+        });
     }
     RefreshStage();
 }

@@ -188,14 +188,18 @@ void HotBoardRewardClaimer::MakeUpForFailedReset() {
 void HotBoardRewardClaimer::SendReset(Callback<> then) {
     if (!calendar->IsEventActive(GameEventId::HOT_BOARD))
         return NoteResetOwed(false);
-    mainServer->HotBoardService->ResetWinCount(hot_records::ResetWinCountReq())
-        .SetTarget(this)
-        .OnComplete([this, then](const hot_records::ResetWinCountRes& answer) {
+    const auto take = [this](const hot_records::ResetWinCountRes& answer) {
+        NoteResetOwed(false);
+        if (answer.HotBoardState)
+            storage->Set(answer.HotBoardState);
+    };
+    const auto failed = [this, then] {
+        if (then) // the win that waits is claimed all the same, and no later reset may undo it
             NoteResetOwed(false);
-            if (answer.HotBoardState)
-                storage->Set(answer.HotBoardState);
-            then();
-        });
+        then();
+    };
+    mainServer->SendChange(mainServer->HotBoardService->ResetWinCount(hot_records::ResetWinCountReq()).RetryUponLoss(),
+                           {.take = take, .onComplete = [then] { then(); }, .onFail = failed});
 }
 
 }

@@ -34,6 +34,7 @@ void LuckyBoxDialog::Describe(Fields& f) {
     f("_newRewardsJackpotRewardText", _newRewardsJackpotRewardText);
     f("_newRewardsGuaranteedSumText", _newRewardsGuaranteedSumText)("cloverLine", cloverLine)("jackpotLine",
                                                                                               jackpotLine);
+    f("additionParts", additionParts);
 }
 
 void LuckyBoxDialog::Inject(Container& c) {
@@ -49,7 +50,7 @@ void LuckyBoxDialog::Start() {
     for (int place = 0; place < std::ssize(_purchaseButtons); ++place)
         _purchaseButtons[place]->OnClick(this, [this, place] { OnPurchaseButtonClick(place); });
     _rewardsShownButton->OnClick(this, [this] {
-        if (std::exchange(showsResult, false))
+        if (!playing.IsRunning() && std::exchange(showsResult, false))
             Play(NextRound());
     });
     claim->AddHandler(this, 2);
@@ -124,6 +125,10 @@ Routine LuckyBoxDialog::NextRound() {
     SetTier(manager->CurrentTier());
     if (TryClaimLuckyBox())
         co_return;
+    if (boxes->GetCurrentEventString().empty()) { // an old box was opened, but none is sold
+        dialog->CloseDialog();
+        co_return;
+    }
     co_await ShowPanel("NewRewards");
     co_await Appear();
 }
@@ -197,6 +202,8 @@ Routine LuckyBoxDialog::ShowResult(Shared<DataMainServer::LuckyBoxService::Lucky
     _totalRewardText->SetText(GameUtil::FormatChips(reward->TotalCoins));
     cloverLine->SetActive(clover);
     jackpotLine->SetActive(jackpot);
+    for (const Ref<SceneObject>& part : additionParts)
+        part->SetActive(clover || jackpot);
 
     stage->Stand();
     panels->Play("UiHide");

@@ -67,6 +67,7 @@ private:
     Ref<Text> _bonusPercentText, _guaranteedSumText, _basicRewardText, _cloverRewardText, _jackpotRewardText,
         _jackpotRewardAdText, _totalRewardText, _newRewardsJackpotRewardText, _newRewardsGuaranteedSumText;
     Ref<SceneObject> cloverLine, jackpotLine;
+    std::vector<Ref<SceneObject>> additionParts; // not seen where nothing is added up
 
     RoutineHandle playing;
     std::string boughtProduct;

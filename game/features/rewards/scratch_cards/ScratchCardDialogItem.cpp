@@ -5,6 +5,7 @@
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/Translator.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/purchases/IAPStore.h"
@@ -25,7 +26,7 @@ void ScratchCardDialogItem::Describe(Fields& f) {
 
 void ScratchCardDialogItem::Inject(Container& c) {
     RewardGame::Inject(c);
-    c(claim, manager, store, personalizedPurchases, dialogManager);
+    c(claim, manager, store, mainServer, personalizedPurchases, dialogManager);
 }
 
 void ScratchCardDialogItem::Set(int tier, std::string offerSource) {
@@ -51,6 +52,8 @@ void ScratchCardDialogItem::Start() {
     for (const Ref<Button>& button : buyButtons)
         button->OnClick(this, &ScratchCardDialogItem::BuyClicked);
     claim->AddHandler(this, 2);
+    // A purchase whose answer was lost has brought its ticket all the same.
+    mainServer->OnAuthenticated.Subscribe(this, [this] { TryStartScratching(); });
     if (!TryStartScratching())
         StartRoutine(Enter());
 }
@@ -158,7 +161,7 @@ void ScratchCardDialogItem::ConfirmClose(Callback<> close) {
     const auto prompt =
         dialogManager->CreateDialog<SpinTheWheelConfirmCloseDialog>("UI/ScratchCardClosingPromptDialog");
     prompt->Set(manager->GetMaxCoinPrizeForTier(_tier), store->GetLocalizedPriceOfProduct(productId),
-                {close, close, {this, buy}}, Translator::T("SCRATCH_TEXT"));
+                {close, close, {this, buy}});
 }
 
 }

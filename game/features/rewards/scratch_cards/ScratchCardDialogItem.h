@@ -7,6 +7,7 @@ namespace kivo {
 
 class DialogManager;
 class IAPStore;
+class MainServerConnection;
 class PersonalizedIAPHelper;
 class ScratchCardScratcher;
 
@@ -39,6 +40,7 @@ private:
     ScratchCardClaim* claim = nullptr;
     ScratchCardManager* manager = nullptr;
     IAPStore* store = nullptr;
+    MainServerConnection* mainServer = nullptr;
     PersonalizedIAPHelper* personalizedPurchases = nullptr;
     Ref<DialogManager> dialogManager;
 

@@ -67,7 +67,7 @@ void RewardGameDialog::Inject(Container& c) {
 void RewardGameDialog::Awake() {
     closeButton->OnClick(this, &RewardGameDialog::RequestClose);
     clickOutsideButton->OnClick(this, &RewardGameDialog::RequestClose);
-    dialog->OnFadingOut.Subscribe(this, [this] {
+    dialog->OnQuit.Subscribe(this, [this] {
         isClosing = true;
         OnClosing();
     });

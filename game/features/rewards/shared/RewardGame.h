@@ -64,7 +64,7 @@ protected:
 
     virtual Ref<RewardGame> CreateNext() = 0;
     virtual void OnGameStarted() {}
-    virtual void OnClosing() {}
+    virtual void OnClosing() {} // the dialog still stands
 
     Ref<DialogFadeTo> dialog;
     Ref<RewardGame> current;

@@ -10,7 +10,7 @@ KIVO_COMPONENT(SpinTheWheelConfirmCloseDialog)
 void SpinTheWheelConfirmCloseDialog::Describe(Fields& f) {
     f("closeButton", closeButton)("clickOutsideButton", clickOutsideButton)("laterButton", laterButton);
     f("spinButton", spinButton)("maxRewardText", maxRewardText)("localizedPriceText", localizedPriceText);
-    f("_buttonText", _buttonText)("priceKey", priceKey);
+    f("priceKey", priceKey);
 }
 
 void SpinTheWheelConfirmCloseDialog::Inject(Container& c) {
@@ -26,12 +26,10 @@ void SpinTheWheelConfirmCloseDialog::Start() {
 }
 
 void SpinTheWheelConfirmCloseDialog::Set(std::int64_t highestPrize, const std::string& localizedPrice,
-                                         Choices newChoices, const std::string& overrideButtonTranslatedText) {
+                                         Choices newChoices) {
     choices = std::move(newChoices);
     maxRewardText->SetText(CoinFormats::ComaSeparated(highestPrize));
     localizedPriceText->SetText(Translator::T(priceKey, localizedPrice));
-    if (!overrideButtonTranslatedText.empty())
-        _buttonText->SetText(overrideButtonTranslatedText);
 }
 
 void SpinTheWheelConfirmCloseDialog::Choose(Callback<> Choices::*choice) {

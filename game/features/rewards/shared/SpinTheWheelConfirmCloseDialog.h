@@ -19,8 +19,7 @@ public:
     void Inject(Container& c) override;
     void Start() override;
 
-    void Set(std::int64_t highestPrize, const std::string& localizedPrice, Choices newChoices,
-             const std::string& overrideButtonTranslatedText = {});
+    void Set(std::int64_t highestPrize, const std::string& localizedPrice, Choices newChoices);
 
 private:
     void Choose(Callback<> Choices::*choice);
@@ -28,8 +27,8 @@ private:
     Ref<IDialog> dialog;
     IAPStore* iapStore = nullptr;
     Ref<Button> closeButton, clickOutsideButton, laterButton, spinButton;
-    Ref<Text> maxRewardText, localizedPriceText, _buttonText;
-    std::string priceKey = "SPINTHEWHEEL_CLOSING_PROMPT_TEXT_3"; // the sentence around the price
+    Ref<Text> maxRewardText, localizedPriceText;
+    std::string priceKey = "SPINTHEWHEEL_CLOSING_PROMPT_TEXT_3"; // what the button says around the price
     Choices choices;
 };
 

@@ -81,6 +81,7 @@ void WelcomeBonusDialog::Start() {
     for (const Ref<WelcomeBonusSlot>& slot : _bonusSlots)
         slot->ClaimButton()->OnClick(this, [this] { ClaimBonus(false); });
     _giftboxManager->AddHandler(this, 10);
+    _dialog->OnFadeOutComplete.Subscribe(this, [this] { _giftboxManager->StopHolding(this); });
     _welcomeBonusManager->WelcomeBonusChanged.Subscribe(this, [this] {
         if (!claimed)
             UpdateWelcomeBonusState();

@@ -4,7 +4,7 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/helpers/Numbers.h"
-#include "game/localization/Translator.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -15,13 +15,13 @@ KIVO_COMPONENT(PremiumRewardWheel)
 
 void PremiumRewardWheel::Describe(Fields& f) {
     GenericRewardWheel::Describe(f);
-    f("buyButtons", buyButtons)("localizedPrice", localizedPrice).Required()("multiplierText", multiplierText);
-    f("callToActionText", callToActionText).Required()("highestPrizeText", highestPrizeText).Required();
+    f("buyButtons", buyButtons)("localizedPrice", localizedPrice).Required();
+    f("highestPrizeText", highestPrizeText).Required();
 }
 
 void PremiumRewardWheel::Inject(Container& c) {
     GenericRewardWheel::Inject(c);
-    c(claim, store, dialogManager);
+    c(claim, store, mainServer, dialogManager);
 }
 
 void PremiumRewardWheel::Set(int newTier, std::string source) {
@@ -34,13 +34,8 @@ bool PremiumRewardWheel::LoadPrizes() {
     if (!SetPrizes(SpinTheWheelUtils::LayOut(manager->GetPaidPrizesWithSale(tier),
                                              [this](int slot) { return frenzy->GetDeluxeWheelPoints(slot, tier); })))
         return false;
-
-    const std::int64_t times = std::max<std::int64_t>(20, GetHighestPrize() / 1000);
     localizedPrice->SetText(manager->GetLocalizedPriceOfPaidTier(tier));
     highestPrizeText->SetText(GameUtil::FormatWithCommas(GetHighestPrize()));
-    callToActionText->SetText(Translator::T("SPIN_AGAIN_TEXT", times));
-    if (multiplierText)
-        multiplierText->SetText(std::to_string(times) + "x");
     return true;
 }
 
@@ -48,7 +43,8 @@ void PremiumRewardWheel::Start() {
     for (const Ref<Button>& button : buyButtons)
         button->OnClick(this, &PremiumRewardWheel::Buy);
     claim->AddHandler(this, 2);
-    RefreshSpinButton();
+    // A purchase whose answer was lost has brought its ticket all the same.
+    mainServer->OnAuthenticated.Subscribe(this, &PremiumRewardWheel::Spin);
     GenericRewardWheel::Start();
     Spin();
 }
@@ -62,11 +58,6 @@ void PremiumRewardWheel::OnShown() {
     SetClosing(true, true);
 }
 
-void PremiumRewardWheel::RefreshSpinButton() {
-    for (const Ref<Button>& button : buyButtons)
-        button->SetInteractable(!HasTickets());
-}
-
 void PremiumRewardWheel::Buy() {
     if (!IsIdle() || spinning || !store->IsSupportedElseSaySo())
         return;
@@ -78,7 +69,6 @@ bool PremiumRewardWheel::OnTicketPurchased() {
     if (spinning || !HasTickets()) // the menu opens a wheel of the ticket's own tier
         return false;
     Log::Info("PremiumRewardWheel handled ticket purchase.");
-    RefreshSpinButton();
     Spin();
     return true;
 }
@@ -86,6 +76,8 @@ bool PremiumRewardWheel::OnTicketPurchased() {
 void PremiumRewardWheel::Spin() {
     if (!HasTickets() || !BeginSpin())
         return;
+    for (const Ref<Button>& button : buyButtons)
+        button->SetInteractable(false);
     const auto answered = [this](const ClaimWheelRes& answer) {
         if (answer.ClaimedReward)
             SpinTo(answer.ClaimedReward->Coins, answer.ClaimedReward->Coins);
@@ -103,8 +95,7 @@ void PremiumRewardWheel::ConfirmClose(Callback<> close) {
         Analytics::Event("SpinTheWheelConfirm_Spin");
     };
     dialogManager->CreateDialog<SpinTheWheelConfirmCloseDialog>(SpinTheWheelConfirmCloseDialog::resource)
-        ->Set(GetHighestPrize(), manager->GetLocalizedPriceOfPaidTier(tier), {close, close, {this, buy}},
-              Translator::T("SPIN_BUTTON"));
+        ->Set(GetHighestPrize(), manager->GetLocalizedPriceOfPaidTier(tier), {close, close, {this, buy}});
 }
 
 }

@@ -5,6 +5,7 @@
 namespace kivo {
 
 class DialogManager;
+class MainServerConnection;
 
 // A wheel that is bought. It spins as soon as the player holds a ticket of its tier.
 class PremiumRewardWheel : public GenericRewardWheel, public ITicketPurchaseHandler {
@@ -27,13 +28,13 @@ private:
     void OnShown() override;
     void Buy();
     void Spin();
-    void RefreshSpinButton();
 
     SpinTheWheelDeluxeClaim* claim = nullptr;
     IAPStore* store = nullptr;
+    MainServerConnection* mainServer = nullptr;
     Ref<DialogManager> dialogManager;
     std::vector<Ref<Button>> buyButtons;
-    Ref<Text> localizedPrice, callToActionText, multiplierText, highestPrizeText;
+    Ref<Text> localizedPrice, highestPrizeText;
 
     int tier = 0;
     std::string offerSource;

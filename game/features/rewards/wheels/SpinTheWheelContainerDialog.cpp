@@ -2,6 +2,7 @@
 #include "game/features/rewards/wheels/PremiumRewardWheel.h"
 #include "game/features/rewards/wheels/menu/WheelButtons.h"
 #include "game/foundation/audio/FeatureMusic.h"
+#include "game/foundation/helpers/Numbers.h"
 #include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
@@ -88,8 +89,10 @@ Ref<RewardGame> SpinTheWheelContainerDialog::CreateNext() {
 void SpinTheWheelContainerDialog::OnClosing() {
     if (spinTheWheelMusic)
         spinTheWheelMusic->Stop();
-    if (startPremiumSpinTimerOnClose)
-        miniButtons->RefreshOffer();
+    if (!startPremiumSpinTimerOnClose)
+        return;
+    miniButtons->RefreshOffer();
+    Canvas::UpdateAll(); // the dialog is about to fly into that button
 }
 
 std::optional<int> SpinTheWheelContainerDialog::TryGetCurrentPremiumWheelTier() const {
@@ -123,7 +126,11 @@ void SpinDialogTierSwitcher::Switch(int tier) {
 }
 
 void SpinDialogTierSwitcherUI::Describe(Fields& f) {
-    f("_buttons", _buttons)("_chooseUrWheelText", _chooseUrWheelText).Required();
+    f("_buttons", _buttons)("_chooseUrWheelText", _chooseUrWheelText).Required()("prizeTexts", prizeTexts);
+}
+
+void SpinDialogTierSwitcherUI::Inject(Container& c) {
+    c(manager);
 }
 
 void SpinDialogTierSwitcherUI::Start() {
@@ -132,6 +139,9 @@ void SpinDialogTierSwitcherUI::Start() {
     containerDialog->OnGameShown.Subscribe(this, &SpinDialogTierSwitcherUI::RefreshButtonEnabled);
     for (int tier = 0; tier < std::ssize(_buttons); ++tier)
         _buttons[tier]->OnClick(this, [this, tier] { Click(tier); });
+    for (int tier = 0; tier < std::ssize(prizeTexts); ++tier)
+        if (const auto prizes = manager->GetPaidPrizesWithSale(tier); !prizes.empty())
+            prizeTexts[tier]->SetText(CoinFormats::Short(std::ranges::max(prizes)));
     RefreshButtonEnabled();
 }
 

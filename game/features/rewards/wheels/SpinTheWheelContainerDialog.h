@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Text.h"
 #include "game/features/rewards/shared/RewardGame.h"
 #include "game/features/rewards/shared/StoredChoices.h"
 
@@ -9,6 +10,7 @@ class GameEventsManager;
 class PremiumRewardWheel;
 class SpinTheWheelDeluxeClaim;
 class SpinTheWheelDeluxeManager;
+class SpinTheWheelManager;
 class SpinTheWheelMiniButtonProvider;
 class SpinTheWheelMusic;
 class SpinTheWheelRepresentation;
@@ -84,6 +86,7 @@ private:
 class SpinDialogTierSwitcherUI : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
+    void Inject(Container& c) override;
     void Start() override;
     void Update() override;
 
@@ -93,7 +96,9 @@ public:
 private:
     Ref<SpinDialogTierSwitcher> _switcher;
     Ref<SpinTheWheelContainerDialog> containerDialog;
+    SpinTheWheelManager* manager = nullptr;
     std::vector<Ref<Button>> _buttons; // by tier
+    std::vector<Ref<Text>> prizeTexts; // the highest of each
     Ref<SceneObject> _chooseUrWheelText;
     bool wasWaiting = false;
 };

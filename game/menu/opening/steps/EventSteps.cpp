@@ -16,9 +16,10 @@ void opening::CalendarDice(MenuOpening& o) {
     if (o.Get<GameEventsManager>()->IsEventActive(GameEventId::ADVENT_CALENDAR))
         return;
     for (const auto& delivery : o.Notifications(PersistentNotificationType::KeyEventReward))
-        o.queue->AddDialog(o.Dialog<RewardGiftboxDialog>(RewardGiftboxDialog::resource, [delivery](auto& dialog) {
-            dialog.Set(delivery, Translator::T("YOU_GOT_WINTER_GITBOX"));
-        }));
+        o.queue->AddDialog(
+            o.DialogFor<RewardGiftboxDialog>(delivery, RewardGiftboxDialog::resource, [delivery](auto& dialog) {
+                dialog.Set(delivery, Translator::T("YOU_GOT_WINTER_GITBOX"));
+            }));
 }
 
 // Prizes of the leaderboard events.
@@ -28,7 +29,7 @@ void opening::LeaderboardEventRewards(MenuOpening& o) {
          {PersistentNotificationType::BoardBrawlReward, PersistentNotificationType::PeaceAndRollReward})
         for (const auto& prize : o.Notifications(type))
             o.queue->AddDialog(
-                o.Dialog<Prize>(Prize::ResourceFor(*prize), [prize](Prize& dialog) { dialog.Set(prize); }));
+                o.DialogFor<Prize>(prize, Prize::ResourceFor(*prize), [prize](Prize& dialog) { dialog.Set(prize); }));
 }
 
 // What the hot board has paid since the last look.

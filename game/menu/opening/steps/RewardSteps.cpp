@@ -1,8 +1,10 @@
 #include "game/features/rewards/hourly_bonus/HourlyBonusInfoUI.h"
+#include "game/features/rewards/lucky_box/LuckyBoxDialog.h"
 #include "game/features/rewards/scratch_cards/ScratchCardClaim.h"
 #include "game/features/rewards/scratch_cards/ScratchCardContainerDialog.h"
 #include "game/features/rewards/welcome_bonus/WelcomeBonusManager.h"
 #include "game/features/rewards/wheels/SpinTheWheelContainerDialog.h"
+#include "game/features/rewards/wheels/state/DeluxeSpinOffer.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "game/menu/opening/steps/Steps.h"
 
@@ -37,6 +39,19 @@ void opening::DoubledWheel(MenuOpening& o) {
     o.queue->AddDialog([dialogs = o.dialogs] { return SpinTheWheelContainerDialog::Open(*dialogs)->ShowBasicWheel(); });
 }
 
+// A spin that was bought and never turned, unless the pass has just claimed them all.
+void opening::BoughtWheel(MenuOpening& o) {
+    const auto* wheels = o.Get<SpinTheWheelManager>();
+    if (o.hasUncollectedPassRewards || !wheels->HasUnclaimedTicket())
+        return;
+    o.queue->AddDialog([dialogs = o.dialogs, wheels, claim = o.Get<SpinTheWheelDeluxeClaim>()]() -> Ref<IDialog> {
+        const std::optional<int> tier = wheels->HasUnclaimedTicket(); // a wheel before this one may have turned it
+        return tier ? SpinTheWheelContainerDialog::Open(*dialogs)->ShowPremiumWheel(*tier, "StartSequence",
+                                                                                    claim->Origin(), true)
+                    : nullptr;
+    });
+}
+
 // A scratch card, unless the pass has just claimed them all. Further tickets wait for the next visit.
 void opening::ScratchCard(MenuOpening& o) {
     const auto* cards = o.Get<ScratchCardClaim>();
@@ -46,6 +61,12 @@ void opening::ScratchCard(MenuOpening& o) {
     o.queue->AddDialog([dialogs = o.dialogs, cards, tier]() -> Ref<IDialog> {
         return ScratchCardContainerDialog::Open(*dialogs)->ShowScratchCard(*tier, "StartSequence", cards->Origin());
     });
+}
+
+// A lucky box that was bought and never opened.
+void opening::LuckyBox(MenuOpening& o) {
+    if (FirstTierWithTickets(o.Get<LuckyBoxRepresentation>()->Tickets()))
+        o.queue->AddDialog(LuckyBoxDialog::resource);
 }
 
 // Today's welcome bonus.

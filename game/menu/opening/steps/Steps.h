@@ -20,7 +20,7 @@ Step UncollectedPassRewards, DoubledQuestReward, BattlePass;
 // EventSteps.cpp
 Step CalendarDice, LeaderboardEventRewards, HotBoardResults;
 // RewardSteps.cpp
-Step HourlyBonusTicket, FreeWheel, DoubledWheel, ScratchCard, PromoCodes, WelcomeBonus;
+Step HourlyBonusTicket, FreeWheel, DoubledWheel, BoughtWheel, ScratchCard, LuckyBox, PromoCodes, WelcomeBonus;
 // CollectionSteps.cpp
 Step ExtraGiftboxRewards, Giftbox, ListenForGiftboxes, CollectionsPopupDialog;
 // ChatSteps.cpp

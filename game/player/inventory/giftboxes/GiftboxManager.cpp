@@ -62,6 +62,12 @@ void GiftboxManager::NotifyTicketHandler() {
     Offer("a giftbox's ticket", &IGiftboxTicketHandler::OnTicketReceived);
 }
 
+void GiftboxManager::StopHolding(const IGiftboxTicketHandler* handler) {
+    RemoveHandler(handler);
+    if (HasTicket())
+        NotifyTicketHandler();
+}
+
 void GiftboxManager::OpenBox(GiftboxType type, Callback<const boxes::OpenBoxRes&> onComplete, Callback<> onFail) {
     if (const auto unseen = std::ranges::find(unseenBoxes, type, &UnseenBox::type);
         onComplete && unseen != unseenBoxes.end()) {

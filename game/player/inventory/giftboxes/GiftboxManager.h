@@ -40,6 +40,7 @@ public:
     int GetSummedTicketCount() const;
 
     void NotifyTicketHandler();
+    void StopHolding(const IGiftboxTicketHandler* handler); // who kept boxes waiting; the others are offered them now
 
     // Every answer completes, also a refusal: read its status. A box that was opened while nobody looked any more is
     // offered again like a ticket, and opens with what it held.

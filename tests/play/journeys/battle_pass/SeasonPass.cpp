@@ -134,6 +134,21 @@ TEST(SeasonPass, AFailedClaimPaysOnceOrNotAtAll) {
     EXPECT_TRUE(anna.Get<BattlePassHelper>().IsClaimed(0, false));
 }
 
+TEST(SeasonPass, PointsCountOnceWhateverBecomesOfTheirReport) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 0));
+    anna.Tolerate();
+    BattlePassHelper& pass = anna.Get<BattlePassHelper>();
+    for (int reports = 1; const Mishap mishap : untilPaid) {
+        venue.Faults().calls["BattlePassService.EarnPoints"] = mishap;
+        pass.EarnPoints(10);
+        anna.Pass(0.5f);
+        venue.Faults().calls.clear();
+        AwaitLogin(anna);
+        EXPECT_EQ(pass.GetCurrentPointsInCurrentLevel(), 10 * reports++);
+    }
+}
+
 TEST(SeasonPass, ItIsIntroducedAndOfferedAgainAsTheSeasonGoesOn) {
     Venue venue;
     Player anna(venue, InASeason(venue, 900, false));
@@ -171,6 +186,17 @@ TEST(SeasonPass, ItIsIntroducedAndOfferedAgainAsTheSeasonGoesOn) {
     anna.Shoot("SeasonPassDialog_update");
     anna.Touch("SeasonPassDialog/frameClose");
     anna.AwaitGone("SeasonPassDialog");
+}
+
+TEST(SeasonPass, ASeasonThatLeftNothingKeepsNoGiftboxShut) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 0));
+    devserver::EndEvent(venue.Server(), GameEventId::BATTLE_PASS);
+    anna.Pass(2);
+    DataMainServer::ClaimableReward::Reward box;
+    box.GiftboxTier1TicketsReward = 1;
+    Pay(anna.Account(), box);
+    anna.Await("GiftboxOpeningDialog", 15);
 }
 
 TEST(SeasonPass, WhatWasLeftIsHandedOverAtTheSeasonsEnd) {

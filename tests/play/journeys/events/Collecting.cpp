@@ -1,5 +1,6 @@
 #include "devserver/services/collections/Charges.h"
 #include "devserver/services/collections/Items.h"
+#include "game/features/events/collect/UniversalEventManager.h"
 #include "game/features/events/key_event/KeyGameEvent.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/ui/guidance/TutorialHandController.h"
@@ -67,6 +68,22 @@ TEST(Collecting, OneWinBringsAnEggAndACandyCane) {
     anna.CloseDialogs();
     EXPECT_EQ(anna.TextOf("EggsButton/count"), "x1");
     EXPECT_EQ(anna.TextOf("CandyCaneButton/count"), "x1");
+}
+
+TEST(Collecting, AnItemCountsOnceThoughItsAnswerIsLost) {
+    Venue venue;
+    StartEvent(venue, "VALENTINES_HEART_COLLECTION");
+    Player anna(venue, {.level = 8});
+    anna.Tolerate();
+    auto& hearts = anna.Get<UniversalEventManager>(GameEventId::VALENTINES_HEART_COLLECTION);
+    for (int earned = 1; const Mishap mishap : {Mishap::DropBefore, Mishap::DropAfter}) {
+        venue.Faults().calls["CollectForRewardsEventService.EarnItems"] = mishap;
+        hearts.SendEarnCollectionItemRequest();
+        anna.Pass(0.5f);
+        venue.Faults().calls.clear();
+        AwaitLogin(anna);
+        EXPECT_EQ(hearts.CachedState->TotalCollectedItems, earned++);
+    }
 }
 
 struct FullCollection {
@@ -164,10 +181,18 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
     EXPECT_TRUE(sawDelivery);
     anna.Touch("DiceReceivedDialog/frameClose");
     anna.AwaitGone("DiceReceivedDialog");
+    EXPECT_TRUE(anna.Sees("diceOwned"));
     anna.Leave("AdventCalendarEventDialog");
     ExpectTrueCounter(anna);
 
+    anna.Tolerate();
+    venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = Mishap::Error;
     venue.Page("/debug/keys/deliver");
+    anna.Touch("CalendarButton");
+    anna.Pass(3);
+    EXPECT_TRUE(anna.Sees("doors")); // a box that can't be fetched doesn't close them
+    anna.Leave("AdventCalendarEventDialog");
+    venue.Faults().calls.clear();
     anna.Touch("CalendarButton");
     anna.Await("GiftboxOpeningDialog");
 }

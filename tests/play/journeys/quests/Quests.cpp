@@ -80,18 +80,23 @@ TEST(Quests, AnAdvertDoublesTheRewardAndTheWeekPaysItsOwn) {
     EXPECT_TRUE(anna.Reads(CoinFormats::ComaSeparated(4'200))) << anna.TextOf("coins");
 
     // The week's last reward is a box; it opens even for a player who leaves without taking it.
-    GiveQuest(anna.Account(), 1, QuestType::PLAY_GAMES, 3, 3);
-    devserver::SetWeeklyQuestPoints(anna.Account(), 19);
-    anna.Touch("QuestsButton");
-    ClaimFirst(anna);
-    anna.Await("WeeklyClaimButton");
-    anna.Pass(3);
-    EXPECT_EQ(anna.ForemostDialog(), "QuestsDialog");
-    anna.Shoot("QuestsDialog_weekly_box");
-    anna.Touch("QuestsDialog/frameClose");
-    anna.Await("GiftboxOpeningDialog");
-    anna.AwaitGone("QuestsDialog");
-    anna.Leave("GiftboxOpeningDialog");
+    for (const bool byBackKey : {false, true}) {
+        GiveQuest(anna.Account(), 1, QuestType::PLAY_GAMES, 3, 3);
+        devserver::SetWeeklyQuestPoints(anna.Account(), 19);
+        anna.Touch("QuestsButton");
+        ClaimFirst(anna);
+        anna.Await("WeeklyClaimButton");
+        anna.Pass(3);
+        EXPECT_EQ(anna.ForemostDialog(), "QuestsDialog");
+        anna.Shoot("QuestsDialog_weekly_box");
+        if (byBackKey)
+            anna.Back();
+        else
+            anna.Touch("QuestsDialog/frameClose");
+        anna.Await("GiftboxOpeningDialog");
+        anna.AwaitGone("QuestsDialog");
+        anna.Leave("GiftboxOpeningDialog");
+    }
 }
 
 TEST(Quests, SwapsAndRefillsCostChargesOnlyWhenTheServerAgrees) {
@@ -149,7 +154,9 @@ TEST(Quests, AFailedClaimAndAFailedStepAreNotLost) {
 
     // What has reached the server counts once, though its answer is lost.
     GiveQuest(anna.Account(), 1, QuestType::PLAY_GAMES, 3, 3);
-    GiveQuest(anna.Account(), 3, QuestType::OVER_35, 5);
+    GiveQuest(anna.Account(), 3, QuestType::OVER_35, 1);
+    int announced = 0;
+    const Subscription counting = quests.OnQuestComplete.Watch([&] { ++announced; });
     anna.Pass(1);
     venue.Faults().calls = {{"QuestsService.SetSlotProgress", devserver::Faults::Mishap::DropAfter}};
     quests.HandleQuestEvent(QuestType::OVER_35);
@@ -157,6 +164,7 @@ TEST(Quests, AFailedClaimAndAFailedStepAreNotLost) {
     venue.Faults().calls.clear();
     anna.Pass(5);
     EXPECT_EQ(quests.GetQuest(3)->ProgressCurrent, 1);
+    EXPECT_EQ(announced, 1);
 
     // Nobody has to wait for a late server.
     venue.Faults().answerDelay = 600;

@@ -1,3 +1,4 @@
+#include "devserver/rewards/RewardGames.h"
 #include "game/features/rewards/lucky_box/LuckyBoxClaim.h"
 #include "game/features/rewards/scratch_cards/ScratchCardScratcher.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
@@ -130,6 +131,18 @@ TEST(LuckyBox, PaysItsBill) {
     ExpectTrueCounter(anna);
 }
 
+TEST(LuckyBox, OneThatWasNeverOpenedComesWithTheMenusOpening) {
+    Venue venue;
+    const auto buy = [](auto& account) { devserver::GiveLuckyBoxes(account, 3, 1); };
+    Player anna(venue, {.level = 8, .coins = 0, .prepare = buy, .closesDialogs = false});
+    ASSERT_TRUE(CloseAllUpTo(anna, "LuckyBoxDialog"));
+    anna.Await("again", 40);
+    anna.Pass(2);
+    EXPECT_EQ(CoinsOf(anna.Account()), NumberIn(anna.TextOf("total")));
+    anna.Touch("again"); // its event is over, and no other is offered
+    anna.AwaitGone("LuckyBoxDialog");
+}
+
 TEST_P(FailingToy, ABoxThatWasBoughtIsOpenedOnce) {
     Venue venue;
     StartEvent(venue, "LUCKY_BOX");
@@ -183,6 +196,9 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
             anna.Touch("CollectableSelectionDialog/claim");
             anna.Pass(2);
         }
+        const auto purse = [&] { return NumberIn(anna.TextOf("WelcomeBonusDialog/Purse/bar")); };
+        EXPECT_TRUE(anna.ForemostDialog() != "WelcomeBonusDialog" ||
+                    anna.PassUntil([&] { return purse() == CoinsOf(anna.Account()); }));
         if (day == 1) {
             anna.Pass(2);
             EXPECT_GT(NumberIn(anna.TextOf("day2/left")), 0);

@@ -1,5 +1,8 @@
+#include "devserver/Products.h"
 #include "devserver/rewards/HourlyBonusService.h"
+#include "devserver/rewards/RewardGames.h"
 #include "devserver/services/collections/Items.h"
+#include "engine/draw/Screen.h"
 #include "game/features/rewards/wheels/PremiumRewardWheel.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "tests/play/journeys/rewards/Purse.h"
@@ -116,6 +119,46 @@ TEST(Wheel, AFailedSpinShowsNoPrizeAndCanBeLeft) {
         EXPECT_EQ(ClaimWithMishap(venue, anna, "HourlyBonusService.ClaimFinalSpinTheWheel", mishap, spin),
                   mishap == Mishap::DropAfter ? 500 : 0);
     }
+}
+
+TEST(Wheel, AfterTheFirstSpinItsDialogLeadsToTheOffersNewButton) {
+    Venue venue;
+    Player anna(venue, AtStageOfBonus(4));
+    EXPECT_FALSE(anna.Sees("wheelButton/face"));
+    anna.Touch("CollectBonusButton");
+    anna.Touch("spin");
+    anna.Await("buy", 60);
+    anna.Touch("SpinTheWheelContainerDialog/frameClose");
+    anna.Touch("SpinTheWheelClosingPromptDialog/later");
+    const auto isTiny = [] {
+        const auto panel = sight::FindAll("SpinTheWheelContainerDialog/frame");
+        return !panel.empty() && sight::OnScreen(*panel[0]).size.x < 0.2f * Screen::Width();
+    };
+    EXPECT_TRUE(anna.PassUntil(isTiny, 5));
+}
+
+TEST(Wheel, ASpinThatWasBoughtButNeverTurnedComesWithTheMenusOpening) {
+    Venue venue;
+    const auto buy = [](auto& account) { devserver::GivePaidSpins(account, 2, 1); };
+    Player anna(venue, {.level = 8, .coins = 0, .prepare = buy, .closesDialogs = false});
+    ASSERT_TRUE(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"));
+    EXPECT_EQ(anna.Find<PremiumRewardWheel>()->Tier(), 2);
+    anna.Await("won", 60);
+    EXPECT_EQ(CoinsOf(anna.Account()), NumberIn(anna.TextOf("won")));
+}
+
+TEST(Wheel, ASpinWhosePurchaseWasCutOffIsNotSoldTwice) {
+    Venue venue;
+    StartEvent(venue, "SPINOMANIA");
+    Player anna(venue, {.level = 8, .coins = 0});
+    anna.Tolerate();
+    anna.Touch("SpinTheWheelDeluxeButton");
+    venue.Faults().calls["InAppPurchaseService.ProcessPurchaseGooglePlay"] = Mishap::DropAfter;
+    anna.Touch("buy");
+    anna.Pass(1);
+    venue.Faults().calls.clear();
+    anna.Await("won", 60); // it turns by itself after the log-in
+    EXPECT_EQ(devserver::TimesBought(anna.Account(), devserver::PaidSpinProduct(0)), 1);
 }
 
 class FailingWheel : public WithMishap {};

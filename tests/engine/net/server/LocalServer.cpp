@@ -1,4 +1,4 @@
-#include "LocalServer.h"
+#include "tests/engine/net/server/LocalServer.h"
 
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/beast/core.hpp>
