@@ -106,10 +106,12 @@ void ClubJoining::Request(const std::string& clubId) {
     mainServer->ClubService->RequestInvitation(request)
         .SetTarget(this)
         .OnFailed([] { LogUtil::LogError("Request club invitation failed."); })
-        .OnComplete([this](const ClubWire::RequestInvitationRes& answer) {
+        .OnComplete([this, clubId](const ClubWire::RequestInvitationRes& answer) {
             const ClubWire::RequestInviationStatus status = answer.RequestInviationStatus;
             if (status != ClubWire::RequestInviationStatus::SUCCESS)
                 return LogUtil::LogError("Request club invitation complete res: {0}", status);
+            if (OwnClub::Id(*clubInfo) == clubId) // who was invited is let in at once
+                return Banners::DisplayNotification(LocText::JOINED_CLUB(), InGameNotificationType::POSITIVE);
             Banners::DisplayNotification(Translator::LocalizedToUpper(LocText::REQUEST_SENT()));
             OnListOutdated.Raise();
         });
