@@ -110,10 +110,12 @@ void ClubJoining::Request(const std::string& clubId) {
             const ClubWire::RequestInviationStatus status = answer.RequestInviationStatus;
             if (status != ClubWire::RequestInviationStatus::SUCCESS)
                 return LogUtil::LogError("Request club invitation complete res: {0}", status);
-            if (OwnClub::Id(*clubInfo) == clubId) // who was invited is let in at once
-                return Banners::DisplayNotification(LocText::JOINED_CLUB(), InGameNotificationType::POSITIVE);
-            Banners::DisplayNotification(Translator::LocalizedToUpper(LocText::REQUEST_SENT()));
             OnListOutdated.Raise();
+            RunNextFrame([this, clubId] { // who was invited is let in at once, which the club's news tell by then
+                OwnClub::Id(*clubInfo) == clubId
+                    ? Banners::DisplayNotification(LocText::JOINED_CLUB(), InGameNotificationType::POSITIVE)
+                    : Banners::DisplayNotification(Translator::LocalizedToUpper(LocText::REQUEST_SENT()));
+            });
         });
 }
 
