@@ -2,6 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/services/DataUploadService.h"
 #include "devserver/services/FriendsService.h"
 #include "devserver/services/SmallTalk.h"
 #include "protocol/server/PrivateChatService.h"
@@ -110,7 +111,7 @@ class PrivateChat : public PrivateChatHandler {
     }
 
     talk::SendMessageToUserRes SendMessageToUser(const talk::SendMessageToUserReq& request) override {
-        CheckMessageLength(request.Message);
+        CheckMessage(GetWorld(), request.Message);
         Player& self = GetPlayer();
         Player* other = GetWorld().FindPlayer(request.TargetUserId);
         talk::SendMessageToUserRes answer;
@@ -163,8 +164,11 @@ class PrivateChat : public PrivateChatHandler {
         for (auto message = kept.messages.rbegin();
              message != kept.messages.rend() && std::ssize(answer.Messages) < std::min<int>(request.Count, 200);
              ++message)
-            if ((*message)->MessageTimestampUTC < before)
+            if ((*message)->MessageTimestampUTC < before) {
+                if ((*message)->Message.starts_with(mediaMark))
+                    RenewUploads(GetWorld(), (*message)->Message.Edit());
                 answer.Messages.push_back(*message);
+            }
         return answer;
     }
 
@@ -207,7 +211,7 @@ class PrivateChat : public PrivateChatHandler {
 
     // It knows no language; it only shows which one was asked for.
     talk::TranslateMessageRes TranslateMessage(const talk::TranslateMessageReq& request) override {
-        CheckMessageLength(request.Text);
+        CheckMessage(GetWorld(), request.Text);
         talk::TranslateMessageRes answer;
         answer.TextTranslated = "(" + request.TargetLanguage.substr(0, 8) + ") " + request.Text;
         return answer;

@@ -10,6 +10,7 @@
 #include "game/foundation/content/WebContentLoaderDisk.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
+#include "game/net/Endpoints.h"
 #include "game/ui/text/KivoEmojiText.h"
 
 namespace kivo {
@@ -78,10 +79,19 @@ bool MessageContent::ShowMedia() {
     return false;
 }
 
+// Uploads lie in one folder. Any other address, and a way out of that folder, would be asked in the reader's name.
+static bool IsUpload(std::string_view url) {
+    const std::string folder = Endpoints::Web("/files/", "https://content.kivo.example/files/");
+    if (!url.starts_with(folder))
+        return false;
+    url.remove_prefix(folder.size() - 1);
+    return url.find("/.") == url.npos && url.find("/%") == url.npos && url.find('\\') == url.npos;
+}
+
 // The answer belongs to the view that waits for it, and is dropped with that.
 bool MessageContent::Fetch(void (MessageContent::*show)(const std::string& bytes)) {
     const auto body = ChatMessageJsonWithUrl::FromText(shown->body);
-    if (!body || !IsWebAddress(body->Url))
+    if (!body || !IsUpload(body->Url))
         return false;
     const auto arrived = [this, show](const ContentBytes& bytes) {
         bytes ? std::invoke(show, this, *bytes) : ShowUnknown();

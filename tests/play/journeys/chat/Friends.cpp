@@ -204,6 +204,8 @@ TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {
     const std::string rubbish = devserver::StoreFile(venue.Server(), "\xFF\xD8 neither a picture nor a recording");
     for (const CustomJsonType kind : {CustomJsonType::IMAGE, CustomJsonType::VOICE})
         messages.push_back(ChatMessageJsonWithUrl(kind, rubbish).ToMessage());
+    const std::string levelUp = venue.Server().WebAddress("/debug/profile/level?level=77"); // obeys whoever asks
+    messages.push_back(ChatMessageJsonWithUrl(CustomJsonType::IMAGE, levelUp).ToMessage());
     for (std::size_t i = 0; i < messages.size(); ++i) {
         devserver::WriteTo(anna.Account(), mallory, messages[i]);
         anna.Pass(0.7f);
@@ -214,6 +216,7 @@ TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {
     anna.AwaitGone("media/Picture", 200);
     anna.AwaitGone("media/Waiting", 200);
     EXPECT_FALSE(anna.Sees("playVoice"));
+    EXPECT_EQ(anna.Account().rep.Level, 10) << "a message has made the game call an address";
     EXPECT_EQ(MessageCount(), std::ssize(messages));
     EXPECT_EQ(anna.ForemostDialog(), "");
     Say(anna, "Still here");

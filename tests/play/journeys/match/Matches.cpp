@@ -36,6 +36,18 @@ TEST(Matches, OneIsPlayedFromTheMenuToTheMenu) {
     LeaveTable(anna);
 }
 
+TEST(Matches, RoundsFollowEachOtherWithinSeconds) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 1'000});
+    SitDown(anna);
+    const std::string pause = "New round starting in ";
+    while (!SeesTheEnd(anna) && anna.WholeLog().find(pause) == std::string::npos)
+        PlayTurn(anna);
+    const std::size_t counted = anna.WholeLog().find(pause);
+    ASSERT_NE(counted, std::string::npos);
+    EXPECT_LT(std::atof(anna.WholeLog().c_str() + counted + pause.size()), 5);
+}
+
 TEST(Matches, WonLostAndGivenUp) {
     Venue venue;
     Player anna(venue, {.level = 8, .coins = 1'000});
