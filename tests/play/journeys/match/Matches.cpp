@@ -85,6 +85,19 @@ TEST(Matches, WonLostAndGivenUp) {
     EXPECT_EQ(venue.Server().Get<devserver::Tables>().finished.size(), 3u);
 }
 
+TEST(Matches, TheNextRoundIsCountedDownToItsStart) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 1'000});
+    SitDown(anna);
+    const auto isCounting = [&] { return anna.Sees("NextRoundTimer"); };
+    for (int turn = 0; turn < 100 && !isCounting(); ++turn) {
+        PlayTurn(anna);
+        anna.PassUntil([&] { return isCounting() || IsOnTurn(anna) || SeesTheEnd(anna); }, 60);
+    }
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(LocText::ROUND_START()); }, 30)) << sight::Describe();
+    anna.Shoot("Game_nextRound");
+}
+
 // It is told once, to everybody who counts matches.
 TEST(Matches, OneThatEndsWithoutThePlayerCounts) {
     Venue venue;
