@@ -12,7 +12,7 @@
 #include "game/cards/CardStringParser.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/storage/SettingsService.h"
-#include "game/localization/Translator.h"
+#include "game/localization/LocText.h"
 #include "game/table/controls/RoundDisplays.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/BroadcastText.h"
@@ -228,7 +228,7 @@ void Turns(Album& album) {
     if (album.Deal({"opponent", "passed", "draw", "discarding", "reserve", "opponent_reserve", "pause", "resign"},
                    plain)) {
         album.WaitForMyTurn();
-        Scenes::Current()->Get<BroadcastText>()->Broadcast("Pass");
+        Scenes::Current()->Get<BroadcastText>()->Broadcast(LocText::IN_GAME_MIDDLE_OF_SCREEN_PLAYER_PASSED());
         album.Pass(0.3f);
         album.Shoot("passed");
         album.TakeUpCard();
@@ -267,7 +267,6 @@ void Turns(Album& album) {
         album.Deal({"beginner", "disconnected"}, plain);
         album.WaitForMyTurn();
         album.Show("howToPlay");
-        Scenes::Current()->Get<HUD>()->UI_Shop();
         album.Pass(0.5f);
         album.Shoot("beginner");
         for (const Ref<DisconnectedIcon>& icon : album.world.FindAll<DisconnectedIcon>()) {
