@@ -117,6 +117,7 @@ TEST_F(TwoPlayers, MeetByAnInvitation) {
     const auto invite = [](Player& me) {
         me.Touch("PlayWithFriendsDialog/friend");
         me.Touch("PlayWithFriendsDialog/bet", 0);
+        EXPECT_EQ(me.TextOf("PlayWithFriendsDialog/stakeCoins"), me.TextOf("PlayWithFriendsDialog/bet"));
         me.Touch("goal50");
         me.Shoot("PlayWithFriendsDialog_chosen");
         me.Touch("PlayWithFriendsDialog/play");
