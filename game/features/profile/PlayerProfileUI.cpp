@@ -172,8 +172,11 @@ Ref<IDialog> PlayerProfileUI::Open(std::string_view dialogResource) {
 void PlayerProfileUI::SendFriendRequest() {
     addFriendButton->SetInteractable(false);
     const Callback<> showPending(this, [this] { addFriendText->SetText(LocText::REQUEST_PENDING_INFO()); });
-    if (UserRepExtensions::IsFakeProfile(userRep))
+    if (UserRepExtensions::IsFakeProfile(userRep)) {
+        if (auto* opponent = container->TryGet<GameFakeProfileDataStorage>())
+            opponent->TakeFriendRequest();
         return showPending();
+    }
     container->Get<FriendSentRequestsManager>()->SendFriendRequest(
         userRep, [showPending] { showPending(); }, {this, [this] { addFriendButton->SetInteractable(true); }});
 }

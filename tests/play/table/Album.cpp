@@ -279,9 +279,9 @@ void Turns(Album& album) {
         me->Level = std::get<1>(usual);
         stake = std::get<2>(usual);
     }
-    if (album.Deal({"rules_1", "rules_2", "rules_3", "rules_4"}, plain)) {
+    if (album.Deal({"rules_1", "rules_2", "rules_3", "rules_4", "rules_5"}, plain)) {
         Scenes::Current()->Get<PauseMenuPanel>()->UI_HowToPlay();
-        for (int page = 1; page <= 4; ++page) {
+        for (int page = 1; page <= 5; ++page) {
             album.Pass(1.5f);
             album.Shoot("rules_" + std::to_string(page));
             album.Tap("right");
