@@ -80,7 +80,10 @@ void MainServerConnection::DetermineURLToConnectTo() {
 
 void MainServerConnection::KeepWithout(std::string_view part) {
     DetermineURLToConnectTo();
+    const std::vector<std::string> all = Urls;
     std::erase_if(Urls, [part](const std::string& url) { return url.find(part) != std::string::npos; });
+    if (Urls.empty())
+        Urls = all; // a server that was named with --server stays
 }
 
 void MainServerConnection::Start() {
