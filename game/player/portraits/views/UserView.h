@@ -25,6 +25,7 @@ public:
     void ShowProfile();
 
     bool FixAlphaByScaling = true;
+    bool offersContact = false; // in a conversation, the profile lets one befriend, report and block its owner
 
 private:
     Ref<RawImage> _avatarImage;
