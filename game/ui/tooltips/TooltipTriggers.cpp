@@ -17,7 +17,8 @@ void DisplayTooltipUponHover::OnPointerEnter(PointerEvent&) {
     constexpr float restSeconds = 0.35f;
     if (const std::string text = TranslateIfKey(tooltipText); !text.empty())
         rest = RunAfterIndependent(restSeconds, [this, text] {
-            tooltipManager->DisplayTooltip(RectTransformUtils::GetRectCenterScreenPosition(GetRect()), text, true);
+            const Vec2 top = RectTransformUtils::GetRectScreenPosition(GetRect(), Vec2(0.5f, 1));
+            tooltipManager->DisplayTooltip(top, text, true);
         });
 }
 
