@@ -62,6 +62,8 @@ void Client::Check(const wire::ServiceMessage& message) {
     // Only the services that log players in speak with strangers. A table admits by its own tokens.
     if (kind == Kind::Main && !player && !std::string_view(message.name).starts_with("Auth"))
         throw std::runtime_error("not logged in");
+    if (kind == Kind::Main && world.isForgetful) // a match at a table goes on: its end can be stored later
+        throw std::runtime_error("its effect could not be stored");
     if (const auto found = world.options.faults.calls.find(message.name); found != world.options.faults.calls.end()) {
         using enum Faults::Mishap;
         if (found->second == DropBefore || found->second == DropAfter)

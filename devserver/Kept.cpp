@@ -1,4 +1,4 @@
-#include "devserver/Kept.h"
+#include "devserver/World.h"
 
 namespace kivo::devserver::kept {
 
@@ -29,6 +29,10 @@ std::vector<std::string_view> Names(std::string_view members) {
         begin += names.back().size();
     }
     return names;
+}
+
+void LogUnreadable(std::string_view member, const std::exception& problem) {
+    World::Log("The stored " + std::string(member) + " can't be read and begins anew: " + problem.what());
 }
 
 }

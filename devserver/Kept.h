@@ -11,8 +11,8 @@
 //     };
 //
 // Members may be numbers, enumerations, texts, records, shared records, other kept structs, and optionals, pairs,
-// arrays, lists, sets and maps of these. They are stored by name: a new one begins with its default, a dropped one is
-// forgotten.
+// arrays, lists, sets and maps of these. They are stored by name: a new one begins with its default, and so does one
+// whose new type can't read the old value; a dropped one is forgotten.
 #define KIVO_KEPT(Type, ...)                                                                                           \
     static constexpr std::string_view keptName = #Type, keptMembers = #__VA_ARGS__;                                    \
     auto Kept() {                                                                                                      \
@@ -25,6 +25,7 @@ namespace kivo::devserver::kept {
 void Append(std::string& row, std::string_view text);
 std::vector<std::string_view> Split(std::string_view row); // throws for a damaged one
 std::vector<std::string_view> Names(std::string_view members);
+void LogUnreadable(std::string_view member, const std::exception& problem);
 
 template <class T>
 concept Struct = requires {
@@ -94,7 +95,13 @@ template <class T> void Unpack(std::string_view row, T& value) {
         const auto take = [&](auto& member) {
             for (std::size_t i = 0; i + 1 < texts.size(); i += 2)
                 if (texts[i] == *name)
-                    Unpack(texts[i + 1], member);
+                    try {
+                        auto stored = member;
+                        Unpack(texts[i + 1], stored);
+                        member = std::move(stored);
+                    } catch (const std::exception& problem) {
+                        LogUnreadable(*name, problem);
+                    }
             ++name;
         };
         std::apply([&](auto&... member) { (take(member), ...); }, value.Kept());

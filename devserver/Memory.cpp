@@ -32,9 +32,10 @@ public:
 
 private:
     int Check(int result) const {
-        if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE)
-            throw std::runtime_error(std::string("the world's file: ") + sqlite3_errmsg(database));
-        return result;
+        if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE)
+            return result;
+        const char* file = sqlite3_db_filename(database, "main");
+        throw std::runtime_error("the world's file " + std::string(file ? file : "") + ": " + sqlite3_errmsg(database));
     }
 
     sqlite3* database;
@@ -57,6 +58,7 @@ Memory::Memory(World& world, const std::string& file)
     for (const char* ending : {"", "-wal"})
         std::filesystem::permissions(file + ending, std::filesystem::perms(0600), ignored);
     Load();
+    world.save = [this] { Save(); };
     saving = world.schedule.After(saveEvery, [this] { SaveRegularly(); });
 }
 
@@ -83,6 +85,17 @@ void Memory::Load() {
 }
 
 void Memory::Save() {
+    try {
+        Write();
+        world.isForgetful = false;
+    } catch (const std::exception& problem) { // the next attempt writes this change too
+        if (!std::exchange(world.isForgetful, true))
+            World::Log(std::string(problem.what()) + ". Until it can be written, no call is answered");
+        throw;
+    }
+}
+
+void Memory::Write() {
     std::map<std::pair<std::string, std::string>, std::string> changed;
     std::vector<decltype(changed)::iterator> inOrder; // an account before what belongs to it
     const auto note = [&](const std::string& owner, std::string_view name, std::string value) {
@@ -117,8 +130,7 @@ void Memory::Save() {
 void Memory::SaveRegularly() {
     try {
         Save();
-    } catch (const std::exception& problem) { // the next attempt writes this change too
-        World::Log(problem.what());
+    } catch (const std::exception&) { // the log has it
     }
     saving = world.schedule.After(saveEvery, [this] { SaveRegularly(); });
 }

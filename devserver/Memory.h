@@ -12,10 +12,11 @@ public:
     Memory(World& world, const std::string& file); // reads it; throws when it can't be used
     ~Memory();                                     // writes once more
 
-    void Save(); // what has changed
+    void Save(); // what has changed; throws when it can't, and the world knows
 
 private:
     void Load();
+    void Write();
     void SaveRegularly();
     void Run(const char* statement);
 

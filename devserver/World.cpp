@@ -24,10 +24,12 @@ void Parts::Keep(Part& part, std::string_view name, std::function<std::string()>
     for (const auto& [type, other] : parts)
         if (other.name == name)
             throw std::logic_error("two kept structs are called " + std::string(name));
+    if (const auto found = remembered.find(name); found != remembered.end()) {
+        unpack(found->second); // a damaged value throws, and stays as it is stored
+        remembered.erase(found);
+    }
     part.name = name;
     part.pack = std::move(pack);
-    if (const auto found = remembered.find(name); found != remembered.end())
-        unpack(remembered.extract(found).mapped());
 }
 
 void Parts::ForEachKept(const std::function<void(std::string_view, std::string)>& visit) const {

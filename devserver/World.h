@@ -24,11 +24,11 @@ public:
         Part& part = parts[typeid(T)];
         if (!part.value) {
             const auto value = std::make_shared<T>();
-            part.value = value;
             if constexpr (kept::Struct<T>)
                 Keep(
                     part, T::keptName, [value = value.get()] { return kept::Pack(*value); },
                     [&](std::string_view stored) { kept::Unpack(stored, *value); });
+            part.value = value;
         }
         return *static_cast<T*>(part.value.get());
     }
@@ -103,6 +103,10 @@ public:
     std::mt19937 random;
     std::string address; // "ws://127.0.0.1:5000"
     std::vector<Client*> clients;
+
+    // Stores what has changed at once, before somebody is told of what must never be lost. Throws when it can't.
+    std::function<void()> save = [] {};
+    bool isForgetful = false; // the last attempt to store it has failed: whatever is promised now may be lost
 
     std::string WebAddress(std::string_view path) const { return "http" + address.substr(2) + std::string(path); }
 

@@ -24,7 +24,7 @@ constexpr char help[] =
   --errors N          that share of the calls (0 to 1) is answered with an error
   --stall 1           no message and no ping is answered
   --while-locked FILE ends when nobody holds a lock on that file any more
-  --tell-address FILE writes its address there once it listens, and takes another port if its own is taken
+  --tell-address FILE writes its address there once it listens, and takes the next free port if its own is taken
 The same can be steered while it runs: see http://127.0.0.1:5000/debug
 )";
 
@@ -91,6 +91,21 @@ bool IsTaken(unsigned short port) {
     }
 }
 
+// The same one in every run, as long as the same programs are about: games remember addresses of this server.
+unsigned short FreePortFrom(unsigned short wanted) {
+    constexpr int attempts = 50;
+    for (int port = wanted; port < std::min(wanted + attempts, 65'536); ++port)
+        if (!IsTaken(static_cast<unsigned short>(port)))
+            return static_cast<unsigned short>(port);
+    return 0;
+}
+
+// Whoever waits for it would wait for ever if it were lost.
+void Tell(const std::string& address, const std::string& file) {
+    if (!file.empty() && !(std::ofstream(file) << address << "\n" << std::flush))
+        throw std::runtime_error("its address can't be written to " + file);
+}
+
 int Main(int argc, char** argv) {
     if (argc > 1 && std::string_view(argv[1]) == "--help") {
         std::fputs(help, stdout);
@@ -102,14 +117,13 @@ int Main(int argc, char** argv) {
         return 2;
     }
     try {
-        if (!arguments.addressFile.empty() && IsTaken(arguments.options.port))
-            arguments.options.port = 0;
+        if (!arguments.addressFile.empty())
+            arguments.options.port = FreePortFrom(arguments.options.port);
         Server server(arguments.options);
         server.StopOnSignals();
         if (!arguments.lockFile.empty())
             EndWhenUnlocked(server, open(arguments.lockFile.c_str(), O_RDONLY | O_CREAT, 0600));
-        if (!arguments.addressFile.empty())
-            std::ofstream(arguments.addressFile) << server.Address() << "\n";
+        Tell(server.Address(), arguments.addressFile);
         server.Run();
         return 0;
     } catch (const std::exception& problem) {

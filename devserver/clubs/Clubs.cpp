@@ -123,6 +123,13 @@ bool WithdrawApplication(Club& club, Player& player) {
     return true;
 }
 
+void Uninvite(Club& club, Player& guest) {
+    if (!club.invited.erase(guest.Id()))
+        return;
+    TellMembers(guest.world, club);
+    TellOfInvitations(guest);
+}
+
 void Dismiss(Club& club, Player& member, MessageType why) {
     World& world = member.world;
     std::erase_if(club.members, [&](const Membership& m) { return m.userId == member.Id(); });

@@ -71,6 +71,7 @@ Club& FoundClub(Player& founder, const ClubWire::BasicClubInfo& info, ClubMember
 ClubWire::AddUserStatus Admit(Club& club, Player& player); // whatever the club's way in
 void ApplyTo(Club& club, Player& player);                  // in place of an earlier application
 bool WithdrawApplication(Club& club, Player& player);
+void Uninvite(Club& club, Player& guest);
 void Dismiss(Club& club, Player& member, ClubWire::MessageType why);
 void LeaveClubForGood(Player& player); // also the leader: somebody else takes over, or the club ends
 void AddShields(Player& buyer, int count);

@@ -1,5 +1,6 @@
 #include "devserver/Pages.h"
 #include "devserver/clubs/Clash.h"
+#include "devserver/services/ClubChat.h"
 #include "devserver/services/FriendsService.h"
 
 // The clubs that are there before any player comes, and what residents do about clubs.
@@ -93,8 +94,20 @@ void VisitNowAndThen(World& world) {
     });
 }
 
+// The last run may have ended while they were thinking.
+void ConsiderEverybodyAgain(World& world) {
+    for (const auto& [clubId, club] : world.Get<ClubRegister>().clubs) {
+        for (const std::string& applicant : club.applicants)
+            ResidentsConsiderApplication(world, clubId, applicant);
+        for (const auto& [guestId, host] : club.invited)
+            if (Player* guest = world.FindPlayer(guestId); guest && guest->isResident)
+                ResidentConsidersInvitation(*guest, clubId);
+    }
+}
+
 const AtStart founding([](World& world) {
     FoundResidentClubs(world);
+    ConsiderEverybodyAgain(world);
     CloseClubWeekIfOver(world);
     if (world.options.isQuiet)
         return;
@@ -126,15 +139,17 @@ void ResidentsConsiderApplication(World& world, const std::string& clubId, const
     world.schedule.Later(2 * thinkingTime, [&world, clubId, userId] {
         Club* club = FindClub(world, clubId);
         Player* applicant = world.FindPlayer(userId);
-        if (club && applicant && IsLedByResident(world, *club) && std::ranges::count(club->applicants, userId))
-            Admit(*club, *applicant);
+        if (club && applicant && IsLedByResident(world, *club) && std::ranges::count(club->applicants, userId) &&
+            Admit(*club, *applicant) != ClubWire::AddUserStatus::SUCCESS && WithdrawApplication(*club, *applicant))
+            PostToClub(clubId, *applicant, ClubWire::MessageType::USER_REQUEST_REJECTED);
     });
 }
 
 void ResidentConsidersInvitation(Player& resident, const std::string& clubId) {
     resident.world.schedule.Later(thinkingTime, [&resident, clubId] {
-        if (Club* club = FindClub(resident.world, clubId); club && club->invited.contains(resident.Id()))
-            Admit(*club, resident);
+        Club* club = FindClub(resident.world, clubId);
+        if (club && club->invited.contains(resident.Id()) && Admit(*club, resident) != ClubWire::AddUserStatus::SUCCESS)
+            Uninvite(*club, resident); // so that somebody can ask again, once it has room or asks for less
     });
 }
 

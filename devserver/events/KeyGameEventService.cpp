@@ -183,7 +183,8 @@ private:
 const MainService<KeyGameEvent> keyGameEvent;
 
 const WhenMatchIsWon keyWin([](Player& winner, const MatchRequest& match) {
-    KeyRingOf(winner).hasUnclaimedWin = !match.areFriends;
+    if (!match.areFriends)
+        KeyRingOf(winner).hasUnclaimedWin = true; // until it is fetched
 });
 
 // The better box takes the place of the one that is on its way.

@@ -46,6 +46,7 @@ ComputerPlayer::Choice ComputerPlayer::ChooseCard(const Round& round) {
     return Choice::TakeDiscard;
 }
 
+// As soon as the rules allow it: waiting for gin or for fewer points wins no more matches.
 std::optional<ComputerPlayer::Ending> ComputerPlayer::TryKnock(const Round& round) const {
     const auto declared = GameCardGroupHelper::Declare(ArrangeHand(round.Hand(seat)));
     if (!declared)
@@ -53,15 +54,11 @@ std::optional<ComputerPlayer::Ending> ComputerPlayer::TryKnock(const Round& roun
     const int points = GameCardGroupHelper::SumValues(declared->deadwood);
     if (!GameCardGroupHelper::CanKnockOrGin(points, round.IsJustGin()))
         return std::nullopt;
-    // Late in a round the other hand is good as well, and a high knock is undercut.
-    constexpr int lateTurn = 14, lateLimit = 5;
-    if (strength == Strength::Normal && round.TurnNumber() >= lateTurn && points > lateLimit)
-        return std::nullopt;
     return Ending{declared->discarded, Laid{declared->groups, declared->deadwood}};
 }
 
 ComputerPlayer::Ending ComputerPlayer::ChooseEnding(const Round& round) {
-    if (const auto knock = TryKnock(round); knock && !IsCareless())
+    if (const auto knock = TryKnock(round)) // a finished hand is seen by the most careless player
         return *knock;
 
     const CardList& hand = round.Hand(seat);

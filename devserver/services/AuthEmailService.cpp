@@ -20,8 +20,10 @@ struct Outbox {
     struct Mail {
         std::string address, code, senderId;
         std::int64_t validUntil;
+        KIVO_KEPT(Mail, address, code, senderId, validUntil)
     };
     std::vector<Mail> mails;
+    KIVO_KEPT(Outbox, mails)
 
     static std::vector<Mail>& Of(World& world) {
         auto& mails = world.Get<Outbox>().mails;
@@ -32,6 +34,7 @@ struct Outbox {
 
 struct ProvenAddresses { // whose links this player has opened
     std::set<std::string> addresses;
+    KIVO_KEPT(ProvenAddresses, addresses)
 };
 
 bool IsMailAddress(const std::string& text) {

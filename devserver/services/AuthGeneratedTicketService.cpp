@@ -16,8 +16,10 @@ struct LoginTickets {
     struct Issued {
         std::string userId;
         std::int64_t validUntil;
+        KIVO_KEPT(Issued, userId, validUntil)
     };
     std::map<std::int64_t, Issued> byCode;
+    KIVO_KEPT(LoginTickets, byCode)
 };
 
 struct TicketGuesses {

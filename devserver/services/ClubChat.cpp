@@ -1,6 +1,7 @@
 #include "devserver/services/ClubChat.h"
 
 #include "devserver/Pages.h"
+#include "devserver/services/DataUploadService.h"
 #include "devserver/services/SmallTalk.h"
 
 namespace kivo::devserver {
@@ -20,6 +21,8 @@ std::string ChatClubOf(const Player& player) {
 
 club_chat::MessageDataWithUserRep WithAuthor(World& world, const Shared<club_chat::MessageData>& message) {
     club_chat::MessageDataWithUserRep both;
+    for (std::string& media : message->MediaAttachmentsJson)
+        RenewUploads(world, media);
     both.MessageData = message;
     if (const Player* author = world.FindPlayer(message->UserId))
         both.UserRep = author->rep;
@@ -76,8 +79,10 @@ club_chat::SendClubChatMessageRes ClubChatCalls::SendClubChatMessage(const club_
         return answer(club_chat::SendChatMsgStatus::FAIL_SENDER_NO_PERMISSIONS);
     if (request.MediaAttachmentsJson.size() > 1 || request.Id.empty() || request.Id.size() > 64)
         throw std::runtime_error("that is no message");
-    CheckMessageLength(request.Text +
-                       (request.MediaAttachmentsJson.empty() ? "" : request.MediaAttachmentsJson.front()));
+    if (!request.Text.empty() || request.MediaAttachmentsJson.empty())
+        CheckMessage(world, request.Text);
+    for (const std::string& media : request.MediaAttachmentsJson)
+        CheckMessage(world, media);
 
     const auto& messages = world.Get<ClubConversations>().byClub[clubId];
     if (std::ranges::any_of(messages, [&](const auto& known) { return known->Id == request.Id; }))

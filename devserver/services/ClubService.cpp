@@ -1,4 +1,5 @@
 #include "devserver/Client.h"
+#include "devserver/Texts.h"
 #include "devserver/clubs/ClubLists.h"
 
 // Founding, joining and running clubs. Every right is checked here, whatever buttons a game offers.
@@ -10,11 +11,12 @@ namespace {
 
 constexpr std::size_t longestBlacklist = 200;
 
-bool IsText(const std::string& text, std::ptrdiff_t shortest, std::ptrdiff_t longest) {
-    const auto letters = std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; });
-    const auto seen = std::ranges::count_if(text, [](unsigned char c) { return c > ' '; });
-    return seen >= shortest && letters <= longest &&
-        std::ranges::none_of(text, [](unsigned char c) { return c < ' ' && c != '\n'; });
+constexpr std::size_t longestClubName = 24, longestDescription = 160;
+
+bool IsClubName(const std::string& text) {
+    constexpr int shortest = 3;
+    return IsLine(text, longestClubName) &&
+        std::ranges::count_if(text, [](unsigned char c) { return c > ' '; }) >= shortest;
 }
 
 bool IsCountry(const std::string& code) {
@@ -101,9 +103,9 @@ class Clubs : public ClubListCalls {
     ClubCreateStatus Judge(const BasicClubInfo& wanted) const {
         if (Own().club)
             return ClubCreateStatus::FAIL_CREATING_USER_ALREADY_IN_CLUB;
-        if (!IsText(wanted.ClubName, 3, 24) || wanted.ClubName.find('\n') != std::string::npos)
+        if (!IsClubName(wanted.ClubName))
             return ClubCreateStatus::FAIL_INVALID_NAME;
-        if (!IsText(wanted.Description, 0, 160))
+        if (!IsText(wanted.Description, longestDescription))
             return ClubCreateStatus::FAIL_INVALID_DESCRIPTION;
         if (!IsCountry(wanted.CountryCode))
             return ClubCreateStatus::FAIL_INVALID_COUNTRY;
@@ -130,10 +132,10 @@ class Clubs : public ClubListCalls {
     EditClubBasicInfoRes EditClubBasicInfo(const EditClubBasicInfoReq& request) override {
         using enum EditClubBasicInfoStatus;
         const auto [club, self] = Own();
-        const auto status = !club                  ? FAIL_NOT_IN_CLUB
-            : !self->IsLeader()                    ? FAIL_NO_PERMISSION
-            : !IsText(request.Description, 0, 160) ? FAIL_INVALID_DESCRIPTION
-                                                   : SUCCESS;
+        const auto status = !club                              ? FAIL_NOT_IN_CLUB
+            : !self->IsLeader()                                ? FAIL_NO_PERMISSION
+            : !IsText(request.Description, longestDescription) ? FAIL_INVALID_DESCRIPTION
+                                                               : SUCCESS;
         if (status == SUCCESS) {
             TakeSettings(club->info, request, request.OfficerPowers);
             club->officerPowers = request.OfficerPowers;
@@ -249,13 +251,6 @@ class Clubs : public ClubListCalls {
         return With<AcceptInvitationByUserRes>(!club                   ? FAIL_CLUB_NO_LONGER_EXISTS
                                                    : !IsWelcome(*club) ? FAIL_INVITE_DOESNT_EXIST
                                                                        : Admit(*club, GetPlayer()));
-    }
-
-    void Uninvite(Club& club, Player& guest) {
-        if (!club.invited.erase(guest.Id()))
-            return;
-        TellMembers(GetWorld(), club);
-        TellOfInvitations(guest);
     }
 
     DenyInvitationByUserRes DenyInvitationByUser(const DenyInvitationByUserReq& request) override {

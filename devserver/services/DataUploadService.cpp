@@ -15,6 +15,7 @@ namespace upload_wire = DataMainServer::DataUploadService;
 
 constexpr std::size_t largestStoredFile = 1 << 20, largestFileStore = 24 << 20;
 constexpr double secondsForAnUpload = 300;
+const std::string uploadFolder = "/files/";
 
 // The world is packed twice a second, so only the list is a part of it. Each file is written once, into a folder beside
 // the world's own.
@@ -95,7 +96,13 @@ const Page uploadPage("/upload", "takes the bytes of an upload by PUT", [](World
     return HttpReply{200, "taken\n"};
 });
 
-const Page filePage("/files/", "what players have uploaded", [](World& world, const HttpRequest& request) {
+const AtStart renewPhotographs([](World& world) {
+    for (const auto& player : world.Players())
+        if (!player->rep.PictureURL.empty())
+            RenewUploads(world, player->rep.PictureURL.Edit());
+});
+
+const Page filePage(uploadFolder, "what players have uploaded", [](World& world, const HttpRequest& request) {
     const std::string wanted = request.path.substr(request.path.rfind('/') + 1);
     for (const auto& [name, size] : world.Get<StoredFileList>().files)
         if (name == wanted && BytesOfStoredFile(world, name).size() == size) {
@@ -117,18 +124,38 @@ std::string StoreFile(World& world, std::string bytes) {
     files.emplace_back(name, bytes.size());
     world.Get<StoredFileBytes>().byName[name] = std::move(bytes);
 
+    const auto isWorn = [&](const auto& file) {
+        return std::ranges::any_of(world.Players(), [&](const auto& player) {
+            return player->rep.PictureURL.find(file.first) != std::string::npos;
+        });
+    };
     std::size_t total = 0;
     for (const auto& file : files)
         total += file.second;
     while (total > largestFileStore) {
-        const auto& [oldest, size] = files.front();
+        const auto oldest = std::find_if_not(files.begin(), files.end() - 1, isWorn);
         std::error_code ignored;
-        std::filesystem::remove(PlaceOfStoredFile(world, oldest), ignored);
-        world.Get<StoredFileBytes>().byName.erase(oldest);
-        total -= size;
-        files.erase(files.begin());
+        std::filesystem::remove(PlaceOfStoredFile(world, oldest->first), ignored);
+        world.Get<StoredFileBytes>().byName.erase(oldest->first);
+        total -= oldest->second;
+        files.erase(oldest);
     }
-    return world.WebAddress("/files/" + name);
+    return world.WebAddress(uploadFolder + name);
+}
+
+bool IsUpload(const World& world, std::string_view address) {
+    const std::string folder = world.WebAddress(uploadFolder);
+    return address.starts_with(folder) && address.size() > folder.size() && address[folder.size()] != '.' &&
+        address.find_first_of("/\\%?#", folder.size()) == address.npos;
+}
+
+void RenewUploads(const World& world, std::string& text) {
+    constexpr std::string_view anyPort = "http://127.0.0.1:";
+    const std::size_t begin = text.find(anyPort);
+    const std::size_t end =
+        begin == text.npos ? text.npos : text.find_first_not_of("0123456789", begin + anyPort.size());
+    if (end != text.npos && text.compare(end, uploadFolder.size(), uploadFolder) == 0)
+        text.replace(begin, end - begin, world.WebAddress(""));
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/services/DataUploadService.h"
 #include "devserver/services/FriendsService.h"
 #include "devserver/services/SmallTalk.h"
 #include "protocol/server/PrivateChatService.h"
@@ -72,7 +73,7 @@ Shared<talk::ConversationMessage> DeliverMessage(Player& receiver, Player& sende
     return message;
 }
 
-// Signs stand for media, since the server doesn't know the reader's language.
+// Signs stand for media that the reader sent: the game has words only for what others did.
 std::string PreviewOf(const std::string& message) {
     if (!message.starts_with("%!K@I#V$O%"))
         return message;
@@ -101,8 +102,10 @@ class PrivateChat : public PrivateChatHandler {
         talk::Conversation conversation;
         conversation.ConversationId = kept->id;
         conversation.UserRep = other->rep;
-        conversation.LastMessagePreview = PreviewOf(kept->messages.back()->Message);
-        conversation.LastMessageTimestampUTC = kept->messages.back()->MessageTimestampUTC;
+        const talk::ConversationMessage& last = *kept->messages.back();
+        const bool isReceived = last.SourceUserId == kept->otherId;
+        conversation.LastMessagePreview = isReceived ? std::string(last.Message) : PreviewOf(last.Message);
+        conversation.LastMessageTimestampUTC = last.MessageTimestampUTC;
         conversation.UnreadMessages = kept->unread;
         conversation.AllowWriting = AreFriends(GetPlayer(), kept->otherId);
         conversation.Archived = kept->archived;
@@ -110,7 +113,7 @@ class PrivateChat : public PrivateChatHandler {
     }
 
     talk::SendMessageToUserRes SendMessageToUser(const talk::SendMessageToUserReq& request) override {
-        CheckMessageLength(request.Message);
+        CheckMessage(GetWorld(), request.Message);
         Player& self = GetPlayer();
         Player* other = GetWorld().FindPlayer(request.TargetUserId);
         talk::SendMessageToUserRes answer;
@@ -163,8 +166,11 @@ class PrivateChat : public PrivateChatHandler {
         for (auto message = kept.messages.rbegin();
              message != kept.messages.rend() && std::ssize(answer.Messages) < std::min<int>(request.Count, 200);
              ++message)
-            if ((*message)->MessageTimestampUTC < before)
+            if ((*message)->MessageTimestampUTC < before) {
+                if ((*message)->Message.starts_with(mediaMark))
+                    RenewUploads(GetWorld(), (*message)->Message.Edit());
                 answer.Messages.push_back(*message);
+            }
         return answer;
     }
 
@@ -207,7 +213,7 @@ class PrivateChat : public PrivateChatHandler {
 
     // It knows no language; it only shows which one was asked for.
     talk::TranslateMessageRes TranslateMessage(const talk::TranslateMessageReq& request) override {
-        CheckMessageLength(request.Text);
+        CheckMessage(GetWorld(), request.Text);
         talk::TranslateMessageRes answer;
         answer.TextTranslated = "(" + request.TargetLanguage.substr(0, 8) + ") " + request.Text;
         return answer;

@@ -2,6 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/Texts.h"
 #include "devserver/clubs/Clubs.h"
 #include "devserver/services/AuthService.h"
 #include "devserver/services/DataUploadService.h"
@@ -32,11 +33,6 @@ struct UserChoices {
 constexpr std::size_t longestUserName = 24, longestAvatar = 64, coinLogLength = 500;
 constexpr double secondsBetweenReports = 60;
 constexpr std::int64_t coinsPerLevel = 100;
-
-bool IsPlainText(const std::string& text, std::size_t longest) {
-    return text.size() <= 4 * longest && ToValidUtf8(text) == text && Utf16Length(text) <= longest &&
-        std::ranges::none_of(text, [](unsigned char c) { return c < ' ' || c == 0x7F; });
-}
 
 class Users : public Service<DevServer::MainServer::UserServiceHandler> {
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
@@ -130,7 +126,7 @@ class Users : public Service<DevServer::MainServer::UserServiceHandler> {
         const std::string& name = request.Name;
         SetDisplayNameRes answer;
         answer.Result = SetDisplayNameResult::ACCEPTED;
-        if (!IsPlainText(name, longestUserName) || name.find_first_not_of(' ') == name.npos || name.starts_with("no "))
+        if (!IsLine(name, longestUserName) || name.starts_with("no "))
             answer.Result = SetDisplayNameResult::REJECTED;
         else if (name.starts_with("wait "))
             answer.Result = SetDisplayNameResult::WAITING_FOR_VERIFICATION;

@@ -2,6 +2,8 @@
 
 #include "devserver/Products.h"
 #include "devserver/Service.h"
+#include "devserver/Texts.h"
+#include "devserver/services/AuthService.h"
 #include "devserver/services/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "devserver/store/Declarations.h"
@@ -27,11 +29,10 @@ class GiftPurchases : public Service<DevServer::MainServer::GiftPurchaseServiceH
     gifts::DeclareGiftRes DeclareGift(const gifts::DeclareGiftReq& request) override {
         constexpr int wrappings = 4, longestMessage = 100;
         Player* recipient = GetWorld().FindPlayer(request.RecipientUserId);
-        if (!recipient || recipient == &GetPlayer() || HasBlocked(*recipient, GetPlayer().Id()))
+        if (!recipient || recipient == &GetPlayer() || IsDeleted(*recipient) ||
+            HasBlocked(*recipient, GetPlayer().Id()))
             throw std::invalid_argument("this player can't be sent a gift");
-        const auto letters = std::ranges::count_if(request.Message, [](char byte) { return (byte & 0xC0) != 0x80; });
-        if (request.PackageId < 0 || request.PackageId >= wrappings || letters > longestMessage ||
-            request.Message.size() > 4 * longestMessage)
+        if (request.PackageId < 0 || request.PackageId >= wrappings || !IsText(request.Message, longestMessage))
             throw std::invalid_argument("no gift looks like this");
         Declare(GetPlayer().Get<DeclaredGifts>().all, {request.RecipientUserId, request.Message, request.PackageId});
         return {};
@@ -56,7 +57,8 @@ const Seller giftSeller([](Sale& sale) {
     contents.GiftboxTier2Tickets = sale.item.Gift->GiftboxTier2Tickets;
     contents.GiftboxTier3Tickets = sale.item.Gift->GiftboxTier3Tickets;
     Player* recipient = sale.world.FindPlayer(declared.recipientId);
-    Notify(recipient ? *recipient : sale.player, news::PersistentNotificationType::GiftReceived, card, contents);
+    Notify(recipient && !IsDeleted(*recipient) ? *recipient : sale.player,
+           news::PersistentNotificationType::GiftReceived, card, contents);
     sale.answer.Gift = sale.item.Gift;
 });
 

@@ -172,6 +172,7 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         BoostLevel(sale);
         for (const auto give : Seller::All())
             give(sale);
+        GetWorld().save(); // the phone drops a receipt that was answered
         return answer;
     }
 };

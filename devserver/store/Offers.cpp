@@ -64,6 +64,8 @@ HttpReply ServeListedFile(const HttpRequest& request) {
         {"/offers/Friends.png", "devserver/web/Friends.png"},
         {"/offers/Piggy.png", "devserver/web/Piggy.png"},
         {"/adverts/Marlowen.png", "devserver/web/Marlowen.png"},
+        {"/files/Marlowen.png", "devserver/web/Marlowen.png"},
+        {"/files/Treasure.png", "devserver/web/Treasure.png"},
         {"/adverts/Cards.webm", "content/videos/WinningHand.webm"}};
     const auto listed = files.find(request.path);
     std::ifstream file(listed == files.end() ? "" : ProjectFolder() / listed->second, std::ios::binary);
@@ -72,6 +74,11 @@ HttpReply ServeListedFile(const HttpRequest& request) {
     return {200, std::string(std::istreambuf_iterator<char>(file), {}),
             request.path.ends_with(".png") ? "image/png" : "video/webm"};
 }
+
+const Page testPictures[] = { // as if somebody had uploaded them, for the messages of testers
+    {"/files/Marlowen.png", "a picture", [](World&, const HttpRequest& request) { return ServeListedFile(request); }},
+    {"/files/Treasure.png", "another one",
+     [](World&, const HttpRequest& request) { return ServeListedFile(request); }}};
 
 const Page offerPictures("/offers/", "the pictures of offers",
                          [](World&, const HttpRequest& request) { return ServeListedFile(request); });

@@ -1,5 +1,6 @@
 #include "devserver/store/PersonalizedOffers.h"
 
+#include "devserver/clubs/Clubs.h"
 #include "devserver/rewards/RewardGames.h"
 #include "devserver/services/collections/Items.h"
 #include "devserver/store/PiggyBankService.h"
@@ -65,7 +66,8 @@ void CheckDeclaration(const PersonalizedIapRewards& rewards) {
 PersonalizedIapRewards ContentsOf(const DataMainServer::InAppPurchase::PurchaseItemInfo& product, Player& buyer,
                                   const std::optional<PersonalizedIapRewards>& declared) {
     const double paid = WholeDollarsOf(product.ItemId);
-    if (declared) {
+    const bool isOfUse = declared && (declared->ClubClashShields == 0 || ClubOf(buyer)); // who bought it may have left
+    if (isOfUse) {
         PersonalizedIapRewards besideCoins = *declared;
         besideCoins.Coins = 0;
         const bool isPremiumPiggy =

@@ -2,7 +2,8 @@
 
 namespace kivo::devserver {
 
-// Seconds. The game shows everything at leisure; nobody's clock runs meanwhile.
+// Seconds. The game shows everything at leisure; nobody's clock runs meanwhile. Counting a round takes it eleven to
+// fifteen: a longer pause would only be waited through, and whoever isn't ready gets the next round a moment later.
 struct Timing {
     double turn = 20;    // for each turn
     double reserve = 60; // of each seat and round, once a turn took longer
@@ -10,7 +11,7 @@ struct Timing {
     double firstRound = 1;
     double dealShown = 14;
     double moveShown = 6;
-    double nextRound = 20;
+    double nextRound = 15;
     double afterDraw = 7;
     double thinking = 2; // of a computer player, on the average
     double waitForPlayers = 60;

@@ -1,6 +1,8 @@
 #include "engine/phone/Phone.h"
 #include "game/app/GameSetup.h"
 
+#include <unistd.h>
+
 using namespace kivo;
 
 static std::string LinkAmong(int argc, char** argv) {
@@ -12,6 +14,10 @@ static std::string LinkAmong(int argc, char** argv) {
 }
 
 int main(int argc, char** argv) {
+    // What was open before belongs to this program alone: a browser that it starts would hold the server's lock as
+    // well, and keep the server alive.
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
+
     // As on a phone, a link goes to the game that runs already, else it starts one.
     const std::string link = LinkAmong(argc, argv);
     if (!link.empty() && Links::HandOver(link))

@@ -80,7 +80,10 @@ void MainServerConnection::DetermineURLToConnectTo() {
 
 void MainServerConnection::KeepWithout(std::string_view part) {
     DetermineURLToConnectTo();
-    std::erase_if(Urls, [part](const std::string& url) { return url.find(part) != std::string::npos; });
+    std::vector<std::string> others = Urls;
+    std::erase_if(others, [part](const std::string& url) { return url.find(part) != std::string::npos; });
+    if (!others.empty())
+        Urls = std::move(others);
 }
 
 void MainServerConnection::Start() {

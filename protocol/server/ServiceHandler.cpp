@@ -59,7 +59,7 @@ void ServerSession::Receive(wire::ByteView frame) {
         callId = Number(frame);
         frame = frame.subspan(3);
     }
-    wire::SharedRecord answer;
+    std::optional<wire::Bytes> answer;
     try {
         if (!isKnown)
             throw std::runtime_error("unknown");
@@ -68,7 +68,11 @@ void ServerSession::Receive(wire::ByteView frame) {
             check(*message);
         const wire::SharedRecord body(message->body->create());
         wire::CompactReader(frame).Read(*body.Raw());
-        answer = handler->Handle(id, *body.Raw());
+        if (const wire::SharedRecord record = handler->Handle(id, *body.Raw())) {
+            wire::CompactWriter bytes;
+            bytes.Write(*record.Raw());
+            answer = bytes.Finish();
+        }
     } catch (const std::exception& problem) {
         Log((isKnown ? found->second.message->name : "Message " + std::to_string(id)) + ": " + problem.what());
     }
@@ -80,7 +84,7 @@ void ServerSession::Receive(wire::ByteView frame) {
     const std::uint8_t type[] = {answer ? success : error};
     out.Append(type);
     if (answer)
-        out.Write(*answer.Raw());
+        out.Append(*answer);
     send(out.Finish());
 }
 

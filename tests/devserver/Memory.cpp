@@ -1,8 +1,13 @@
 #include "devserver/Server.h"
+#include "devserver/clubs/Clubs.h"
+#include "devserver/services/DataUploadService.h"
+#include "protocol/server/AuthEmailService.h"
+#include "protocol/server/AuthGeneratedTicketService.h"
 
 #include <arpa/inet.h>
 #include <fstream>
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 
 namespace kivo::devserver {
@@ -23,9 +28,22 @@ struct Pocket {
     KIVO_KEPT(Pocket, coins, tickets, friendOf)
 };
 
+// As it was while its tickets were only counted.
+struct OldPocket {
+    std::int64_t coins = 8, tickets = 7;
+    KIVO_KEPT(OldPocket, coins, tickets)
+};
+
 struct Till {
     std::int64_t coins = 0;
     KIVO_KEPT(Till, coins)
+};
+
+struct Phone : Connection {
+    void Send(wire::Bytes frame) override { last = std::move(frame); }
+    void Close() override {}
+    void Stall() override {}
+    wire::Bytes last;
 };
 
 struct MemoryTest : testing::Test {
@@ -70,7 +88,79 @@ TEST(Kept, MembersMayComeAndGo) {
     kept::Unpack(kept::Pack(Till{9}), pocket);
     EXPECT_EQ(pocket.coins, 9);
     EXPECT_EQ(pocket.tickets.size(), 1u);
+    kept::Unpack(kept::Pack(OldPocket()), pocket);
+    EXPECT_EQ(pocket.coins, 8);
+    EXPECT_EQ(pocket.tickets.size(), 1u);
     EXPECT_THROW(kept::Unpack(kept::Pack(pocket).substr(0, 25), pocket), std::runtime_error);
+}
+
+TEST_F(MemoryTest, APromiseHoldsAfterARestartOnAnotherPort) {
+    namespace mail = DataMainServer::AuthEmail;
+    namespace ticket = DataMainServer::AuthGeneratedTicket;
+    std::string id;
+    ticket::FindTicketReq code;
+    {
+        Server server(options);
+        World& world = server.GetWorld();
+        Player& ada = world.NewPlayer("Ada");
+        id = ada.Id();
+        ada.SetLevel(10);
+        ada.rep.PictureURL = StoreFile(world, "\xFF\xD8 a photograph");
+        Client game(world, Client::Kind::Main, std::make_shared<Phone>());
+        game.Login(ada);
+        mail::SendEmailLoginLinkReq link;
+        link.Email = "ada@example.org";
+        game.Find<Service<DevServer::MainServer::AuthEmailServiceHandler>>()->SendEmailLoginLink(link);
+        code.Code =
+            game.Find<Service<DevServer::MainServer::AuthGeneratedTicketServiceHandler>>()->GenerateTicket({}).Code;
+        for (auto& [clubId, club] : world.Get<ClubRegister>().clubs)
+            if (club.info.ClubName == "Gin Palace") {
+                ApplyTo(club, ada);
+                club.invited[world.Residents().front()->Id()] =
+                    club.members.front().userId; // a beginner, who must refuse
+            }
+    }
+    Server server(options);
+    World& world = server.GetWorld();
+    Player& ada = *world.FindPlayer(id);
+    const std::string picture = ada.rep.PictureURL, here = world.WebAddress("");
+    ASSERT_TRUE(picture.starts_with(here + "/files/")) << picture;
+    EXPECT_EQ(AnswerPage(world, {"GET", picture.substr(here.size()), {}, {}}).body, "\xFF\xD8 a photograph");
+    EXPECT_THAT(AnswerPage(world, {"GET", "/debug/mail", {}, {}}).body, testing::HasSubstr("ada@example.org kivo://"));
+    server.GetNetwork().Advance(10);
+    ASSERT_TRUE(ClubOf(ada));
+    EXPECT_TRUE(ClubOf(ada)->invited.empty());
+    Client elsewhere(world, Client::Kind::Main, std::make_shared<Phone>());
+    elsewhere.Login(world.NewPlayer("Guest"));
+    auto* tickets = elsewhere.Find<Service<DevServer::MainServer::AuthGeneratedTicketServiceHandler>>();
+    EXPECT_EQ(tickets->FindTicket(code).Result, ticket::FindTicketResult::FOUND);
+}
+
+TEST_F(MemoryTest, NothingIsPromisedThatCannotBeStored) {
+    Server server(options);
+    const auto phone = std::make_shared<Phone>();
+    const Client game(server.GetWorld(), Client::Kind::Main, phone);
+    const auto isMadeAGuest = [&] {
+        constexpr std::uint8_t newGuest[] = {200, 0, 1, 0, 0, 0}, success = 1;
+        phone->onFrame(newGuest);
+        return phone->last.at(4) == success;
+    };
+    const auto limitFiles = [](rlim_t bytes) {
+        rlimit limit;
+        getrlimit(RLIMIT_FSIZE, &limit);
+        limit.rlim_cur = std::min(bytes, limit.rlim_max);
+        setrlimit(RLIMIT_FSIZE, &limit);
+    };
+    const auto before = signal(SIGXFSZ, SIG_IGN); // as a full disk answers
+    limitFiles(1);
+    EXPECT_TRUE(isMadeAGuest());
+    server.GetNetwork().Advance(1);
+    const bool isMadeOnAFullDisk = isMadeAGuest();
+    limitFiles(RLIM_INFINITY);
+    signal(SIGXFSZ, before);
+    EXPECT_FALSE(isMadeOnAFullDisk);
+    server.GetNetwork().Advance(1);
+    EXPECT_TRUE(isMadeAGuest());
 }
 
 TEST_F(MemoryTest, AKillNeverLeavesHalfOfAChange) {

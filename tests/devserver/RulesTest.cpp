@@ -1,4 +1,5 @@
 // What a client that keeps no rules of its own gets out of the server.
+#include "devserver/services/SmallTalk.h"
 #include "protocol/clients/DebugService.h"
 #include "protocol/clients/MatchmakingService.h"
 #include "protocol/clients/UserService.h"
@@ -71,6 +72,26 @@ TEST_F(RulesTest, NamesAreShortAndReadable) {
         request.Name = name;
         IsAnswered(server->UserService->SetDisplayName(request));
         EXPECT_EQ(std::string(Account().Name), before);
+    }
+}
+
+TEST_F(RulesTest, MessagesShowOnlyWhatWasUploadedHere) {
+    const std::string server = "http" + live.server.Address().substr(2);
+    for (const auto& [address, isTaken] : {std::pair(server + "/files/1f-2e", true),
+                                           {server + "/files/../debug/clubs/end-week", false},
+                                           {server + "/files/..", false},
+                                           {server + "/files/%2E%2E/debug/clubs/end-week", false},
+                                           {server + "/debug/clubs/end-week", false},
+                                           {"http://192.168.0.1/files/1f-2e", false}}) {
+        const std::string message = "%!K@I#V$O%{\"type\":1,\"url\":\"" + address + "\"}";
+        const auto check = [&](devserver::World& world) {
+            try {
+                return devserver::CheckMessage(world, message), true;
+            } catch (const std::runtime_error&) {
+                return false;
+            }
+        };
+        EXPECT_EQ(live.Ask(check), isTaken) << address;
     }
 }
 

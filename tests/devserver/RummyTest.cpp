@@ -187,6 +187,16 @@ TEST(Rummy, FalseDeclarationsAreRefusedAndChangeNothing) {
     EXPECT_THAT(knock(drawn, melds, Uids(hand, "13d")), HasSubstr("round is over"));
 }
 
+TEST(Rummy, ComputerPlayersNeverSitOnAFinishedHand) {
+    for (const char* hand : {"4h 5h 6h 7h 9c 9d 9s 1c 2c 3c", "4h 5h 6h 9c 9d 9s 11c 12c 13c 3d"})
+        for (const Strength strength : {Strength::Normal, Strength::Easy, Strength::Dumb})
+            for (std::uint32_t seed = 0; seed < 20; ++seed) {
+                Round round = Dealt(hand, "");
+                DrawFirst(round);
+                EXPECT_TRUE(ComputerPlayer(0, strength, seed).ChooseEnding(round).knock) << hand;
+            }
+}
+
 // Computer players against each other: their moves are all allowed, rounds end in every way, and better play wins.
 TEST(Rummy, ComputerPlayersFinishTheirMatches) {
     std::map<std::string, int> endings;

@@ -35,7 +35,7 @@ SendClubChatMessageReq RandomClubMessageGenerator::Generate(int shortTextWeight,
     } else if (drawn < shortTextWeight + longTextWeight) {
         message.Text = LoremIpsumGenerator::Generate(3, 6, 2, 4, 1);
     } else {
-        const std::string path = Random::Shared().Below(2) ? "/adverts/Marlowen.png" : "/offers/Treasure.png";
+        const std::string path = Random::Shared().Below(2) ? "/files/Marlowen.png" : "/files/Treasure.png";
         const std::string url = Endpoints::Web(path, "https://content.kivo.example" + path);
         message.MediaAttachmentsJson.push_back(ChatMessageJsonWithUrl(CustomJsonType::IMAGE, url).ToMessage());
     }

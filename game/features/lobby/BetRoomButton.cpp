@@ -40,12 +40,6 @@ void BetRoomButton::Start() {
     Refresh();
 }
 
-void BetRoomButton::SetRoom(int newGroupId, int newBetId) {
-    groupId = newGroupId;
-    betId = newBetId;
-    room = nullptr;
-}
-
 Shared<RoomInfoBet> BetRoomButton::RoomInfo() {
     if (!room)
         room = rooms->FindBetRoomInfo(groupId, betId);

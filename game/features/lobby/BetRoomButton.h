@@ -20,8 +20,7 @@ public:
 
     int GroupId() const { return groupId; }
     int BetId() const { return betId; }
-    void SetRoom(int newGroupId, int newBetId); // for one that code makes, before its start
-    Shared<RoomInfoBet> RoomInfo();             // none where the server has no such room
+    Shared<RoomInfoBet> RoomInfo(); // none where the server has no such room
 
     bool IsEnabledByLevel(); // or by the purchase of all rooms
     bool IsUnlockedByEvent() const { return rooms->AreAllRoomsOpenedByEvent(); }

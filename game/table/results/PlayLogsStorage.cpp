@@ -1,5 +1,6 @@
 #include "game/table/results/PlayLogsStorage.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Utf.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "protocol/wire/Json.h"
 
@@ -29,7 +30,7 @@ void PlayLogsStorage::StorePlayLog(const Shared<DataMainServer::UserRep>& userRe
     for (std::size_t i = logs.size() - std::min(logs.size(), LOGS_CAPACITY); i < logs.size(); ++i)
         text += (text.empty() ? "" : ",") + ("{\"userRep\":" + wire::ToJson(*logs[i].userRep)) +
             ",\"timeStamp\":" + std::to_string(logs[i].timeStamp) + "}";
-    KivoPlayerPrefs::SetString(PLAY_LOGS_KEY, "[" + text + "]");
+    KivoPlayerPrefs::SetString(PLAY_LOGS_KEY, ToValidUtf8("[" + text + "]")); // one broken name would cost them all
 }
 
 }

@@ -21,6 +21,8 @@ struct Server : DevServer::MainServer::OddServiceHandler {
             throw std::runtime_error("no");
         Everything answer;
         answer.Int = static_cast<int>(request.Int) * 2;
+        if (request.Int < 0)
+            answer.Cards.push_back(nullptr); // which can't be written
         return answer;
     }
     Empty Pass(const Empty&) override { return {}; }
@@ -95,9 +97,10 @@ TEST_F(RpcTest, CallsAreAnsweredInFramesOfTheRightForm) {
     client.Pass(Empty()).NotSettingTargetOnPurpose();
     Draw(21);
     Draw(0);
+    Draw(-1);
     client.Fold(Empty()).NotSettingTargetOnPurpose().OnFailed([this] { outcomes.push_back("not answered"); });
     Step();
-    EXPECT_THAT(outcomes, ElementsAre("42", "failed", "not answered"));
+    EXPECT_THAT(outcomes, ElementsAre("42", "failed", "failed", "not answered"));
     EXPECT_EQ(written[0], (Bytes{0x2C, 0x01, 0, 0, 0, 0, 0})) << "message id, call id, type, the record's end, a zero";
     EXPECT_EQ(written[1][2], 1);
     Everything message;

@@ -10,6 +10,8 @@
 #include "game/foundation/content/WebContentLoaderDisk.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
+#include "game/net/Endpoints.h"
+#include "game/net/MainServerConnection.h"
 #include "game/ui/text/KivoEmojiText.h"
 
 namespace kivo {
@@ -23,6 +25,7 @@ void MessageContent::Describe(Fields& f) {
 void MessageContent::Inject(Container& c) {
     container = &c;
     c.WithId(loader, "ChatMessagesContentLoaderDiskWebOffers");
+    c.Get<MainServerConnection>()->OnAuthenticated.Subscribe(this, &MessageContent::FetchAgain);
 }
 
 void MessageContent::Show(const std::shared_ptr<ChatEntry>& entry) {
@@ -39,7 +42,7 @@ void MessageContent::Show(const std::shared_ptr<ChatEntry>& entry) {
 
     if (std::exchange(shown, entry) == entry)
         return;
-    isUnknown = false;
+    isUnknown = isMissing = false;
     Replace(nullptr);
     if (hasMedia && !ShowMedia())
         ShowUnknown();
@@ -78,16 +81,33 @@ bool MessageContent::ShowMedia() {
     return false;
 }
 
+// Uploads lie in one folder. Any other address, and a way out of that folder, would be asked in the reader's name.
+static bool IsUpload(std::string_view url) {
+    const std::string folder = Endpoints::Web("/files/", "https://content.kivo.example/files/");
+    if (!url.starts_with(folder))
+        return false;
+    url.remove_prefix(folder.size() - 1);
+    return url.find("/.") == url.npos && url.find("/%") == url.npos && url.find('\\') == url.npos;
+}
+
 // The answer belongs to the view that waits for it, and is dropped with that.
 bool MessageContent::Fetch(void (MessageContent::*show)(const std::string& bytes)) {
     const auto body = ChatMessageJsonWithUrl::FromText(shown->body);
-    if (!body || !IsWebAddress(body->Url))
+    if (!body || !IsUpload(body->Url))
         return false;
     const auto arrived = [this, show](const ContentBytes& bytes) {
-        bytes ? std::invoke(show, this, *bytes) : ShowUnknown();
+        if (bytes)
+            std::invoke(show, this, *bytes);
+        else
+            isMissing = true;
     };
     loader->LoadContent(body->Url, {media.Get(), arrived}, WebContentLoader::DEFAULT_TIMEOUT_SECS, true);
     return true;
+}
+
+void MessageContent::FetchAgain() {
+    if (std::exchange(isMissing, false))
+        ShowMedia();
 }
 
 void MessageContent::ShowPicture(const std::string& bytes) {

@@ -5,6 +5,7 @@
 #include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/lobby/BetRoomButton.h"
 #include "game/foundation/logging/LogUtil.h"
+#include "game/services/rooms/NewRoomsStorage.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 
@@ -73,16 +74,19 @@ KIVO_COMPONENT(ClubClashRoomPointsView)
 KIVO_COMPONENT(ClashRoomsView)
 
 void ClashRoomsView::Describe(Fields& f) {
-    f("_template", _template).Required();
+    f("_template", _template).Required()("_closedNotice", _closedNotice).Required();
 }
 
 void ClashRoomsView::Inject(Container& c) {
     container = &c;
-    c(rooms, opener);
+    c(rooms, opener).Optional(newRooms);
 }
 
 void ClashRoomsView::Set(Shared<ClashWire::ClashRoomsPointsInfo> info) {
     _spawned.Clear();
+    _closedNotice->SetActive(!newRooms);
+    if (!newRooms) // not in the menu: from a table no second match is begun
+        return;
     if (MockClubData::ShouldShowMockData())
         info = MockClubData::ClashRoomsPointsInfo();
     if (!info)
@@ -96,9 +100,13 @@ void ClashRoomsView::Set(Shared<ClashWire::ClashRoomsPointsInfo> info) {
             LogUtil::LogError("Didnt find roomInfo for roomId={0}", roomId);
         if (!room || !rooms->IsUnlockedByLevel(room))
             continue;
-        const Ref<BetRoomButton> button =
-            _spawned.Add(*container, _template)->GetComponentInChildren<BetRoomButton>(true);
-        button->SetRoom(room->GroupId, room->BetId);
+        const Ref<SceneObject> table =
+            container->Instantiate(Format("MenuBetRoomsUI/BetRoom{0}_Page{1}", room->BetId + 1, +room->GroupId),
+                                   &_spawned.Add(*container, _template)->Child(0));
+        table->SetName("ClashRoom");
+        if (Transform* caption = table->GetTransform().FindChild("stakeRoot/caption")) // too small to be read here
+            caption->SetActive(false);
+        const Ref<BetRoomButton> button = table->GetComponent<BetRoomButton>();
         button->AddActionOnGameStartedFromThisRoom({opener, &ClubClashOnStartSeqOpener::RequestOnNextStartSeq});
         button->GetComponentInChildren<ClubClashRoomPointsView>(true)->ShowOnly(points);
     }

@@ -6,6 +6,7 @@
 namespace kivo {
 
 class BetRoomButton;
+class NewRoomsStorage;
 class RoomInfosRepresentation;
 
 // Who went to a table from the clash page finds it again on coming back to the menu.
@@ -29,7 +30,9 @@ private:
     Container* container = nullptr;
     RoomInfosRepresentation* rooms = nullptr;
     ClubClashOnStartSeqOpener* opener = nullptr;
-    Ref<RectTransform> _template; // holds a bet room's button
+    NewRoomsStorage* newRooms = nullptr; // only the menu has it, and with it tables to sit down at
+    Ref<RectTransform> _template;        // a place for a bet room's button, which comes from the menu's templates
+    Ref<SceneObject> _closedNotice;
     CopiedRows _spawned;
 };
 

@@ -141,9 +141,10 @@ void ClubClashDialogView::Load() {
     _mainServerConnection->ClubClashService->GetFullClashInfo(request)
         .SetTarget(this)
         .DelayUntilAuthenticated()
-        .OnFailed([this] {
+        .OnFailed([this, load = ++loads] {
             LogUtil::LogWarning("GetFullClashInfo failed");
-            GiveUp();
+            if (load == loads && IsActiveAndEnabled())
+                GiveUp();
         })
         .OnComplete([this](const ClashWire::GetFullClashInfoRes& answer) {
             if (_loading)

@@ -81,6 +81,7 @@ private:
 
     std::optional<ClashWire::ClashBattleContributionEvt> toReplay;
     bool isLoaded = false;
+    int loads = 0; // only the newest may close the dialog
 };
 
 }

@@ -45,10 +45,10 @@ void ClubClashSeasonLogView::Set(const ClashWire::ClubClashSeasonContributionLog
     _opponentClubId = log.OpponentClub ? std::string(log.OpponentClub->Id) : "";
     _opponent->Set(log.OpponentClub);
     _background->SetColor(lead > 0 ? _winColor : lead < 0 ? _lossColor : _drawColor);
-    _resultText->SetText(lead > 0 ? Translator::T(LocKey::CLUB_CLASH_SEASON_LOG_WIN_USED_WITH_POINT_NUMBER, lead)
-                             : lead < 0
-                             ? Translator::T(LocKey::CLUB_CLASH_SEASON_LOG_LOSS_USED_WITH_POINT_NUMBER, -lead)
-                             : LocText::CLUB_CLASH_SEASON_LOG_DRAW());
+    _resultText->SetText(lead == 0 ? LocText::CLUB_CLASH_SEASON_LOG_DRAW()
+                                   : Translator::T(lead > 0 ? LocKey::CLUB_CLASH_SEASON_LOG_WIN_USED_WITH_POINT_NUMBER
+                                                            : LocKey::CLUB_CLASH_SEASON_LOG_LOSS_USED_WITH_POINT_NUMBER,
+                                                   GameUtil::FormatWithCommas(std::abs(lead))));
     for (const Ref<Image>& arrow : {_normalWinObj, _dominationWinObj}) {
         arrow->SetColor(ColorExtensions::FromHtml(lead < 0 ? "#FF4567" : "#20DBA9FF"));
         arrow->GetTransform().SetLocalEuler({0, 0, after < before ? 180 : 0});

@@ -254,7 +254,8 @@ ClashRewards ClaimableRewardHelper::ToMultipleRewards(
 }
 
 bool ClubClashPromoDialog::ShouldShow(Container& container) {
-    return AreClubsOpenTo(*container.Get<UserRepStorage>());
+    return AreClubsOpenTo(*container.Get<UserRepStorage>()) &&
+        container.Get<ClubClashMediumInfoRepStorage>()->ClashFeatureEnabledServerSide();
 }
 
 }

@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 #include "game/features/clubs/clash/ClubClashDialogView.h"
+#include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/table/queues/ShowQueue.h"
 #include "game/ui/motion/ShowHide.h"
@@ -31,8 +32,9 @@ public:
         const auto& event = std::any_cast<const Contribution&>(showData);
         _root->SetActive(true);
         _fade->FadeIn(0.25f);
-        _text->SetText(Format("+{0} points for your club! Now score: {1} - {2}", +event.ContributedPoints,
-                              event.PointsBeforeContributorsClub + event.ContributedPoints, +event.PointsOpponentClub));
+        _text->SetText(Translator::T("CLUB_POINTS_EARNED", +event.ContributedPoints,
+                                     event.PointsBeforeContributorsClub + event.ContributedPoints,
+                                     +event.PointsOpponentClub));
         _clubClashDialogView->Set();
         _clubClashDialogView->ForwardLog(event);
     }

@@ -85,14 +85,16 @@ void ClubPanel::Set(const std::string& clubId) {
 
     ClubWire::GetFullClubInfoForOutsidersReq request;
     request.ClubId = clubId;
+    const auto isAwaited = [this, load = ++loads] { return load == loads && IsActiveAndEnabled(); };
     mainServer->ClubService->GetFullClubInfoForOutsiders(request)
         .SetTarget(this)
-        .OnFailed([this] {
+        .OnFailed([this, isAwaited] {
             LogUtil::LogWarning_OnlyDebugBuilds("GetFullClubInfoForOutsiders failed");
-            dialog->CloseDialog();
+            if (isAwaited())
+                dialog->CloseDialog();
         })
-        .OnComplete([this, load = ++loads](const ClubWire::GetFullClubInfoForOutsidersRes& answer) {
-            if (load != loads || !IsActiveAndEnabled())
+        .OnComplete([this, isAwaited](const ClubWire::GetFullClubInfoForOutsidersRes& answer) {
+            if (!isAwaited())
                 return;
             const ClubWire::GetFullClubInfoForOutsidersStatus status = answer.Status;
             if (status == ClubWire::GetFullClubInfoForOutsidersStatus::SUCCESS)
@@ -127,7 +129,7 @@ void ClubPanel::SetBasicInfo() {
     _clubMembersText->SetText(Format("{0}/{1}", club.MemberList.size(), OwnClub::Capacity(*store)));
     _clubLastWeekRankingText->SetText(club.LastWeekRank < 0 ? "-" : std::to_string(club.LastWeekRank + 1LL));
     _clubLastWeekCoinsText->SetText(CoinFormats::ComaSeparated(std::max<std::int64_t>(0, club.LastWeekCoins)));
-    _clubLastClashPointsText->SetText(club.LastClashScore < 0 ? "-" : std::to_string(club.LastClashScore));
+    _clubLastClashPointsText->SetText(club.LastClashScore < 0 ? "-" : GameUtil::FormatWithCommas(club.LastClashScore));
     CreateTrophies();
 }
 

@@ -67,14 +67,16 @@ private:
     bool IsOpen() const { return _data->ClubInfo->MemberAquireMethod == ClubWire::MemberAquireMethod::Join; }
 
     void Refresh() {
-        const std::optional<std::string> reason = WhyNot();
-        _actionButton->SetInteractable(!reason);
-        _actionButtonText->SetText(reason.value_or(IsOpen() ? LocText::JOIN() : LocText::REQUEST()));
         std::string host;
         if (const auto& data = store->UserClubInvitationsData())
             for (const auto& invitation : data->ClubInvitationsForUser)
                 if (host.empty() && invitation->ClubId == _data->ClubInfo->Id && invitation->InvitingUserRep)
                     host = invitation->InvitingUserRep->Name;
+        const std::optional<std::string> reason = WhyNot();
+        _actionButton->SetInteractable(!reason);
+        _actionButtonText->SetText(reason.value_or(IsOpen()           ? LocText::JOIN()
+                                                       : host.empty() ? LocText::REQUEST()
+                                                                      : LocText::ACCEPT_BUTTON()));
         _invitedByFriendText->SetText(Translator::T(LocKey::X_INVITED_YOU, ArabicSupportUtils::FixIfRtl(host)));
         _invitedByFriendText->SetActive(!host.empty());
         _refuseFriendInvButton->SetActive(!host.empty());

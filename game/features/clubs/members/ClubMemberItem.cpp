@@ -78,7 +78,7 @@ void ClubMemberItem::ShowLastOnline(std::int64_t ticks) {
     if (online || ticks < 0)
         return _lastOnlineTimeText->SetText(online ? Translator::LocalizedToUpper(LocText::USER_STATE_ONLINE()) : "");
     const TimeSpan away(TimeGetter::UtcNow().Ticks() - ticks);
-    _lastOnlineTimeText->SetText(Translator::T(LocKey::ONLINE_X,
+    _lastOnlineTimeText->SetText(Translator::T("LAST_SEEN_X",
                                                away.Days() >= 1          ? Format("{0}d", away.Days())
                                                    : away.Hours() >= 1   ? Format("{0}h", away.Hours())
                                                    : away.Minutes() >= 1 ? Format("{0}m", away.Minutes())

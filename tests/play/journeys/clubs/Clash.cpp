@@ -1,4 +1,5 @@
 #include "engine/phone/Device.h"
+#include "game/features/clubs/dialog/ClubDialog.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/device/gates/DebugGates.h"
 #include "tests/play/journeys/clubs/ClubLife.h"
@@ -30,6 +31,12 @@ TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
 
     anna.Touch("ClashRoom", 0);
     AwaitDeal(anna);
+    ClubDialog::OpenOnClashPage(anna.Get<DialogManager>());
+    anna.Await("clashPage/higherStakes");
+    anna.Pass(1);
+    anna.Shoot("ClubDialog_atTheTable");
+    EXPECT_FALSE(anna.Sees("ClashRoom")) << "a second match could be begun";
+    anna.Back();
     Win(anna);
     anna.Await("PostGamePoints/earned", 30);
     anna.Pass(1);

@@ -52,6 +52,14 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
     });
 
     anna.Await("ClubDialog/chat/badge");
+    anna.CloseDialogs();
+    anna.Touch("ProfileButton"); // leads to the new club, also after the profile was changed
+    anna.Touch("editName");
+    anna.Write("newName", "Annie");
+    anna.Touch("NameChangeDialog/accept");
+    anna.AwaitGone("NameChangeDialog");
+    anna.Touch("openClub");
+    anna.Await("clubPage");
     anna.Pass(1);
     anna.Touch("clubPage/Ben");
     anna.Pass(1);
@@ -178,6 +186,7 @@ TEST(Clubs, AreChangedOnlyAfterAQuestion) {
     anna.Touch("ClubButton");
     anna.TouchBeside("Night Owls", "action");
     anna.Await("searchPage/REQUEST_SENT");
+    anna.Await("searchPage/ACCEPT_BUTTON");
     anna.Pass(1);
     anna.Shoot("ClubDialog_askedAndInvited");
     devserver::ClubWire::UserClubInvitationsChangedEvt foreign; // meant for the account that had the connection before
@@ -214,13 +223,37 @@ TEST(Clubs, AreChangedOnlyAfterAQuestion) {
         [&] { return clash->LowInfo && clash->LowInfo->CurrentRank == ClubOf(anna.Account())->info.ClubClashRank; }));
 }
 
+TEST(Clubs, TakeInAtOnceWhomTheyHaveInvited) {
+    Venue venue;
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = "Early Birds";
+    info.MemberAquireMethod = devserver::ClubWire::MemberAquireMethod::RequestInvitation;
+    devserver::Player& host = venue.Server().NewPlayer("Host");
+    devserver::Club& club = FoundClub(host, info, ClubMemberRank::Officer);
+    Player anna(venue, {.level = 12});
+    club.invited[anna.Account().Id()] = host.Id();
+    TellOfInvitations(anna.Account());
+    JoinByTouch(anna, "Early Birds");
+    anna.Await("JOINED_CLUB");
+    ClaimWelcome(anna);
+    EXPECT_EQ(ClubOf(anna.Account()), &club);
+}
+
 TEST(Clubs, CostChargesExactlyWhenTheServerAgrees) {
     Venue venue;
     Player anna(venue, Founder());
     const int charges = anna.Get<ChargesManager>().TotalCharges();
     anna.Tolerate();
-    venue.Faults().calls["ClubService.CreateClub"] = Mishap::Error;
-    FoundByTouch(anna, "Night Owls");
+    venue.Faults().calls = {{"ClubService.CreateClub", Mishap::Error},
+                            {"ClubClashService.GetFullClashInfo", Mishap::Error}};
+    venue.Faults().answerDelay = 2;
+    anna.Touch("ClubButton");
+    anna.Touch("clashTab");
+    anna.Touch("createTab");
+    anna.Write("createPage/clubName", "Night Owls");
+    anna.Pass(2); // the other page's failure closes nothing
+    venue.Faults().answerDelay = 0;
+    anna.Touch("createPage/create");
     anna.Await("UNKNOWN_ERROR");
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges);
 
