@@ -35,6 +35,10 @@ void IAPStoreSystem_Engine::Initialize(IIAPStoreListener* newListener,
                           listener->PurchaseFailed(productId, why);
                       }};
     phone.OnDelivered = {this, &IAPStoreSystem_Engine::Delivered};
+    mainServer->OnAuthenticated.Subscribe(this, [this](bool success) {
+        if (success)
+            AskAgain();
+    });
 
     std::vector<Purchases::ProductRequest> wanted;
     for (const IAPStoreSystemProductInfo& product : products)
@@ -73,8 +77,9 @@ void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
             .SetTarget(this)
             .DelayUntilAuthenticated()
             .RetryUponFailure(1)
+            .TakeLateAnswer()
             .OnComplete([this, purchase](const ProcessPurchaseRes& answer) { HandleResult(purchase, answer); })
-            .OnFailed(PurchaseBanners::Failed);
+            .OnFailed([this, purchase] { AwaitAnswer(purchase); });
     };
     using Service = std::remove_pointer_t<decltype(mainServer->InAppPurchaseService)>;
     Record receipt = FromJson(purchase.receipt);
@@ -92,7 +97,19 @@ void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
     }
 }
 
+// The player has paid. "It didn't go through" would be untrue.
+void IAPStoreSystem_Engine::AwaitAnswer(const Purchases::Purchase& purchase) {
+    if (unanswered.emplace(purchase.transactionId, purchase).second)
+        PurchaseBanners::Pending();
+}
+
+void IAPStoreSystem_Engine::AskAgain() {
+    for (const auto& [transaction, purchase] : std::exchange(unanswered, {}))
+        Verify(purchase);
+}
+
 void IAPStoreSystem_Engine::HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer) {
+    unanswered.erase(purchase.transactionId);
     const ProcessPurchaseResult result = answer.Result;
     LogUtil::Log("ProcessPurchaseResult {0}, productId: {1}", result, purchase.productId);
     switch (result) {

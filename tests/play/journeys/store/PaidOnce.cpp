@@ -160,6 +160,34 @@ TEST_F(PaidOnce, GameKilledBeforeAndAfterTheServerCredits) {
     }
 }
 
+// The player has paid when the answer to his receipt is missing.
+TEST(Purchases, AreCountedAndCelebratedHoweverLateTheServerAnswers) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    int countWhenTold = 0;
+    const Subscription counting =
+        anna.Get<IAPStore>().OnPurchaseSuccess.Watch([&] { countWhenTold = anna.Get<IAPStore>().TotalIAPCount(); });
+    venue.Faults().calls[verifying] = Mishap::Late;
+    anna.Touch("buyCoins");
+    anna.Touch("CoinStoreDialog/pack1/buy");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T("NOTIFICATION_IAP_PENDING")); }));
+    anna.AwaitGone("CoinStoreDialog");
+    anna.Await("CoinsPurchasedAnimation");
+    EXPECT_EQ(countWhenTold, 1);
+    EXPECT_TRUE(IsSettled());
+
+    venue.Faults().calls.clear();
+    anna.Pass(4);
+    anna.Tolerate("Failed to authenticate");
+    venue.Faults().stall = true; // longer than anybody waits for an answer
+    Begin(anna, IAPProductIdList::CoinsPack1);
+    anna.Pass(15);
+    EXPECT_FALSE(IsSettled());
+    venue.Faults().stall = false;
+    EXPECT_TRUE(anna.PassUntil(IsSettled, 60));
+    EXPECT_EQ(CoinsOf(anna.Account()), 40'000);
+}
+
 TEST(Purchases, OneThatIsPaidLateBringsWhatWasDeclaredForIt) {
     Venue venue;
     Player anna(venue, {.level = 25, .coins = 0});
