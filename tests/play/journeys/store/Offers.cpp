@@ -55,6 +55,11 @@ TEST(Offers, EachHasItsButtonAndItsDialog) {
         anna.Shoot(std::string(offer.dialog) + "_loaded");
         anna.Touch(onward);
         anna.Await(offer.to);
+        if (offer.kind == GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1) { // nothing offers what has just been bought
+            anna.Touch("PiggyBankDialog/buy");
+            anna.AwaitGone(offer.dialog);
+            anna.Await("PiggyBankBreakingDialog");
+        }
         anna.CloseDialogs();
         devserver::EndEvent(venue.Server(), offer.kind);
         anna.AwaitGone(offer.button);
