@@ -1,7 +1,6 @@
 #include "game/services/purchases/PurchaseWidgets.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
-#include "game/foundation/device/KivoInput.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
@@ -12,7 +11,6 @@ namespace kivo {
 KIVO_COMPONENT(PurchaseButton)
 KIVO_COMPONENT(WaitForIAPLoadingSpinnerDialog)
 KIVO_COMPONENT(CloseDialogUponAnyPurchaseSuccess)
-KIVO_COMPONENT(CoverWhileTapping)
 KIVO_COMPONENT(HideIfMadePurchase)
 
 void PurchaseButton::Describe(Fields& f) {
@@ -81,13 +79,6 @@ void CloseDialogUponAnyPurchaseSuccess::Inject(Container& c) {
 
 void CloseDialogUponAnyPurchaseSuccess::Start() {
     store->OnPurchaseSuccess.Subscribe(this, [this] { dialog->CloseDialog(); });
-}
-
-void CoverWhileTapping::Update() {
-    const bool isTapping = KivoInput::GetMouseButton(0) || KivoInput::GetMouseButtonUp(0);
-    restingFor = isTapping ? 0 : restingFor + Time::Delta();
-    if (restingFor > 0.7f)
-        SetActive(false);
 }
 
 void HideIfMadePurchase::Inject(Container& c) {

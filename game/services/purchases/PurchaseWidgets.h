@@ -65,15 +65,6 @@ private:
     Ref<IDialog> dialog;
 };
 
-// On something that lies over what can be bought, and goes once no finger has tapped for a moment.
-class CoverWhileTapping : public KivoBehaviour {
-public:
-    void Update() override;
-
-private:
-    float restingFor = 0;
-};
-
 // For what is only offered to those who have never paid.
 class HideIfMadePurchase : public KivoBehaviour {
 public:

@@ -85,6 +85,7 @@ void CardRevealDialog::ShowBottomText(const char* key) {
 }
 
 void CardRevealDialog::TapToContinueClick() {
+    container->Get<GiftboxOpeningObserver>()->NotifyTap();
     if (_cardTurned)
         _dialog->CloseDialog();
     else if (CanTurnCard()) {

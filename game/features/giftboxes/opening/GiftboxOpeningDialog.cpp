@@ -75,7 +75,10 @@ bool GiftboxOpeningDialog::KeyDown(Key keycode) {
 }
 
 bool GiftboxOpeningDialog::Tapped() const {
-    return KivoInput::GetMouseButtonUp(0) || frameOfBackKey == Time::Frame();
+    const bool tapped = KivoInput::GetMouseButtonUp(0) || frameOfBackKey == Time::Frame();
+    if (tapped)
+        container->Get<GiftboxOpeningObserver>()->NotifyTap();
+    return tapped;
 }
 
 // Spent charges first: the server works out what fits into the balance.
