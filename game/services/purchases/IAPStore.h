@@ -71,6 +71,7 @@ private:
     void PurchaseWithoutStore(const std::string& productId);
     void HandlePurchaseError();
     void ReportPurchase(const std::string& productId);
+    ProcessPurchaseRes RecallAnswer(const std::string& productId) const;
 
     IIAPStoreSystem* storeSystem = nullptr;
     IAPStore_PurchaseExtrasDataTracker* extrasTracker = nullptr;

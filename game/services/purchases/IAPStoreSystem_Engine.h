@@ -22,16 +22,18 @@ public:
 
 private:
     void Delivered(const Purchases::Purchase& purchase);
-    void Verify(const Purchases::Purchase& purchase);
+    void Verify(const Purchases::Purchase& purchase, bool isAskedAgain = false);
     void AwaitAnswer(const Purchases::Purchase& purchase);
     void AskAgain();
-    void HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer);
+    void HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer, bool isAskedAgain);
     static void Confirm(const Purchases::Purchase& purchase);
 
     IIAPStoreListener* listener = nullptr;
     MainServerConnection* mainServer = nullptr;
     IAPStore_PurchaseExtrasDataTracker* extrasTracker = nullptr;
     std::map<std::string, Purchases::Purchase> unanswered; // by their transactions
+    std::set<std::string> credited;                        // in this run, and the listener knows
+    int logins = 0;
     bool isReady = false;
 };
 
