@@ -125,8 +125,10 @@ void Purchases::AddPurchase(const std::string& productId, bool isPaid, bool isGe
                   {"time", std::to_string(now)}};
     const Purchase purchase = MakePurchase(record);
     record["paid"] = "1"; // what is paid later is paid when it is delivered again
-    records.push_back(std::move(record));
-    SaveRecords(unconfirmedFile, records);
+    if (isGenuine) {      // the store knows nothing of a forged one
+        records.push_back(std::move(record));
+        SaveRecords(unconfirmedFile, records);
+    }
     OnDelivered(purchase);
 }
 

@@ -55,7 +55,12 @@ TEST(Offers, EachHasItsButtonAndItsDialog) {
         anna.Shoot(std::string(offer.dialog) + "_loaded");
         anna.Touch(onward);
         anna.Await(offer.to);
-        anna.CloseDialogs({offer.to, offer.dialog, "CoinStoreDialog"});
+        if (offer.kind == GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1) { // nothing offers what has just been bought
+            anna.Touch("PiggyBankDialog/buy");
+            anna.AwaitGone(offer.dialog);
+            anna.Await("PiggyBankBreakingDialog");
+        }
+        anna.CloseDialogs({offer.to, offer.dialog, "CoinStoreDialog", "PiggyBankBreakingDialog"});
         devserver::EndEvent(venue.Server(), offer.kind);
         anna.AwaitGone(offer.button);
     }
