@@ -105,7 +105,8 @@ void Purchases::Buy(const std::string& productId) {
     const Product* product = Find(productId);
     Ask({"Store",
          productId + (product ? "\n" + product->priceText : ""),
-         {"Buy", "Cancel", "Pay later", "Pay with a forged receipt"}},
+         {"Buy", "Cancel", "Pay later", "Pay with a forged receipt"},
+         1},
         [this, productId](int choice) {
             if (choice == 1)
                 OnFailed(productId, Failure::Cancelled);
