@@ -168,10 +168,13 @@ ICONS = {
     "Quests": rect(11, 6, 42, 54, 7, "#B98A58") + rect(15, 12, 34, 43, 4, "#FFFDF6") + rect(23, 3, 18, 11, 5, STEEL)
     + line("M21 24L24 27L29 21M21 36L24 39L29 33", GREEN, 4) + line("M35 25H43M35 37H43M22 48H43", "#D9C6A4", 4),
     "Leaderboard": podium(),
-    "Store": line("M22 24C22 4 42 4 42 24", WOOD, 5) + soft("M12 20H52L56 56H8Z", RED_DARK, 6) + soft("M12 20H52L55 51H9Z", RED, 6) + coin(32, 37, 11),
+    "Store": line("M22 24C22 4 42 4 42 24", RED_DARK, 5) + soft("M12 20H52L56 56H8Z", RED_DARK, 6) + soft("M12 20H52L55 51H9Z", RED, 6) + coin(32, 37, 11),
     "Advert": rect(4, 12, 56, 42, 9, "#2A3340") + rect(4, 10, 56, 40, 9, "#465266") + rect(9, 15, 46, 30, 5, "#8FC5F0") + soft("M27 22L40 30L27 38Z", "#FFFDF6", 5) + line("M22 58H42", "#465266", 5),
     "Bell": circle(32, 53, 6.5, GOLD_DARK) + line("M32 5V10", GOLD_DARK, 6) + path("M32 8C48 8 50 22 51 34C52 42 56 44 57 49H7C8 44 12 42 13 34C14 22 16 8 32 8Z", GOLD)
     + path("M40 10C50 14 50 24 51 34C52 42 56 44 57 49H42C46 38 46 20 40 10Z", GOLD_DARK) + line("M23 21C21 25 21 29 21 33", GOLD_LIGHT, 4.5),
+    "Horn": at(1, 2, line("M20 42L40 30", GOLD_DARK, 8) + line("M20 40L40 28", GOLD, 7) + circle(13, 45, 10.5, RED_DARK) + circle(13, 43, 10.5, RED) + ellipse(10, 39, 3.5, 2.5, lighter(RED, 0.45))
+    + path("M35 25C43 22 48 16 50 7L62 41C54 36 46 35 39 36Z", GOLD) + path("M37 31C46 29 53 30 58 30L62 41C54 36 46 35 39 36Z", GOLD_DARK)
+    + at(56, 24, ellipse(0, 0, 6.5, 18.5, GOLD_LIGHT), ellipse(0.5, 0, 4, 14.5, GOLD_DARK), turn=-19), scale=0.95),
     "Star_Full": soft(star(32, 37, 24, 11.5), GOLD_DARK, 7) + soft(star(32, 34, 24, 11.5), GOLD, 7) + path(star(32, 33, 13, 6.5), GOLD_LIGHT),
     "Star_Empty": soft(star(32, 34, 24, 11.5), "#CDB48A", 7) + soft(star(32, 35.5, 20, 9.5), "#E2CBA3", 6),
     "Dice": dice(),

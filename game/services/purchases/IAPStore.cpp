@@ -121,9 +121,9 @@ IAPProcessingResult IAPStore::ProcessPurchase(const std::string& productId, cons
                                               const ProcessPurchaseRes& answer) {
     OnPurchaseProcessing.RaiseGuarded("a purchase's answer");
     if (answer.Result == ProcessPurchaseResult::SUCCESS_NEW_PURCHASE) {
-        OnPurchaseSuccess.RaiseGuarded("a credited purchase", productId, answer);
         ++totalIAPCount;
         ++purchaseCounts[productId];
+        OnPurchaseSuccess.RaiseGuarded("a credited purchase", productId, answer);
         ReportPurchase(productId);
     } else if (answer.Result == ProcessPurchaseResult::PURCHASE_PENDING)
         PurchaseBanners::Pending();

@@ -189,6 +189,10 @@ TEST_F(PhoneTest, NotificationsWaitForTheirTimeAcrossStarts) {
     phone->notifications.ClearShown();
     StartAgain();
     EXPECT_TRUE(phone->notifications.Shown().empty());
+
+    phone->permissions.Set(Permissions::notifications, false);
+    phone->notifications.Show({.id = 8});
+    EXPECT_TRUE(phone->notifications.Shown().empty()) << "refused";
 }
 
 TEST_F(PhoneTest, ALaterStartHandsItsLinkToTheRunningProgram) {

@@ -195,7 +195,9 @@ TEST(Collections, WinsInEveryRoomEarnTheTable) {
     AwaitDeal(anna);
     Win(anna);
     anna.Await("TableForWinsPopout");
-    anna.Pass(2.9f);
+    anna.Pass(0.9f);
+    anna.Shoot("Game_tableForWins");
+    anna.Pass(2);
     anna.Shoot("Game_tableWon");
     const auto table = anna.Get<BoardsForWinsHelper>().TableOf(0);
     EXPECT_TRUE(devserver::Owns(anna.Account(), "Tables", table->Id));

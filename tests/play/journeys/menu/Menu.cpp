@@ -22,6 +22,20 @@ TEST(Menu, EveryRoomHasItsPage) {
     }
 }
 
+TEST(Menu, ALockedFeatureSaysWhenItOpens) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    for (const auto& [button, text] : {std::pair{"LeaderboardsButton", "LEADERBOARDS_REQUIRED_LEVEL_DIALOG_TEXT"},
+                                       {"ClubButton", "CLUBS_REQUIRED_LEVEL_DIALOG_TEXT"}}) {
+        anna.Touch(button);
+        anna.Await(Translator::T(text, 6));
+        anna.Pass(1);
+        anna.Shoot(std::string("StarterPackDialog_") + button);
+        anna.Back();
+        anna.AwaitGone("StarterPackDialog");
+    }
+}
+
 TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
     Venue venue;
     Player anna(venue);
@@ -43,7 +57,14 @@ TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
     anna.Pass(1.2f);
     anna.Shoot("CreditsDialog_answer");
     anna.Leave("CreditsDialog");
-    anna.Leave("SettingsDialog");
+    anna.Touch("LicenseButton");
+    anna.Await("LicenseDialog");
+    anna.Pass(1);
+    anna.Leave("LicenseDialog");
+    anna.Touch("LanguageButton");
+    anna.Touch("Türkçe");
+    anna.AwaitGone("SettingsDialog");
+    EXPECT_EQ(anna.TextOf("FriendsButton"), "Arkadaşlar");
 
     anna.Back();
     anna.Await("ConfirmationDialog");
