@@ -93,6 +93,12 @@ TEST_F(PhoneTest, APaidPurchaseComesBackUntilItIsConfirmed) {
     phone->purchases.Buy("box");
     Step();
     EXPECT_FALSE(Purchases::IsGenuine(last));
+
+    diary.clear();
+    phone->purchases.Script({"Buy"});
+    phone->purchases.Buy("box");
+    Step();
+    EXPECT_THAT(diary, ElementsAre("delivered box")) << "nothing is left of the forged one";
 }
 
 TEST_F(PhoneTest, TheStoreKnowsThePricesThatAreWritten) {

@@ -45,6 +45,8 @@ TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
             anna.Pass(frames * Venue::frame);
             anna.Tap(anna.PlaceOf(button));
             anna.Pass(1);
+            anna.Press(Key::Return); // keys don't press again what lies below
+            anna.Pass(0.5f);
             EXPECT_EQ(anna.Get<DialogManager>().CreatedDialogCount(), 1) << button << frames;
             anna.Back();
             anna.Pass(1);
