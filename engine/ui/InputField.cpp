@@ -244,6 +244,8 @@ void InputField::HandleKeys() {
     HandleArrows();
 
     if (Input::WasKeyPressed(Key::Escape)) {
+        if (text != before) // else it is meant for the dialog around
+            Input::TakeKey(Key::Escape);
         Set(before, true);
         Deactivate();
     } else if (Input::WasKeyPressed(Key::Return) || Input::WasKeyPressed(Key::KeypadEnter)) {
@@ -284,9 +286,14 @@ void InputField::OnPointerDown(PointerEvent& event) {
     if (event.button != PointerButton::Left || !IsInteractable())
         return;
     Activate();
-    if (event.clickCount == 2 && !text.empty())
-        return SelectAll();
-    MoveCaret(AtPointer(event), Input::IsShiftDown());
+    const std::size_t at = AtPointer(event);
+    pressedAtCaret = at == caret;
+    MoveCaret(at, Input::IsShiftDown());
+}
+
+void InputField::OnPointerClick(PointerEvent& event) {
+    if (event.button == PointerButton::Left && event.clickCount == 2 && pressedAtCaret && !event.dragging && focused)
+        SelectAll();
 }
 
 void InputField::OnDrag(PointerEvent& event) {

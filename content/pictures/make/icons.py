@@ -50,31 +50,6 @@ def pile(size):
     return at(0, 10, lid + heap + chest + rect(10, 54, 108, 9, 4, WOOD_LIGHT) + rect(53, 54, 22, 26, 6, GOLD_DARK) + rect(53, 54, 22, 22, 6, GOLD) + circle(64, 63, 3.6, WOOD_DARK) + line("M64 64V70", WOOD_DARK, 3.4))
 
 
-BOXES = {1: ("#C98A55", "#9E6537", BLUE, BLUE_DARK), 2: (BLUE, BLUE_DARK, SILVER_LIGHT, SILVER_DARK), 3: (RED, RED_DARK, GOLD, GOLD_DARK)}
-
-
-def bow(x, y, ribbon, shade):
-    wing = path("M0 0C8-18 34-26 38-12C42 2 22 8 0 2Z", ribbon) + path("M6-1C14-10 26-14 29-8C31-2 20 2 6 1Z", shade)
-    return at(x, y, wing, group(wing, transform="scale(-1 1)"), rect(-8, -8, 16, 14, 6, lighter(ribbon, 0.2)))
-
-
-def giftbox(tier, opened=False):
-    """A present in a 128 x 128 picture; the third is the richest."""
-    face, shade, ribbon, ribbon_shade = BOXES[tier]
-    body = (rect(20, 58, 88, 62, 9, shade) + rect(20, 58, 88, 54, 9, face) + rect(54, 58, 20, 62, 0, ribbon_shade) + rect(54, 58, 20, 54, 0, ribbon)
-            + rect(20, 58, 88, 8, 0, shade, opacity=0.55))
-    if tier == 3:
-        body += "".join(path(star(x, y, 7, 3), GOLD_LIGHT) for x, y in ((36, 84), (92, 92), (40, 104), (90, 76)))
-    if tier == 2:
-        body += "".join(circle(x, y, 4, lighter(face, 0.35)) for x, y in ((34, 80), (42, 98), (86, 78), (94, 98)))
-    lid = rect(12, 38, 104, 26, 8, shade) + rect(12, 36, 104, 23, 8, lighter(face, 0.16)) + rect(52, 36, 24, 28, 0, ribbon_shade) + rect(52, 36, 24, 23, 0, ribbon) + bow(64, 34, ribbon, ribbon_shade)
-    if not opened:
-        return body + lid
-    light = path("M24 60L10 8H118L104 60Z", GOLD_LIGHT, opacity=0.45) + path("M38 60L32 10H96L90 60Z", "#FFF4CF", opacity=0.6)
-    return light + rect(20, 52, 88, 14, 6, darker(shade, 0.4)) + body + "".join(
-        path(star(x, y, r, r * 0.4, 4), WHITE) for x, y, r in ((36, 34, 9), (88, 26, 12), (62, 14, 7), (66, 42, 6)))
-
-
 def chip(x, y, r, face, shade):
     edge = "".join(path(polygon([polar(x, y, r, a - 13), polar(x, y, r, a + 13), polar(x, y, r * 0.76, a + 13), polar(x, y, r * 0.76, a - 13)]), "#FFF8EC") for a in range(0, 360, 60))
     return circle(x, y + r * 0.1, r, shade) + circle(x, y, r, face) + edge + circle(x, y, r * 0.7, shade) + circle(x, y + r * 0.03, r * 0.66, lighter(face, 0.12))
@@ -204,9 +179,6 @@ def draw():
         save(f"Icons/{name}", 64, 64, shapes)
     for size in range(1, 6):
         save(f"Icons/Coins_{size}", 128, 120, pile(size))
-    for tier in BOXES:
-        save(f"Icons/Giftbox_{tier}", 128, 128, giftbox(tier))
-        save(f"Icons/Giftbox_{tier}_Open", 128, 128, giftbox(tier, opened=True))
 
 
 if __name__ == "__main__":

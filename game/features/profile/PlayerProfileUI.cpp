@@ -155,6 +155,7 @@ void PlayerProfileUI::ShowClub() {
     const auto& club = userRep->BasicClubInfo;
     _clubText->SetText(club ? ArabicSupportUtils::FixIfRtl(club->ClubName) : LocText::NOT_IN_CLUB());
     _clubEmblemImage->SetActive(static_cast<bool>(club));
+    clubId = club ? std::string(club->Id) : "";
     if (club)
         _clubEmblemImage->Set(club->EmblemData);
     _clubButton->SetActive(club && options.canOpenClubDialog && Scenes::ActiveName() != "Game");
@@ -209,7 +210,7 @@ void PlayerProfileUI::OnPictureClick() {
 
 void PlayerProfileUI::OpenClubDialog() {
     dialog->CloseDialog();
-    container->Get<Entrances>()->Club(userRep->BasicClubInfo->Id);
+    container->Get<Entrances>()->Club(clubId);
 }
 
 }

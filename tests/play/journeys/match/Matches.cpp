@@ -89,6 +89,9 @@ TEST(Matches, WonLostAndGivenUp) {
     venue.Faults().answerDelay = 3;
     Resign(anna);
     anna.Await("LoadingDialog");
+    anna.Back();
+    anna.Pass(1);
+    EXPECT_TRUE(anna.Sees("LoadingDialog")) << "a hasty key changes nothing";
     anna.AwaitGone("LoadingDialog");
     venue.Faults().answerDelay = 0;
     EXPECT_EQ(anna.TextOf("lost/reason"), LocText::LOSE_REASON_RESIGNED());
