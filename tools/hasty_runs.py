@@ -14,7 +14,7 @@ import sys
 contents, seed, pattern = sys.argv[1], int(sys.argv[2]), sys.argv[3] if len(sys.argv) > 3 else "."
 header = pathlib.Path(__file__).parent.parent / "tests/play/player/Impatience.h"
 gestures = re.search(r"KIVO_ENUM\(Gesture, ([^)]+)\)", header.read_text()).group(1).split(", ")
-programs = {line.split()[1]: line.split()[0] for line in sys.stdin}
+programs = {line.split()[1]: line.split()[0] for line in sys.stdin if "journeys_console" not in line}  # testers are patient
 ways = {}
 for line in open(contents):
     screen, journey, touch = re.split(": | ", line.strip())

@@ -73,7 +73,7 @@ Shared<talk::ConversationMessage> DeliverMessage(Player& receiver, Player& sende
     return message;
 }
 
-// Signs stand for media, since the server doesn't know the reader's language.
+// Signs stand for media that the reader sent: the game has words only for what others did.
 std::string PreviewOf(const std::string& message) {
     if (!message.starts_with("%!K@I#V$O%"))
         return message;
@@ -102,8 +102,10 @@ class PrivateChat : public PrivateChatHandler {
         talk::Conversation conversation;
         conversation.ConversationId = kept->id;
         conversation.UserRep = other->rep;
-        conversation.LastMessagePreview = PreviewOf(kept->messages.back()->Message);
-        conversation.LastMessageTimestampUTC = kept->messages.back()->MessageTimestampUTC;
+        const talk::ConversationMessage& last = *kept->messages.back();
+        const bool isReceived = last.SourceUserId == kept->otherId;
+        conversation.LastMessagePreview = isReceived ? std::string(last.Message) : PreviewOf(last.Message);
+        conversation.LastMessageTimestampUTC = last.MessageTimestampUTC;
         conversation.UnreadMessages = kept->unread;
         conversation.AllowWriting = AreFriends(GetPlayer(), kept->otherId);
         conversation.Archived = kept->archived;

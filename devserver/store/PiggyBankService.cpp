@@ -21,7 +21,8 @@ struct PiggySavings {
     std::int64_t earned = 0;
     std::int64_t lastPaid = 0; // by a piggy whose secret prize wasn't asked for yet
     std::int64_t mostPaid = 0;
-    KIVO_KEPT(PiggySavings, earned, lastPaid, mostPaid)
+    std::int64_t lastSecretPrize = 0;
+    KIVO_KEPT(PiggySavings, earned, lastPaid, mostPaid, lastSecretPrize)
 };
 
 piggy::PiggyBankInfo DescribePiggy(Player& player) {
@@ -63,16 +64,20 @@ class PiggyBank : public Service<DevServer::MainServer::PiggyBankServiceHandler>
     }
 };
 
-// A fifth of what the piggy really paid, once.
+// A fifth of what the piggy really paid, once; who has lost the answer gets it again.
 class SecretPiggyPrize : public Service<DevServer::MainServer::PiggySecretPrizeEventServiceHandler> {
     DataMainServer::PiggySecretPrizeEvent::GetRewardRes
     GetReward(const DataMainServer::PiggySecretPrizeEvent::GetRewardReq&) override {
         Player& player = GetPlayer();
-        const std::int64_t paid = std::exchange(player.Get<PiggySavings>().lastPaid, 0);
+        auto& savings = player.Get<PiggySavings>();
+        if (const std::int64_t paid = std::exchange(savings.lastPaid, 0); paid > 0) {
+            const bool isRunning{RunningEvent(GetWorld(), player, GameEventId::PIGGY_SECRET_PRIZE)};
+            savings.lastSecretPrize = isRunning ? paid / 5 : 0;
+            if (savings.lastSecretPrize > 0)
+                ChangeCoins(player, savings.lastSecretPrize, DataMainServer::CoinChangeReason::PIGGY_SECRET_EVENT);
+        }
         DataMainServer::PiggySecretPrizeEvent::GetRewardRes prize;
-        prize.Coins = RunningEvent(GetWorld(), player, GameEventId::PIGGY_SECRET_PRIZE) ? paid / 5 : 0;
-        if (prize.Coins > 0)
-            ChangeCoins(player, prize.Coins, DataMainServer::CoinChangeReason::PIGGY_SECRET_EVENT);
+        prize.Coins = savings.lastSecretPrize;
         return prize;
     }
 };

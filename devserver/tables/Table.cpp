@@ -182,8 +182,7 @@ void Table::BeginTurn(double shown) {
 }
 
 void Table::TurnEnded(int seat) {
-    const double over = schedule.Now() - turnBegan - setup.timing.turn;
-    players[seat].reserve -= std::max(0.0, over);
+    players[seat].reserve -= Overtime();
     if (switchCooldown == 0)
         return;
     TableSwitchCooldownChangedEvt changed;
@@ -388,11 +387,14 @@ GameState Table::State(int seat) const {
         state.CurrentGameState = GameRunningState::RUNNING;
     state.RoundNumber = match.RoundsPlayed();
     state.PointsSnapshots = Scores();
-    for (const Player& player : players) {
+    const rummy::Round* round = match.CurrentRound();
+    for (const int other : {0, 1}) {
+        const Player& player = players[other];
         GameStatePerSeat each;
         each.Ready = player.ready;
         each.Connected = player.link || player.computer;
-        each.RemainingHardTimeout = static_cast<int>(std::ceil(player.reserve));
+        const double spent = round && round->ActiveSeat() == other ? Overtime() : 0;
+        each.RemainingHardTimeout = static_cast<int>(std::max(0.0, player.reserve - spent)); // rather too little
         state.GameStatePerSeat.push_back(each);
     }
     state.CurrentTableId = tableId;
@@ -404,7 +406,6 @@ GameState Table::State(int seat) const {
         result.GameWonEvt = *won;
         state.WinState = result;
     }
-    const rummy::Round* round = match.CurrentRound();
     if (!round) {
         if (nextRound)
             state.NextRoundInfo = StartsIn(nextRoundAt - schedule.Now());

@@ -96,6 +96,7 @@ private:
     std::vector<Shared<DataGameServer::PointsSnapshot>> Scores() const;
     DataGameServer::GameWonEvt Won();
     int Reserve(int seat) const { return static_cast<int>(std::ceil(players[seat].reserve)); }
+    double Overtime() const { return std::max(0.0, schedule.Now() - turnBegan - setup.timing.turn); } // of this turn
 
     Schedule& schedule;
     Setup setup;

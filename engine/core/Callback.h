@@ -2,8 +2,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Ref.h"
 
+#include <algorithm>
 #include <cstring>
 #include <functional>
+#include <iterator>
 #include <source_location>
 #include <vector>
 
@@ -141,6 +143,10 @@ template <class... Args> class Event {
 public:
     using Handler = Callback<Args...>;
 
+    Event() = default;
+    Event(const Event&) = delete; // subscribers belong to one object's event, never to its copy's
+    Event& operator=(const Event&) = delete;
+
     // The same operation may subscribe more than once and is then called as often.
     template <class Owner, class Action>
     void Subscribe(Owner* owner, Action action, std::source_location where = std::source_location::current()) {
@@ -151,13 +157,12 @@ public:
     template <class Owner, class Base, class... Params>
     void Unsubscribe(Owner* owner, void (Base::*operation)(Params...)) {
         const Handler wanted(owner, operation);
-        Change([&](Entries& list) {
-            for (auto entry = list.rbegin(); entry != list.rend(); ++entry)
-                if (entry->handler.SameAs(wanted)) {
-                    list.erase(std::next(entry).base());
-                    return;
-                }
-        });
+        int last = 0;
+        if (entries)
+            for (const Entry& entry : *entries)
+                if (entry.handler.SameAs(wanted))
+                    last = entry.id;
+        TakeOut(last);
     }
 
     // For actions that can't be compared: the subscription ends with the answered value.
@@ -166,13 +171,14 @@ public:
         std::weak_ptr<void> alive = life;
         return Subscription([this, id, alive] {
             if (!alive.expired())
-                Change([id](Entries& list) { std::erase_if(list, [id](const Entry& e) { return e.id == id; }); });
+                TakeOut(id);
         });
     }
 
     int Add(Handler handler) {
         const int id = ++lastId;
-        Change([&](Entries& list) { list.push_back({id, std::move(handler)}); });
+        TakeOut(0);
+        OwnEntries().push_back({id, std::move(handler)});
         return id;
     }
 
@@ -205,11 +211,23 @@ private:
     };
     using Entries = std::vector<Entry>;
 
-    template <class Edit> void Change(Edit edit) {
-        auto next = entries ? std::make_shared<Entries>(*entries) : std::make_shared<Entries>();
-        std::erase_if(*next, [](const Entry& e) { return !e.handler.IsAlive(); });
-        edit(*next);
-        entries = std::move(next);
+    // To change them: a running delivery keeps the list with which it began.
+    Entries& OwnEntries() {
+        if (!entries || entries.use_count() > 1)
+            entries = entries ? std::make_shared<Entries>(*entries) : std::make_shared<Entries>();
+        return *entries;
+    }
+
+    // Takes out this subscription and those whose owners are gone.
+    void TakeOut(int id) {
+        const auto stays = [id](const Entry& e) { return e.id != id && e.handler.IsAlive(); };
+        if (!entries || std::all_of(entries->begin(), entries->end(), stays))
+            return;
+        Entries& list = OwnEntries();
+        const auto first = std::stable_partition(list.begin(), list.end(), stays);
+        // They end when the list is whole again: what they hold may come back here as it ends.
+        const Entries gone(std::make_move_iterator(first), std::make_move_iterator(list.end()));
+        list.erase(first, list.end());
     }
 
     std::shared_ptr<Entries> entries;

@@ -306,9 +306,18 @@ struct BoundCall {
     void Describe(Fields& f) { f("target", target)("operation", operation)("argument", argument); }
 };
 
-// A widget's event: calls bound by its template, which always stay, and subscribers of the running program.
+// A widget's event: calls bound by its template, which always stay, and subscribers of the running program. A copied
+// widget has the calls only.
 template <class... Args> class WidgetEvent {
 public:
+    WidgetEvent() = default;
+    WidgetEvent(const WidgetEvent& other)
+        : bound(other.bound) {}
+    WidgetEvent& operator=(const WidgetEvent& other) {
+        bound = other.bound;
+        return *this;
+    }
+
     template <class Owner, class Action>
     void Subscribe(Owner* owner, Action action, std::source_location where = std::source_location::current()) {
         listeners.Subscribe(owner, std::move(action), where);

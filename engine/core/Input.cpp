@@ -37,6 +37,7 @@ template <std::size_t N> struct Switches {
 struct State {
     Vec2 pointer{0, 0}, wheel{0, 0};
     Switches<buttonCount> buttons;
+    std::bitset<buttonCount> canceled;
     Switches<keyCount> keys;
     std::bitset<keyCount> typed;
     std::vector<Touch> touches;
@@ -73,6 +74,10 @@ Touch* FindTouch(int id) {
     return nullptr;
 }
 
+bool IsOver(const Touch& touch) {
+    return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+}
+
 // Whether a frame that already holds the earlier reports would lose something by this one.
 bool MustWait(const Report& report) {
     switch (report.kind) {
@@ -83,7 +88,9 @@ bool MustWait(const Report& report) {
         return state.buttons.Changed(report.which);
     case Kind::Finger: {
         const Touch* touch = FindTouch(report.which);
-        return touch && touch->phase != TouchPhase::Stationary &&
+        if (!touch) // with one finger at a time, the next comes when the last is gone
+            return !state.multiTouch && !state.touches.empty() && IsOver(state.touches.front());
+        return touch->phase != TouchPhase::Stationary &&
             (touch->phase != TouchPhase::Moved || report.phase != TouchPhase::Moved);
     }
     case Kind::KeyDown:
@@ -124,6 +131,7 @@ void Apply(const Report& report) {
     case Kind::Press:
     case Kind::Release:
         state.buttons.Set(report.which, report.kind == Kind::Press);
+        state.canceled[static_cast<std::size_t>(report.which)] = report.phase == TouchPhase::Canceled;
         break;
     case Kind::Wheel:
         state.wheel += report.point;
@@ -167,6 +175,9 @@ bool Input::WasButtonPressed(int button) {
 bool Input::WasButtonReleased(int button) {
     return IsButton(button) && state.buttons.released[button];
 }
+bool Input::WasButtonCanceled(int button) {
+    return IsButton(button) && state.canceled[static_cast<std::size_t>(button)];
+}
 Vec2 Input::Wheel() {
     return state.wheel;
 }
@@ -194,6 +205,13 @@ bool Input::WasKeyReleased(Key key) {
 }
 bool Input::WasKeyTyped(Key key) {
     return IsKey(key) && state.typed[static_cast<std::size_t>(key)];
+}
+
+bool Input::TakeKey(Key key) {
+    if (!WasKeyPressed(key))
+        return false;
+    state.keys.pressed[static_cast<std::size_t>(key)] = state.typed[static_cast<std::size_t>(key)] = false;
+    return true;
 }
 
 const std::string& Input::TypedText() {
@@ -263,18 +281,17 @@ void Input::ReleaseAll() {
             Add({Kind::KeyUp, key});
     for (int button = 0; button < buttonCount; ++button)
         if (state.buttons.down[button])
-            Add({Kind::Release, button});
+            Add({Kind::Release, button, Vec2(0), TouchPhase::Canceled});
 }
 
 void Input::BeginFrame() {
     state.wheel = Vec2(0);
+    state.canceled.reset();
     state.buttons.NewFrame();
     state.keys.NewFrame();
     state.typed.reset();
     state.text.clear();
-    std::erase_if(state.touches, [](const Touch& touch) {
-        return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
-    });
+    std::erase_if(state.touches, IsOver);
     for (Touch& touch : state.touches) {
         touch.phase = TouchPhase::Stationary;
         touch.delta = Vec2(0);

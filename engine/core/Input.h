@@ -55,7 +55,8 @@ public:
     static bool IsButtonDown(int button = 0);
     static bool WasButtonPressed(int button = 0); // in this frame
     static bool WasButtonReleased(int button = 0);
-    static Vec2 Wheel(); // notches in this frame; up and right are positive
+    static bool WasButtonCanceled(int button = 0); // released because the window lost the keyboard
+    static Vec2 Wheel();                           // notches in this frame; up and right are positive
     static const std::vector<Touch>& Touches();
     static bool HasMouse();
     static bool HasTouchScreen();
@@ -65,6 +66,9 @@ public:
     static bool WasKeyPressed(Key key);
     static bool WasKeyReleased(Key key);
     static bool WasKeyTyped(Key key); // pressed, or repeated because it is held: for text fields
+    // Was it pressed? Then nobody who asks later in this frame sees it: for whoever lies above the others, in the
+    // frame's first phase.
+    static bool TakeKey(Key key);
     static bool IsShiftDown() { return IsKeyDown(Key::LeftShift) || IsKeyDown(Key::RightShift); }
     static bool IsControlDown() { return IsKeyDown(Key::LeftControl) || IsKeyDown(Key::RightControl); }
 

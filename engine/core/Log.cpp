@@ -32,7 +32,7 @@ struct Subscriber {
 
 struct LogState {
     std::recursive_mutex lock;
-    std::recursive_mutex delivering; // whoever ends a subscription waits until nobody is being told
+    std::recursive_mutex delivering; // whoever ends a subscription or a filter waits until nobody is being told
     std::vector<Subscriber> subscribers;
     std::function<bool(LogLine&)> filter;
     std::atomic<int> problems{0};
@@ -96,6 +96,12 @@ std::optional<std::string> TellAgain(const LogLine& line) {
     return times == 1 ? "" : " (" + std::to_string(times) + " times so far)";
 }
 
+bool Passes(LogLine& line) {
+    std::lock_guard guard(TheLog().delivering);
+    const std::function<bool(LogLine&)> filter = TheLog().filter; // it may end itself
+    return !filter || filter(line);
+}
+
 std::string Place(const std::source_location& where) {
     return std::string(where.function_name()) + " (" + where.file_name() + ":" + std::to_string(where.line()) + ")";
 }
@@ -107,19 +113,20 @@ void Log::Write(LogLine line) {
     if (line.type != LogType::Info && line.type != LogType::Warning)
         ++log.problems;
     std::vector<Subscriber> listeners;
-    std::function<bool(LogLine&)> filter;
     {
         std::lock_guard guard(log.lock);
-        filter = log.filter;
         std::erase_if(log.subscribers, [](const Subscriber& s) { return s.token.expired(); });
         if (depth == 0)
             for (const Subscriber& s : log.subscribers)
                 listeners.push_back(s);
     }
     ++depth;
-    const bool print = depth > 1 || !filter || filter(line);
+    if (depth == 1 && !Passes(line)) {
+        --depth;
+        return;
+    }
     static const bool isQuiet = std::getenv("KIVO_QUIET"); // for tests that listen themselves
-    if (const auto more = print && !isQuiet ? TellAgain(line) : std::nullopt) {
+    if (const auto more = isQuiet ? std::nullopt : TellAgain(line)) {
         if (line.type == LogType::Info || line.type == LogType::Warning)
             std::fprintf(stderr, "[%s] %s\n", TypeName(line.type), ForTerminal(line.text).c_str());
         else
@@ -164,7 +171,7 @@ std::shared_ptr<void> Log::Subscribe(std::function<void(const LogLine&)> listene
 }
 
 void Log::SetFilter(std::function<bool(LogLine&)> filter) {
-    std::lock_guard guard(TheLog().lock);
+    std::lock_guard guard(TheLog().delivering);
     TheLog().filter = std::move(filter);
 }
 

@@ -30,7 +30,7 @@ public:
     static std::shared_ptr<void> Subscribe(std::function<void(const LogLine&)> listener);
 
     // Decides what becomes of a line before it is printed; without one it goes to the standard error stream.
-    // Answering false swallows the line.
+    // Answering false swallows the line: subscribers don't hear of it either.
     static void SetFilter(std::function<bool(LogLine&)> filter);
 
     // How many errors and exceptions were written so far; tests compare it.

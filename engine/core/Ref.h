@@ -115,7 +115,8 @@ public:
         return ref;
     }
 
-    // Shares the life of another object, as a part of it.
+    // Shares the life of another object, as a part of it. The part's memory goes with the whole: ask whether it is
+    // alive.
     static Ref PartOf(Object* whole, T* part) {
         Ref ref;
         ref.pointer = part;

@@ -187,10 +187,13 @@ Ref<SceneObject> SceneObject::Clone() const {
         const auto* component = dynamic_cast<const Component*>(from);
         if (!component)
             continue;
-        auto* twin = static_cast<Component*>(to);
-        component->Table().Copy(twin, component, map);
-        twin->OnFieldsChanged();
+        component->Table().Copy(static_cast<Component*>(to), component, map);
     }
+    copy->Visit(true, [](const SceneObject& each) { // all are filled: they may look at each other
+        for (const Ref<Component>& component : each.components)
+            component->OnFieldsChanged();
+        return true;
+    });
     return copy;
 }
 

@@ -13,8 +13,8 @@ struct ScenesState {
     bool requested = false;
     std::string wanted;
     std::function<void(Container&)> extraBindings;
-    Event<> changed;
 } state;
+Event<> changed;
 
 void BindScene(Container& container, const SceneObject& root) {
     root.Visit(true, [&](const SceneObject& object) {
@@ -59,7 +59,7 @@ void Open() {
     root->InjectAll(*state.scene);
     root->Enter(nullptr);
     state.scene->RunTicks();
-    state.changed.RaiseGuarded("scene changed");
+    changed.RaiseGuarded("scene changed");
 }
 
 }
@@ -109,7 +109,7 @@ void Scenes::SetProject(std::unique_ptr<Container> project) {
     state.project = std::move(project);
 }
 Event<>& Scenes::Changed() {
-    return state.changed;
+    return changed;
 }
 
 void Scenes::Shutdown() {
@@ -122,6 +122,7 @@ void Scenes::Shutdown() {
         state.project->Dispose();
     state.project.reset();
     state = {};
+    changed.Clear();
 }
 
 }

@@ -159,6 +159,18 @@ const Mat4& Transform::ToWorld() const {
     return world;
 }
 
+// Nothing leads back from a scale of 0. It counts as 1 there, so that what is placed below stands right once this
+// grows.
+Mat4 Transform::FromWorld() const {
+    const Mat4 back = glm::inverse(ToWorld());
+    if (std::isfinite(back[3][3]))
+        return back;
+    Mat4 local = glm::translate(Mat4(1), LocalPosition()) * glm::mat4_cast(localRotation);
+    for (int axis = 0; axis < 3; ++axis)
+        local[axis] *= localScale[axis] == 0 ? 1 : localScale[axis];
+    return glm::inverse(local) * (parent ? parent->FromWorld() : Mat4(1));
+}
+
 void Transform::MarkChanged() {
     if (!worldKnown && !IsRectKnown())
         return; // then nobody below was asked since, either

@@ -21,7 +21,7 @@ public:
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
-    bool IsBelow(const Transform& other) const;        // or the same
+    bool IsBelow(const Transform& other) const; // or the same
     // Grows whenever any object or component comes or goes, and any object moves in its tree or is switched on or off.
     static std::uint32_t TreeVersion() { return treeVersion; }
     Transform* FindChild(std::string_view path) const; // "CameraMarkers/markerLeft"; nothing if absent
@@ -46,7 +46,7 @@ public:
     Vec3 Forward() const { return Rotation() * Vec3(0, 0, 1); }
 
     const Mat4& ToWorld() const;
-    Mat4 FromWorld() const { return glm::inverse(ToWorld()); }
+    Mat4 FromWorld() const;
     Vec3 TransformPoint(Vec3 local) const { return Vec3(ToWorld() * Vec4(local, 1)); }
     Vec3 InverseTransformPoint(Vec3 world) const { return Vec3(FromWorld() * Vec4(world, 1)); }
 

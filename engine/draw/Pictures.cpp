@@ -55,8 +55,53 @@ void StaySilent(j_common_ptr, int) {}
 
 }
 
+// How a camera was held, by the first directory of the Exif part: from 1, upright, to 8.
+static int Orientation(const jpeg_decompress_struct& info) {
+    for (const jpeg_marker_struct* marker = info.marker_list; marker; marker = marker->next) {
+        const std::string_view exif(reinterpret_cast<const char*>(marker->data), marker->data_length);
+        if (!exif.starts_with(std::string_view("Exif\0\0", 6)))
+            continue;
+        const std::string_view tiff = exif.substr(6);
+        const bool bigEndian = tiff.starts_with("MM");
+        const auto number = [&](std::size_t at, std::size_t length) {
+            std::size_t value = 0;
+            for (std::size_t i = 0; i < length; ++i) {
+                const std::size_t place = at + (bigEndian ? i : length - 1 - i);
+                value = value << 8 | (place < tiff.size() ? static_cast<unsigned char>(tiff[place]) : 0);
+            }
+            return value;
+        };
+        const std::size_t directory = number(4, 4);
+        for (std::size_t entry = 0; entry < number(directory, 2); ++entry)
+            if (const std::size_t at = directory + 2 + entry * 12; number(at, 2) == 0x0112)
+                return static_cast<int>(number(at + 8, 2));
+    }
+    return 1;
+}
+
+static PixelImage Upright(PixelImage image, int orientation) {
+    if (orientation < 2 || orientation > 8)
+        return image;
+    constexpr std::string_view mirrored = "2378", upsideDown = "3467", sideways = "5678";
+    const auto isOneOf = [sign = static_cast<char>('0' + orientation)](std::string_view which) {
+        return which.find(sign) != which.npos;
+    };
+    const bool turned = isOneOf(sideways), fromRight = isOneOf(mirrored), fromBottom = isOneOf(upsideDown);
+    PixelImage upright{turned ? image.height : image.width, turned ? image.width : image.height, {}};
+    upright.pixels.resize(image.pixels.size());
+    std::uint8_t* to = upright.pixels.data();
+    for (int y = 0; y < upright.height; ++y)
+        for (int x = 0; x < upright.width; ++x, to += 4) {
+            const int column = turned ? y : x, row = turned ? x : y;
+            const int fromX = fromRight ? image.width - 1 - column : column;
+            const int fromY = fromBottom ? image.height - 1 - row : row;
+            std::memcpy(to, &image.pixels[(static_cast<std::size_t>(fromY) * image.width + fromX) * 4], 4);
+        }
+    return upright;
+}
+
 // Everything that needs a destructor lives in the caller, as a failure jumps out of here.
-static bool ReadJpeg(std::string_view bytes, PixelImage& image, std::vector<std::uint8_t>& row) {
+static bool ReadJpeg(std::string_view bytes, PixelImage& image, std::vector<std::uint8_t>& row, int& orientation) {
     jpeg_decompress_struct info{};
     JpegFailure failure;
     info.err = jpeg_std_error(&failure.base);
@@ -67,9 +112,18 @@ static bool ReadJpeg(std::string_view bytes, PixelImage& image, std::vector<std:
         return false;
     }
     jpeg_create_decompress(&info);
+    info.mem->max_memory_to_use = 512 << 20;
     jpeg_mem_src(&info, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    jpeg_save_markers(&info, JPEG_APP0 + 1, 0xFFFF);
     jpeg_read_header(&info, TRUE);
-    if (!IsReasonable(info.image_width, info.image_height)) {
+    orientation = Orientation(info);
+    // A photograph may have more pixels than anybody needs: it is unpacked smaller.
+    for (info.scale_denom = 1; info.scale_denom <= 8; info.scale_denom *= 2) {
+        jpeg_calc_output_dimensions(&info);
+        if (IsReasonable(info.output_width, info.output_height))
+            break;
+    }
+    if (info.scale_denom > 8) {
         jpeg_destroy_decompress(&info);
         return false;
     }
@@ -102,7 +156,8 @@ PixelImage DecodePicture(std::string_view bytes) {
     if (bytes.starts_with("\xFF\xD8")) {
         PixelImage image;
         std::vector<std::uint8_t> row;
-        return ReadJpeg(bytes, image, row) ? image : PixelImage();
+        int orientation = 1;
+        return ReadJpeg(bytes, image, row, orientation) ? Upright(std::move(image), orientation) : PixelImage();
     }
     const std::shared_ptr<VectorPicture> drawing = LooksLikeDrawing(bytes) ? VectorPicture::Parse(bytes) : nullptr;
     return drawing ? drawing->Render(static_cast<int>(drawing->Size().x), static_cast<int>(drawing->Size().y))

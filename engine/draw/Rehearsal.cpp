@@ -52,6 +52,8 @@ public:
     const std::string& DrawLayer() const override { return Owner().Layer(); }
 
     void Update() override {
+        if (RehearsalBreak::IsOn())
+            return;
         if (ways.empty())
             return ReadTemplates();
         if (ways.front().place != Place::Studio || !Renderer::Exists() || !Renderer::Current().drawsEveryFrame)
@@ -65,7 +67,7 @@ public:
     }
 
     bool IsSeenBy(const Camera* camera) const override {
-        if (ways.empty() || drawnAt == Time::Frame() || !Renderer::Current().drawsEveryFrame)
+        if (ways.empty() || RehearsalBreak::IsOn() || drawnAt == Time::Frame() || !Renderer::Current().drawsEveryFrame)
             return false;
         if (camera && camera->target)
             return ways.front().place == Place::Studio && &camera->Owner() == &Owner();

@@ -15,4 +15,16 @@ struct Rehearsal {
     void Begin() const;
 };
 
+// While one of these exists, rehearsals wait: something moves that must run smoothly.
+class RehearsalBreak {
+public:
+    RehearsalBreak() { ++breaks; }
+    ~RehearsalBreak() { --breaks; }
+    RehearsalBreak(const RehearsalBreak&) = delete;
+    static bool IsOn() { return breaks > 0; }
+
+private:
+    static inline int breaks = 0;
+};
+
 }

@@ -32,7 +32,8 @@ constexpr std::pair<SDL_Keycode, Key> specialKeys[] = {
     {SDLK_AC_BACK, Key::Escape},
 };
 
-Key ToKey(SDL_Keycode code) {
+Key ToKey(const SDL_Keysym& key) {
+    const SDL_Keycode code = key.sym;
     if (code > 0 && code <= 127)
         return static_cast<Key>(code);
     if (code >= SDLK_F1 && code <= SDLK_F12)
@@ -40,6 +41,9 @@ Key ToKey(SDL_Keycode code) {
     for (const auto& [theirs, ours] : specialKeys)
         if (theirs == code)
             return ours;
+    // A letter of another alphabet counts by its place: Ctrl+C is on a Greek keyboard, too.
+    if (key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+        return static_cast<Key>(static_cast<int>(Key::A) + key.scancode - SDL_SCANCODE_A);
     return Key::None;
 }
 
@@ -287,10 +291,10 @@ void Window::PumpEvents() {
             break;
         }
         case SDL_KEYDOWN:
-            Input::PressKey(ToKey(event.key.keysym.sym), event.key.repeat != 0);
+            Input::PressKey(ToKey(event.key.keysym), event.key.repeat != 0);
             break;
         case SDL_KEYUP:
-            Input::ReleaseKey(ToKey(event.key.keysym.sym));
+            Input::ReleaseKey(ToKey(event.key.keysym));
             break;
         case SDL_TEXTINPUT:
             Input::Type(event.text.text);

@@ -126,8 +126,15 @@ public:
         Run([](Connection& c) {
             if (!isPumpedByHand) // there a slow frame would count as a slow server
                 c.EndAfter(c.limits.connectTimeout, "no connection within the time allowed");
-            const auto connect = [](Connection& c, const tcp::resolver::results_type& places) {
-                beast::get_lowest_layer(c.stream).async_connect(places, c.Then([](Connection& c) { c.Secure(); }));
+            const auto connect = [](Connection& c, const tcp::resolver::results_type& found) {
+                c.places.assign(found.begin(), found.end());
+                // Where one kind of address leads nowhere, the other gets its turn at once.
+                const auto other = std::find_if(c.places.begin(), c.places.end(), [&](const tcp::endpoint& place) {
+                    return place.protocol() != c.places.front().protocol();
+                });
+                if (other != c.places.end())
+                    std::rotate(c.places.begin() + 1, other, other + 1);
+                c.Connect(0);
             };
             error_code isName; // numbers need no name server
             const auto places = c.resolver.resolve(c.address.host, c.address.port, tcp::resolver::numeric_host, isName);
@@ -189,6 +196,27 @@ private:
             else if constexpr (std::is_invocable_v<Action&, Connection&>)
                 action(*self);
         };
+    }
+
+    void Connect(std::size_t place) {
+        auto& line = beast::get_lowest_layer(stream);
+        error_code ignored;
+        line.socket().close(ignored); // what the last attempt left
+        if (place + 1 < places.size() && !isPumpedByHand) {
+            const double share = limits.connectTimeout / static_cast<double>(std::min<std::size_t>(places.size(), 3));
+            line.expires_after(std::chrono::milliseconds(static_cast<int>(share * 1000)));
+        }
+        line.async_connect(places[place], [self = this->shared_from_this(), place](error_code problem) {
+            if (self->isFinished)
+                return;
+            beast::get_lowest_layer(self->stream).expires_never();
+            if (!problem)
+                self->Secure();
+            else if (place + 1 < self->places.size())
+                self->Connect(place + 1);
+            else
+                self->Fail(problem);
+        });
     }
 
     void Secure() {
@@ -279,6 +307,7 @@ private:
     Address address;
     WebSocket::Limits limits;
     tcp::resolver resolver;
+    std::vector<tcp::endpoint> places; // the server's addresses
     asio::steady_timer deadline;
     ws::stream<Stream> stream;
     beast::flat_buffer incoming;

@@ -1,6 +1,6 @@
 #include "engine/phone/NotificationTray.h"
 #include "engine/core/Time.h"
-#include "engine/phone/PhonePanel.h"
+#include "engine/phone/Permissions.h"
 #include "engine/phone/Records.h"
 
 #include <cstdlib>
@@ -20,7 +20,8 @@ static void Remove(std::vector<Notification>& from, int id) {
 }
 
 // How a notification looks doesn't outlive the program; nothing draws it here.
-NotificationTray::NotificationTray() {
+NotificationTray::NotificationTray(const Permissions& permissions)
+    : permissions(permissions) {
     for (Record& record : LoadRecords("notifications")) {
         Notification stored{.channelId = record["channel"],
                             .id = std::atoi(record["id"].c_str()),
@@ -112,7 +113,9 @@ void NotificationTray::Update() {
         return;
     const auto due = std::stable_partition(waiting.begin(), waiting.end(),
                                            [now](const Notification& one) { return one.dueMilliseconds > now; });
-    for (auto one = due; one != waiting.end(); ++one) {
+    const bool isRefused =
+        permissions.WasAsked(Permissions::notifications) && !permissions.IsGranted(Permissions::notifications);
+    for (auto one = due; one != waiting.end() && !isRefused; ++one) {
         PhonePanel::Show(one->title, one->description);
         shown.push_back(std::move(*one));
     }

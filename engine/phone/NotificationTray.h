@@ -8,8 +8,11 @@
 
 namespace kivo {
 
+class Permissions;
+
 // The notifications that the program leaves on the phone: shown ones, and those that wait for their time. They outlive
-// the program; what became due while it wasn't running is found shown at the next start.
+// the program; what became due while it wasn't running is found shown at the next start. Where the player has refused
+// them, none is ever shown.
 class NotificationTray : public Mortal {
 public:
     struct Channel {
@@ -30,7 +33,7 @@ public:
         std::int64_t dueMilliseconds = 0; // since 1970 in UTC
     };
 
-    NotificationTray();
+    explicit NotificationTray(const Permissions& permissions);
     void CreateChannel(Channel channel);
     void Show(Notification notification);
     void Schedule(Notification notification, std::int64_t dueMilliseconds);
@@ -49,6 +52,7 @@ public:
 private:
     void Save();
 
+    const Permissions& permissions;
     std::vector<Channel> channels;
     std::vector<Notification> waiting, shown;
     std::int64_t nextDue = 0;

@@ -26,13 +26,15 @@ void OtherApps::OpenAddress(const std::string& address) {
     lastAddress = address;
     const bool isForDesktop =
         address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:");
-    if (isForDesktop && DeviceControls::HasRealWindow() && DesktopOpensLinks()) {
+    const bool wantsDesktop = isForDesktop && DeviceControls::HasRealWindow();
+    if (wantsDesktop && DesktopOpensLinks()) {
         if (SDL_OpenURL(address.c_str()) != 0)
             Log::Warning(std::string("The desktop didn't open a link: ") + SDL_GetError());
         return;
     }
     // Its query may hold a code, and a notice can end in the log.
-    PhonePanel::Show("Opens another app", address.substr(0, address.find('?')));
+    PhonePanel::Show(wantsDesktop ? "This desktop opens no links" : "Opens another app",
+                     address.substr(0, address.find('?')));
 }
 
 void OtherApps::Launch(const std::string& package) {

@@ -30,7 +30,7 @@ public:
     AdvertConsent advertConsent;
     Permissions permissions;
     PushMessages pushMessages;
-    NotificationTray notifications;
+    NotificationTray notifications{permissions};
     Links links;
     Pictures pictures;
     OtherApps otherApps;

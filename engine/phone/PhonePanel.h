@@ -11,6 +11,9 @@ namespace kivo {
 struct PhoneQuestion {
     std::string title, text;
     std::vector<std::string> choices; // the first is taken where nobody can be asked
+    int refusal = -1;                 // the choice that the back key makes; the last one unless it is said
+
+    int Refusal() const { return refusal < 0 ? static_cast<int>(choices.size()) - 1 : refusal; }
 };
 
 // Whoever can show the phone's questions and notices to a person. There is at most one; it takes its place when it is

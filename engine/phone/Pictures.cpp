@@ -3,6 +3,7 @@
 #include "engine/storage/DataFolder.h"
 
 #include <cstdlib>
+#include <glib.h>
 #include <png.h>
 
 namespace kivo {
@@ -71,7 +72,9 @@ static void AddNewest(std::vector<fs::path>& files, const fs::path& folder, std:
 void Pictures::PickFromGallery(Callback<const std::string&> onDone) {
     std::vector<fs::path> files;
     AddNewest(files, Folder(), 4);
-    if (const char* home = std::getenv("HOME"))
+    if (const char* theirs = g_get_user_special_dir(G_USER_DIRECTORY_PICTURES)) // "Bilder", "Images" …
+        AddNewest(files, theirs, 8);
+    else if (const char* home = std::getenv("HOME"))
         AddNewest(files, fs::path(home) / "Pictures", 8);
     if (files.empty())
         if (const std::string painted = Paint(); !painted.empty())

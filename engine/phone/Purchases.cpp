@@ -105,7 +105,8 @@ void Purchases::Buy(const std::string& productId) {
     const Product* product = Find(productId);
     Ask({"Store",
          productId + (product ? "\n" + product->priceText : ""),
-         {"Buy", "Cancel", "Pay later", "Pay with a forged receipt"}},
+         {"Buy", "Cancel", "Pay later", "Pay with a forged receipt"},
+         1},
         [this, productId](int choice) {
             if (choice == 1)
                 OnFailed(productId, Failure::Cancelled);
@@ -125,8 +126,10 @@ void Purchases::AddPurchase(const std::string& productId, bool isPaid, bool isGe
                   {"time", std::to_string(now)}};
     const Purchase purchase = MakePurchase(record);
     record["paid"] = "1"; // what is paid later is paid when it is delivered again
-    records.push_back(std::move(record));
-    SaveRecords(unconfirmedFile, records);
+    if (isGenuine) {      // the store knows nothing of a forged one
+        records.push_back(std::move(record));
+        SaveRecords(unconfirmedFile, records);
+    }
     OnDelivered(purchase);
 }
 

@@ -117,6 +117,10 @@ AudioMixerSnapshot AudioMixer::FindSnapshot(std::string_view name) {
     return {};
 }
 
+AudioMixerSnapshot AudioMixer::StartingSnapshot() {
+    return snapshots.empty() ? AudioMixerSnapshot() : AudioMixerSnapshot(shared_from_this(), 0);
+}
+
 int AudioMixer::IndexOfExposed(std::string_view name) const {
     const auto place =
         std::find_if(groups.begin(), groups.end(), [&](const Group& g) { return !name.empty() && g.exposed == name; });

@@ -60,6 +60,7 @@ public:
 
     AudioMixerGroup FindGroup(std::string_view name) const;
     AudioMixerSnapshot FindSnapshot(std::string_view name);
+    AudioMixerSnapshot StartingSnapshot();
 
     std::optional<float> ExposedLevel(std::string_view name) const; // none if no group exposes it
     void SetExposedLevel(std::string_view name, float decibels) { FadeExposedLevel(name, decibels, 0); }

@@ -24,6 +24,7 @@ template <auto free> struct Freeing {
 using Packet = std::unique_ptr<AVPacket, Freeing<av_packet_free>>;
 using Frame = std::unique_ptr<AVFrame, Freeing<av_frame_free>>;
 using Decoder = std::unique_ptr<AVCodecContext, Freeing<avcodec_free_context>>;
+using OpenFile = std::unique_ptr<AVFormatContext, Freeing<avformat_close_input>>;
 
 void Check(int result, const char* what) {
     if (result >= 0)
@@ -39,8 +40,8 @@ void Check(int result, const char* what) {
 class VideoReader::Film {
 public:
     Film(const std::string& address, AVMediaType kind, const std::atomic<bool>& ending) {
-        context = avformat_alloc_context();
-        context->interrupt_callback = {[](void* stop) -> int { return *static_cast<const std::atomic<bool>*>(stop); },
+        AVFormatContext* opening = avformat_alloc_context();
+        opening->interrupt_callback = {[](void* stop) -> int { return *static_cast<const std::atomic<bool>*>(stop); },
                                        const_cast<std::atomic<bool>*>(&ending)};
         // Addresses come from outside: a film is one film, not a list that opens other things.
         const bool remote = address.find("://") != std::string::npos;
@@ -48,13 +49,14 @@ public:
         av_dict_set(&options, "protocol_whitelist", remote ? "http,https,tcp,tls" : "file", 0);
         av_dict_set(&options, "format_whitelist", "mov,mp4,m4a,3gp,3g2,mj2,matroska,webm", 0);
         av_dict_set(&options, "rw_timeout", "15000000", 0); // microseconds
-        const int opened = avformat_open_input(&context, address.c_str(), nullptr, &options);
+        const int opened = avformat_open_input(&opening, address.c_str(), nullptr, &options);
+        context.reset(opening);
         av_dict_free(&options);
         Check(opened, "can't be opened");
-        Check(avformat_find_stream_info(context, nullptr), "has no streams");
+        Check(avformat_find_stream_info(context.get(), nullptr), "has no streams");
 
         const AVCodec* codec = nullptr;
-        index = av_find_best_stream(context, kind, -1, -1, &codec, 0);
+        index = av_find_best_stream(context.get(), kind, -1, -1, &codec, 0);
         if (index < 0)
             return;
         decoder.reset(avcodec_alloc_context3(codec));
@@ -62,17 +64,15 @@ public:
         decoder->thread_count = 2;
         Check(avcodec_open2(decoder.get(), codec, nullptr), "can't be decoded");
     }
-    ~Film() {
-        sws_freeContext(scaler);
-        avformat_close_input(&context);
-    }
+    ~Film() { sws_freeContext(scaler); }
+    Film(const Film&) = delete;
 
     bool HasStream() const { return index >= 0; }
     AVStream& Stream() const { return *context->streams[index]; }
     AVCodecContext& Codec() const { return *decoder; }
     double Length() const { return context->duration > 0 ? static_cast<double>(context->duration) / AV_TIME_BASE : 0; }
     double FrameRate() const {
-        const double rate = av_q2d(av_guess_frame_rate(context, &Stream(), nullptr));
+        const double rate = av_q2d(av_guess_frame_rate(context.get(), &Stream(), nullptr));
         return rate > 0 && rate < 1000 ? rate : 25;
     }
 
@@ -84,7 +84,7 @@ public:
             if (result != AVERROR(EAGAIN))
                 return false;
             av_packet_unref(packet.get());
-            if (av_read_frame(context, packet.get()) < 0)
+            if (av_read_frame(context.get(), packet.get()) < 0)
                 avcodec_send_packet(decoder.get(), nullptr); // lets go of the last pictures
             else if (packet->stream_index == index)
                 avcodec_send_packet(decoder.get(), packet.get()); // a damaged piece costs a picture, no more
@@ -98,7 +98,7 @@ public:
 
     void Seek(double time) {
         const std::int64_t start = Stream().start_time == AV_NOPTS_VALUE ? 0 : Stream().start_time;
-        av_seek_frame(context, index, start + static_cast<std::int64_t>(time / av_q2d(Stream().time_base)),
+        av_seek_frame(context.get(), index, start + static_cast<std::int64_t>(time / av_q2d(Stream().time_base)),
                       AVSEEK_FLAG_BACKWARD);
         avcodec_flush_buffers(decoder.get());
     }
@@ -117,7 +117,7 @@ public:
     }
 
 private:
-    AVFormatContext* context = nullptr;
+    OpenFile context;
     int index = -1;
     Decoder decoder;
     Packet packet{av_packet_alloc()};
@@ -131,12 +131,18 @@ namespace {
 template <class Film> std::shared_ptr<AudioClip> ReadSound(Film& film, const std::atomic<bool>& ending) {
     std::vector<float> samples;
     SwrContext* converter = nullptr;
+    AVChannelLayout kind{}; // of the sound that the converter takes; joined clips may change it midway
+    int format = AV_SAMPLE_FMT_NONE, rate = 0;
     while (!ending && film.Next() && samples.size() < longestSound * soundFrequency * 2) {
         const AVFrame& frame = film.Current();
-        if (!converter) {
-            AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO, layout = frame.ch_layout;
-            if (swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_FLT, soundFrequency, &layout,
-                                    static_cast<AVSampleFormat>(frame.format), frame.sample_rate, 0, nullptr) < 0 ||
+        if (format != frame.format || rate != frame.sample_rate ||
+            av_channel_layout_compare(&kind, &frame.ch_layout) != 0) {
+            av_channel_layout_copy(&kind, &frame.ch_layout);
+            format = frame.format;
+            rate = frame.sample_rate;
+            AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
+            if (swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_FLT, soundFrequency, &kind,
+                                    static_cast<AVSampleFormat>(format), rate, 0, nullptr) < 0 ||
                 swr_init(converter) < 0)
                 break;
         }
@@ -149,6 +155,7 @@ template <class Film> std::shared_ptr<AudioClip> ReadSound(Film& film, const std
         samples.resize(before + static_cast<std::size_t>(std::max(written, 0)) * 2);
     }
     swr_free(&converter);
+    av_channel_layout_uninit(&kind);
     return samples.empty() ? nullptr : AudioClip::FromSamples("film", std::move(samples), 2, soundFrequency);
 }
 

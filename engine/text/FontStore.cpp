@@ -197,6 +197,10 @@ FontFace* FontStore::AnyWith(char32_t codePoint) {
     const auto known = strays.find(codePoint);
     if (known != strays.end())
         return known->second;
+    // What served its neighbours serves it, too. Searching all installed fonts takes longer than drawing the sign.
+    for (FontFace* face : strayFaces)
+        if (face->Has(codePoint))
+            return strays[codePoint] = face;
     const Pattern wanted(FcPatternCreate());
     const std::unique_ptr<FcCharSet, Releaser<&FcCharSetDestroy>> letters(FcCharSetCreate());
     FcCharSetAddChar(letters.get(), codePoint);
@@ -209,6 +213,8 @@ FontFace* FontStore::AnyWith(char32_t codePoint) {
     FontFace* face = match ? Open(FileIn(match.get()), IndexIn(match.get())) : nullptr;
     if (face && !face->Has(codePoint))
         face = nullptr;
+    if (face)
+        strayFaces.push_back(face);
     strays.emplace(codePoint, face);
     return face;
 }

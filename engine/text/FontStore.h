@@ -65,7 +65,8 @@ private:
 
     std::map<std::string, std::shared_ptr<Font>, std::less<>> fonts;
     std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> faces;
-    std::unordered_map<char32_t, FontFace*> strays;
+    std::unordered_map<char32_t, FontFace*> strays; // signs that the game's fonts lack
+    std::vector<FontFace*> strayFaces;
     std::optional<FontFace*> emoji;
 };
 

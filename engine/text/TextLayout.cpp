@@ -33,8 +33,9 @@ struct TextLayout::Data {
     float ascent = 0, descent = 0; // of a line, parts of the size
 
     float FullSize() const { return style.bestFit ? style.maxSize : style.size; }
-    bool Break(float size);
-    void BreakParagraph(const ShapedText::Paragraph& paragraph, float size, bool& wordsWhole);
+    bool Break(float size, bool balanced = false);
+    bool BreakParagraph(const ShapedText::Paragraph& paragraph, float size, float limit);
+    void Balance(const ShapedText::Paragraph& paragraph, float size, std::size_t firstLine);
     void MeasureLines(float size);
     bool Fits(float size);
     void ChooseSize();
@@ -53,10 +54,11 @@ struct TextLayout::Data {
     }
 };
 
-// Lines are broken in reading order: from a right-to-left paragraph's last cell to its first.
-void TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size, bool& wordsWhole) {
+// Lines are broken in reading order: from a right-to-left paragraph's last cell to its first. Answers whether no word
+// had to be split.
+bool TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size, float limit) {
     const std::uint32_t count = p.end - p.begin;
-    const float limit = box.x / size + 0.001f;
+    bool wordsWhole = true;
     const auto cell = [&](std::uint32_t i) -> const ShapedText::Cell& {
         return shaped.At(p.fromEnd ? p.end - 1 - i : p.begin + i);
     };
@@ -66,8 +68,10 @@ void TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size
         lines.push_back({begin, begin + (to - from), (edge(to) - edge(from)) * size, p.fromEnd});
     };
     const bool wraps = style.wrap && box.x > 0 && shaped.At(p.end).x > limit;
-    if (!wraps)
-        return add(0, count);
+    if (!wraps) {
+        add(0, count);
+        return true;
+    }
 
     shaped.FindBreaks();
     for (std::uint32_t start = 0; start < count;) {
@@ -92,14 +96,35 @@ void TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size
         add(start, end);
         start = next;
     }
+    return wordsWhole;
+}
+
+// Breaks it again, in the smallest width that takes no more lines: no word is left alone at the end.
+void TextLayout::Data::Balance(const ShapedText::Paragraph& paragraph, float size, std::size_t firstLine) {
+    const std::size_t count = lines.size();
+    const auto fits = [&](float limit) {
+        lines.resize(firstLine);
+        return BreakParagraph(paragraph, size, limit) && lines.size() == count;
+    };
+    float narrow = 0, wide = box.x / size + 0.001f;
+    while (wide - narrow > 0.1f) { // of the type's size
+        const float middle = (narrow + wide) / 2;
+        (fits(middle) ? wide : narrow) = middle;
+    }
+    fits(wide);
 }
 
 // Answers whether no word had to be split.
-bool TextLayout::Data::Break(float size) {
+bool TextLayout::Data::Break(float size, bool balanced) {
     lines.clear();
     bool wordsWhole = true;
-    for (const ShapedText::Paragraph& paragraph : shaped.paragraphs)
-        BreakParagraph(paragraph, size, wordsWhole);
+    for (const ShapedText::Paragraph& paragraph : shaped.paragraphs) {
+        const std::size_t first = lines.size();
+        const bool whole = BreakParagraph(paragraph, size, box.x / size + 0.001f);
+        wordsWhole = wordsWhole && whole;
+        if (balanced && whole && lines.size() > first + 1)
+            Balance(paragraph, size, first);
+    }
     MeasureLines(size);
     return wordsWhole;
 }
@@ -144,7 +169,8 @@ void TextLayout::Data::ChooseSize() {
 
 void TextLayout::Data::Place() {
     ChooseSize();
-    Break(chosenSize);
+    const int column = static_cast<int>(style.align) % 3, row = static_cast<int>(style.align) / 3;
+    Break(chosenSize, column == 1);
     if (style.clipHeight && size.y > box.y) {
         float height = 0;
         std::size_t fitting = 0;
@@ -157,7 +183,6 @@ void TextLayout::Data::Place() {
         MeasureLines(chosenSize);
     }
 
-    const int column = static_cast<int>(style.align) % 3, row = static_cast<int>(style.align) / 3;
     float bottom = row == 0 ? box.y : row == 1 ? (box.y + size.y) / 2 : size.y;
     for (ShapedText::Cell& cell : shaped.cells)
         cell.line = -1;
@@ -328,6 +353,7 @@ Vec2 TextLayout::MeasureHere(std::string_view utf8, const TextStyle& style, floa
     free.size = style.bestFit ? style.maxSize : style.size;
     free.bestFit = free.clipHeight = false;
     free.wrap = width > 0;
+    free.align = TextAlign::UpperLeft;
     Set(utf8, free, {width, 0}, 1);
     return Size();
 }

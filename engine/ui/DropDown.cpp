@@ -1,5 +1,7 @@
 #include "engine/ui/DropDown.h"
+#include "engine/core/Input.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
@@ -92,7 +94,8 @@ void DropDown::Open() {
 
     opened = list->Clone();
     Raise(*opened, order);
-    if (Container* container = Scenes::Current())
+    Container* container = Scenes::Current();
+    if (container)
         opened->InjectAll(*container);
     opened->Enter(&GetTransform());
     opened->SetActive(true);
@@ -107,6 +110,8 @@ void DropDown::Open() {
     original->SetActive(true);
     for (std::size_t i = 0; i < options.size(); ++i) {
         const Ref<SceneObject> copy = original->Owner().Clone();
+        if (container)
+            copy->InjectAll(*container);
         copy->Enter(original->GetTransform().Parent());
         const auto toggle = copy->GetComponent<Toggle>();
         toggle->SetOnWithoutEvent(static_cast<int>(i) == value);
@@ -120,6 +125,10 @@ void DropDown::Open() {
     }
     original->SetActive(false);
     KeepOnScreen(opened->GetRect(), canvas->Root().GetRect());
+    World::Current().Hook(Phase::Input, Callback<>(opened.Get(), [this] {
+                              if (Input::TakeKey(Key::Escape)) // the dialog around it stays
+                                  Close();
+                          }));
 }
 
 void DropDown::Close() {

@@ -6,7 +6,7 @@ namespace kivo {
 
 // Shows one of several texts; pressed, it opens a list to choose from. The list and one item in it, a toggle with a
 // text, are authored below the drop-down and stay hidden: they are the templates of what opens.
-class DropDown : public Selectable, public PointerClickHandler, public SubmitHandler, public CancelHandler {
+class DropDown : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     void Describe(Fields& f) override;
     void OnEnable() override;
@@ -31,7 +31,6 @@ public:
 
     void OnPointerClick(PointerEvent& event) override;
     void OnSubmit(EventData& event) override;
-    void OnCancel(EventData&) override { Close(); }
 
 private:
     void Set(int index, bool withEvent);

@@ -25,7 +25,9 @@ public:
     void SetSelected(const Ref<SceneObject>& object);
 
     Ref<SceneObject> firstSelected; // when keys are used before anything was selected
-    bool sendNavigationEvents = true;
+    // Arrows walk from button to button, and Return presses. They don't see what lies above a button: not for screens
+    // with dialogs.
+    bool sendNavigationEvents = false;
     int dragThreshold = 0; // pixels before a press becomes a drag; 0: after the display's density
     float DragThreshold() const;
     bool HasFocus() const;

@@ -244,7 +244,7 @@ void InputField::HandleKeys() {
     HandleArrows();
 
     if (Input::WasKeyPressed(Key::Escape)) {
-        Set(before, true);
+        Set(before, true); // the dialog around closes by the same stroke: who gives up writing gives up both
         Deactivate();
     } else if (Input::WasKeyPressed(Key::Return) || Input::WasKeyPressed(Key::KeypadEnter)) {
         if (lineKind == LineKind::MultiLineNewline)
@@ -284,9 +284,14 @@ void InputField::OnPointerDown(PointerEvent& event) {
     if (event.button != PointerButton::Left || !IsInteractable())
         return;
     Activate();
-    if (event.clickCount == 2 && !text.empty())
-        return SelectAll();
-    MoveCaret(AtPointer(event), Input::IsShiftDown());
+    const std::size_t at = AtPointer(event);
+    pressedAtCaret = at == caret;
+    MoveCaret(at, Input::IsShiftDown());
+}
+
+void InputField::OnPointerClick(PointerEvent& event) {
+    if (event.button == PointerButton::Left && event.clickCount == 2 && pressedAtCaret && !event.dragging && focused)
+        SelectAll();
 }
 
 void InputField::OnDrag(PointerEvent& event) {

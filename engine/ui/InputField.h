@@ -53,7 +53,7 @@ public:
     float caretWidth = 3;
 
     void OnPointerDown(PointerEvent& event) override;
-    void OnPointerClick(PointerEvent&) override {}
+    void OnPointerClick(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent&) override {}
     void OnDrag(PointerEvent& event) override;
     void OnSelect(EventData& event) override;
@@ -89,7 +89,8 @@ private:
     Ref<Graphic> placeholder;
     Ref<class InputCaret> drawnCaret;
     std::size_t caret = 0, anchor = 0; // the selection lies between them
-    bool focused = false, shownStale = true, followCaret = false;
+    bool focused = false, followCaret = false;
+    bool pressedAtCaret = false; // the latest press was where the one before had put the caret
     std::string composition;
     std::vector<ShownLetter> letters; // of texts in which some run from right to left
     float blink = 0, scrolled = 0;

@@ -56,6 +56,8 @@ PointerInputModule::ButtonState PointerInputModule::GetMousePointerEvent(Pointer
         event.delta = left.delta;
         event.hit = left.hit;
     }
+    if (Input::WasButtonCanceled(number))
+        event.hit = {};
     return {event, Input::WasButtonPressed(number), Input::WasButtonReleased(number), record};
 }
 

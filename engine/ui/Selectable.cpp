@@ -114,8 +114,6 @@ void Selectable::Update() {
 void Selectable::OnPointerDown(PointerEvent& event) {
     if (event.button != PointerButton::Left)
         return;
-    if (navigation && IsInteractable())
-        Select();
     isPointerDown = true;
     UpdateState();
 }

@@ -30,7 +30,7 @@ public:
     Ref<Graphic> Target() const; // the graphic that shows the state; the own one unless the template names another
     void SetTarget(Ref<Graphic> graphic);
     SelectionState State() const;
-    void Select(); // for keys and text
+    void Select(); // the keys are its own now. A press alone doesn't: they belong to text fields
 
     // Where the arrow keys lead from here.
     Selectable* FindNeighbour(Vec2 direction) const;

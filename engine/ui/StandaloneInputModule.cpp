@@ -151,8 +151,11 @@ void StandaloneInputModule::ProcessMouseEvent() {
         ProcessMousePress(state);
         ProcessDrag(state.event);
     }
-    if (left.event.scroll != Vec2(0))
-        Events::SendUp(left.event.hit.object, &ScrollHandler::OnScroll, left.event);
+    if (left.event.scroll == Vec2(0))
+        return;
+    const Ref<SceneObject> scrolled = Events::FindHandler<ScrollHandler>(left.event.hit.object);
+    if (IsDragAllowed(scrolled)) // a lesson that holds a list in its place means the wheel, too
+        Events::Send(scrolled, &ScrollHandler::OnScroll, left.event);
 }
 
 void StandaloneInputModule::Press(PointerEvent& event, bool entersAtOnce) {

@@ -19,8 +19,8 @@ void GameInitialize::Install(Container& project) {
     project.Bind<GameInitialize>();
 }
 
-// The engine sees to the rest: it seeds chance, draws pictures only as large as they appear, and pauses while the
-// window is put away. The sounds start in foundation/audio.
+// The engine sees to the rest: it seeds chance, draws pictures only as large as they appear, and runs slowly while
+// the window is put away. The sounds start in foundation/audio.
 void GameInitialize::Initialize() {
     KivoPlayerPrefs::SetInt(Key_StartupCount, StartupCount() + 1);
     SceneTransition::Preload();

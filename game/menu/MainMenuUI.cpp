@@ -39,8 +39,11 @@ void MainMenuUI::Inject(Container& c) {
     container = &c;
     c(userRepStorage, entrances, dialogManager);
     tournament.level = Constants::TOURNAMENTS_MIN_REQUIRED_LEVEL;
+    tournament.whenItOpens = LocKey::TOURNAMENTS_REQUIRED_LEVEL_DIALOG_TEXT;
     leaderboards.level = Constants::LEADERBOARD_MIN_REQUIRED_LEVEL;
+    leaderboards.whenItOpens = LocKey::LEADERBOARDS_REQUIRED_LEVEL_DIALOG_TEXT;
     quests.level = Constants::QUESTS_MIN_REQUIRED_LEVEL;
+    quests.whenItOpens = LocKey::CHALLENGES_REQUIRED_LEVEL_DIALOG_TEXT;
 }
 
 void MainMenuUI::Start() {
@@ -114,11 +117,10 @@ void MainMenuUI::ShowLocks() {
 }
 
 bool MainMenuUI::MayEnter(const LockedButton& feature) {
-    if (IsUnlocked(feature))
-        return true;
-    if (const auto pack = container->Get<StarterPackManager>()->ShouldPromoteStartedPack(feature.level))
-        dialogManager->CreateDialog(pack->DialogName);
-    return false;
+    const bool isOpen = IsUnlocked(feature);
+    if (!isOpen)
+        container->Get<StarterPackManager>()->OfferToUnlock(feature.level, feature.whenItOpens, *dialogManager);
+    return isOpen;
 }
 
 bool MainMenuUI::ShowTournamentNotification() {

@@ -38,6 +38,7 @@ private:
     // A button that opens at a level.
     struct LockedButton {
         int level = 0;
+        std::string_view whenItOpens = {}; // the key of a text with the level
         Ref<Button> button = {};
         Ref<SceneObject> lock = {};
         Ref<Text> lockText = {};

@@ -1,4 +1,6 @@
+#include "engine/core/Log.h"
 #include "engine/core/SceneServices.h"
+#include "game/cards/CardSetGrouper.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "game/table/moves/CardAnimations.h"
 #include "game/table/picking/CardHandlingOptions.h"
@@ -23,6 +25,7 @@ public:
 namespace kivo::install {
 
 void Table(Container& project) {
+    CardSetGrouper::SetErrorLog([](std::string_view line) { Log::Error(std::string(line)); });
     project.Bind<CardHandlingOptions>();
     project.Bind<GameSceneSetup>().Eager();
     project.Bind<RoomResourceMap>();

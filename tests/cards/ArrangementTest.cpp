@@ -87,6 +87,23 @@ TEST(HandArrangement, HighestMeldsFirstThenDeadwood) {
     EXPECT_FALSE(WillSortLowerDeadwood(Hand("2c 3c 4c 13h")));
 }
 
+// Sorting never costs a gin, nor points of a knock.
+TEST(HandArrangement, WhatIsBetterAsItLiesStays) {
+    const struct {
+        const char* hand;
+        int points;
+    } cases[] = {
+        {"2c 2h 2s 5s 6s 7s 8s 3h 4h 5h 5c", 0},
+        {"4c 4s 5s 6s 7s 2h 3h 4h 1c 1d 1h", 0},
+        {"1h 2h 3h 4c 4d 4h 1d 2d 3d 3s 4s", 3},
+    };
+    for (const auto& [hand, points] : cases) {
+        EXPECT_EQ(GameCardGroupHelper::MinimumValuePoints(Hand(hand)), points) << hand;
+        EXPECT_FALSE(WillSortLowerDeadwood(Hand(hand))) << hand;
+    }
+    EXPECT_EQ(GameCardGroupHelper::MinimumValuePoints(ArrangeHand(Hand("9c 9h 9s 9d 10d 11d 8c 8d 8h 8s 10s"))), 0);
+}
+
 // Whatever is dealt, one deck or two: no card is lost, melds are melds, and no plain grouping does better.
 TEST(HandArrangement, HoldsForRandomHands) {
     std::mt19937 random(20);

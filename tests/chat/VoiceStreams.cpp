@@ -22,7 +22,16 @@ TEST(VoiceCodec, KeepsToItsSpeechModeWhereFramesAreLongEnough) {
         hum[i] = 0.3f * std::sin(0.05f * static_cast<float>(i));
     const std::string packet = codec.Encode(hum, 7);
     EXPECT_LT(static_cast<unsigned char>(packet.at(0)) >> 3, 12); // the first twelve configurations are that mode's
-    EXPECT_EQ(codec.Decode(packet, 7).size(), 320u);
+    const Frame heard = codec.Decode(packet, 7);
+    EXPECT_EQ(heard.size(), 320u);
+
+    codec.Reset(); // the same into room that is there already
+    std::string room(320, 'x');
+    const int length = codec.Encode(VoiceChatUtils::FloatToShort(hum), room, 7);
+    EXPECT_EQ(room.substr(0, static_cast<std::size_t>(length)), packet);
+    Frame again(320);
+    codec.Decode(packet, again, 7);
+    EXPECT_EQ(again, heard);
 }
 
 TEST(VoiceStreams, AreMixedWithoutTheMutedAndCatchUpWhenFull) {

@@ -81,6 +81,5 @@ TEST_P(NarrowTableTest, TheHandFitsTheScreen) {
     }
 }
 INSTANTIATE_TEST_SUITE_P(Screens, NarrowTableTest,
-                         testing::Values(Vec2(1920, 1080), Vec2(1440, 1080), Vec2(2520, 1080)));
-
+                         testing::Values(Vec2(1920, 1080), Vec2(1440, 1080), Vec2(2520, 1080), Vec2(1080, 1000)));
 }

@@ -87,6 +87,38 @@ TEST_F(TableTest, EveryPresetArrives) {
     EXPECT_THROW(mover->GetAnimDataToUse(static_cast<PlaceCardAnimation>(99)), std::invalid_argument);
 }
 
+// A run lies in one row, however long it is, and what is laid off onto it hides nothing.
+TEST_F(TableTest, LongMeldsCanBeRead) {
+    int id = 0;
+    const auto cards = [&](const char* text) {
+        GameCards made;
+        for (const Card& card : Cards(text, id += 20))
+            made.push_back(factory->Create(card));
+        return made;
+    };
+    GameCards run = cards("4c 5c 6c 7c 8c");
+    const GameCards aces = cards("1s 1h 1d"), laidOff = cards("9c 10c 11c 12c");
+    const Ref<SummaryCardStacks> stacks = world.Find<SummaryCardStacks>();
+    const auto expectReadable = [&] {
+        Pass(3);
+        GameCards row = run;
+        row.insert(row.end(), aces.begin(), aces.end());
+        for (std::size_t i = 1; i < row.size(); ++i) {
+            const Vec3 way = row[i]->transform->Position() - row[i - 1]->transform->Position();
+            EXPECT_GT(way.x, 0.04f) << i;
+            EXPECT_GT(way.y, 0) << i;
+            EXPECT_NEAR(way.z, 0, 1e-4f) << i;
+        }
+    };
+    stacks->AnimateMovingCards({run, aces}, {}, SummaryStackPlayer::PLAYER);
+    expectReadable();
+    GameCards longer = run;
+    longer.insert(longer.end(), laidOff.begin(), laidOff.end());
+    stacks->AnimateMeldingCards({run, aces}, {longer, aces}, SummaryStackPlayer::PLAYER);
+    run = longer;
+    expectReadable();
+}
+
 // Both hands laid open without a movement: melds first, deadwood beside them, each player's on his own side.
 TEST_F(TableTest, HandsLieOpenAtOnce) {
     const auto cards = [&](const char* text, int firstId) {

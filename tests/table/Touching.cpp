@@ -81,26 +81,32 @@ TEST_F(TableTest, CardsAreThrownOnlyAfterDrawing) {
     EXPECT_EQ(discard->Count(), 2);
 }
 
-// The up-card is dragged into a gap of the hand, or taken by a double tap.
+// The up-card is dragged into a gap of the hand, or taken by a tap. Who taps twice takes no second one.
 TEST_F(TableTest, TheUpCardIsTaken) {
     Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h", "8d 12s");
     discard->SetAllowDrop(false);
     Press(PlaceOf(discard->GetPosForCard(1)));
-    MoveTo(EdgeOf(5));
-    EXPECT_EQ(hand->Count(), 10); // not before it is let go
+    MoveTo({finger.x, EdgeOf(5).y}); // straight down
+    EXPECT_EQ(hand->Count(), 10);    // not before it is let go
+    Pass(0.5f);
+    const auto gapBefore = [&](int index) { return EdgeOf(index).x - EdgeOf(index - 1).x; };
+    const int place = hand->LastPickedCardIndex();
+    ASSERT_GT(place, 2);
+    EXPECT_GT(gapBefore(place), 1.5f * gapBefore(2)) << "there is room for it";
     Release();
     Pass(1);
     EXPECT_EQ(hand->Count(), 11);
-    EXPECT_EQ(hand->GetAllCards()[5]->Number(), 12);
+    EXPECT_EQ(hand->GetAllCards()[static_cast<std::size_t>(place)]->Number(), 12);
 
     Pass(1);
+    discard->CardRemoved.Subscribe(this, [this](const GameCardRef&) { discard->SetAllowPick(false); });
     for (int tap = 0; tap < 2; ++tap) {
         Press(PlaceOf(discard->GetPosForCard(0)));
         Release();
+        EXPECT_EQ(hand->Count(), 12);
         Pass(0.1f);
     }
     Pass(1);
-    EXPECT_EQ(hand->Count(), 12);
     EXPECT_EQ(discard->Count(), 0);
     EXPECT_FALSE(held->IsCardBeingHeld());
 }

@@ -25,6 +25,14 @@ TEST_F(LessonTest, TheHostessTurnsToHerBubble) {
     EXPECT_EQ(told, "said ok");
 }
 
+TEST_F(LessonTest, TheHostessStaysAwayWhenSheIsHiddenBeforeSheAppears) {
+    auto* hostess = Scenes::Project().Get<HostessUI>();
+    hostess->AppearSoon([&] { hostess->ShowText(HostessPosition::POS_L_1, HostessState::HAPPY, "Hello", {}); });
+    hostess->Hide();
+    Pass(0.3f);
+    EXPECT_FALSE(hostess->GetComponent<CanvasGroup>()->blocksRaycasts);
+}
+
 TEST_F(LessonTest, ABoxThatIsShownAgainWhileItClosesStays) {
     ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
     const Ref<PromptBox> box = world.Find<PromptBox>();

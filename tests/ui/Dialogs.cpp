@@ -167,6 +167,19 @@ TEST_F(DialogTest, BackKeyClosesTheForemostOnly) {
     EXPECT_EQ(menu.asked, 1);
 }
 
+TEST_F(DialogTest, MayBeClosedByWhoeverKeptItHoweverLate) {
+    const Ref<IDialog> kept = manager->CreateDialog("UI/LoadingDialog");
+    Frame(30);
+    Stroke(Key::Escape); // it goes by itself
+    Frame(30);
+    ASSERT_TRUE(kept);
+    kept->Owner().Destroy();
+    Frame(3);
+    EXPECT_FALSE(kept);
+    kept->CloseDialog();
+    ExpectNothingLeft();
+}
+
 TEST_F(DialogTest, AHiddenDialogTakesNoBackKey) {
     const auto below = Open();
     const auto kept = Open("DialogSimple", "DestroyUponClose='false'");

@@ -80,6 +80,7 @@ TEST_F(EarningTest, CountsUpWhenTheFirstCoinArrivesAndShowsTheRealAmountAfterwar
     ShowInjected(Counter("purse"));
     auto& purse = At<TestCounter>("purse");
     const std::size_t standing = world.Roots().size();
+    Tween::Sequence().Append(Tween::RotateBy(&purse.GetTransform(), {0, 0, 360}, 1)).Loops(-1);
     purse.SetCurrency(1000);
     earnings->TogglePause(&kinds->Coins, true);
     purse.SetCurrency(1300); // the server knows of more than this flight
@@ -107,6 +108,9 @@ TEST_F(EarningTest, CountsUpWhenTheFirstCoinArrivesAndShowsTheRealAmountAfterwar
     EXPECT_EQ(ended, 1);
     EXPECT_EQ(world.Roots().size(), standing); // the flight has gone
     EXPECT_EQ(purse.GetTransform().LocalScale(), Vec3(1));
+    const Quat before = purse.GetTransform().LocalRotation();
+    Frame();
+    EXPECT_NE(purse.GetTransform().LocalRotation(), before) << "it goes on turning under the coins";
 }
 
 TEST_F(EarningTest, TheCounterShownLastTakesTheFlights) {

@@ -196,6 +196,17 @@ TEST_F(ListTest, ACarouselRestsOnPages) {
     EXPECT_NEAR(PagePosition(1), 0, 0.01f);
     EXPECT_EQ(starts, ends) << "whoever stops for a change goes on after it";
 
+    // A notch of the wheel is a page, and whoever else moves the content gets it back on one.
+    Input::TurnWheel({0, -1});
+    Frame(150);
+    EXPECT_EQ(snap.CurrentPage(), 2);
+    EXPECT_NEAR(PagePosition(2), 0, 0.01f);
+    auto& content = At<RectTransform>("snap/content");
+    content.SetAnchoredPosition(content.AnchoredPosition() + Vec2(300, 0));
+    Frame(150);
+    EXPECT_EQ(snap.CurrentPage(), 1);
+    EXPECT_NEAR(PagePosition(1), 0, 0.01f);
+
     snap.GoToScreen(4);
     EXPECT_EQ(snap.CurrentPage(), 1);
     snap.GoToScreen(3, true);
@@ -252,11 +263,12 @@ TEST_F(ListTest, PagesThatAreSwitchedOffTakeNoRoom) {
 TEST_F(ListTest, AnElementIsScrolledToTheEdgeAsFarAsTheEndsAllow) {
     Show("<Object id='list' size='400 100'><Image/><ScrollView content='#content' vertical='false'/>"
          "<Object id='content' anchor='left' size='1000 100'/></Object>");
-    const auto& list = At<ScrollView>("list");
+    auto& list = At<ScrollView>("list");
     const struct { float target, offset, position; } cases[] = {{300, 100, -200}, {900, 0, -600}, {50, 100, 0}};
-    for (const auto& c : cases)
-        EXPECT_EQ(ScrollRectExtensions::CalculateHorizontalScrollPosition(list, Vec3(c.target, 0, 0), c.offset),
-                  c.position);
+    for (const auto& c : cases) {
+        ScrollRectExtensions::HorizontalScrollTo(list, Vec3(c.target, 0, 0), c.offset, false);
+        EXPECT_EQ(list.Content()->AnchoredPosition().x, c.position);
+    }
     At<RectTransform>("list/content").SetSizeDelta({300, 100});
     EXPECT_EQ(ScrollRectExtensions::CalculateHorizontalScrollPosition(list, Vec3(200, 0, 0), 50), 0);
 }

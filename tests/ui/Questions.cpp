@@ -1,4 +1,5 @@
 #include "game/ui/dialogs/ConfirmationDialog.h"
+#include "game/ui/phone/PhoneSheet.h"
 #include "game/ui/tooltips/TooltipManager.h"
 #include "game/ui/tooltips/TooltipWithOptionsManager.h"
 #include "tests/ui/Fixture.h"
@@ -44,6 +45,23 @@ TEST_F(QuestionTest, MustBeAnswered) {
     Frame(20);
     EXPECT_TRUE(question);
     EXPECT_THAT(told, ElementsAre("ok"));
+}
+
+TEST_F(QuestionTest, ThePhoneTakesTheBackKeyBeforeTheGame) {
+    PhoneSheet phone;
+    phone.Inject(project);
+    const Ref<IDialog> below = Open();
+    Frame(20);
+    int answer = -1;
+    phone.Ask({"Permission", "May it?", {"Allow", "Don't allow"}}, Callback<int>([&](int choice) { answer = choice; }));
+    Frame();
+    Stroke(Key::Escape);
+    Frame(20);
+    EXPECT_EQ(answer, 1);
+    ASSERT_TRUE(below);
+    Stroke(Key::Escape);
+    Frame(20);
+    EXPECT_FALSE(below);
 }
 
 TEST_F(QuestionTest, CanBeCancelledBesideThePanel) {
@@ -105,6 +123,15 @@ TEST_F(QuestionTest, OneOptionIsDoneOnce) {
     Frame(20);
     EXPECT_THAT(told, ElementsAre("kick"));
     ExpectNothingLeft();
+
+    const Ref<IDialog> below = Open();
+    Frame(20);
+    tooltips->DisplayTooltip({500, 250}, {{Color::Green, Tell("visit"), "Visit"}}, "", true);
+    Frame(20);
+    Stroke(Key::Escape); // it is the options that go
+    Frame(20);
+    EXPECT_FALSE(world.Find<TooltipWithOptions>());
+    EXPECT_TRUE(below);
 }
 
 }

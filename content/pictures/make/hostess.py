@@ -142,6 +142,7 @@ def raised(shoulder, elbow, wrist, hand, turn, size=1.0):
 # pose: (behind, before) the body for each arm, eyes, mouth, brows, tilt of the head
 POSES = {
     "Greeting": ([on_hip(), raised(RIGHT, (520, 540), (548, 376), open_hand(), 12)], "front", "smile", (2, 2), 3),
+    "Explaining": ([on_hip(), raised(RIGHT, (516, 548), (536, 392), pointing_hand(), 8)], "front", "smile", (3, 3), -2),
     "Pointing": ([on_hip(), raised(RIGHT, (500, 558), (600, 462), pointing_hand(), 50)], "side", "smile", (3, 3), -3),
     "Thinking": ([raised(RIGHT, (474, 596), (290, 622), flat_hand(), -82), raised(LEFT, (190, 600), (286, 398), closed_hand(), 16, 0.95)], "up", "small", (0, 9), 4),
     "Cheering": ([raised(LEFT, (92, 350), (76, 196), closed_hand(), -4), raised(RIGHT, (548, 350), (564, 196), closed_hand(), 4)], "closed", "laugh", (8, 8), 0),

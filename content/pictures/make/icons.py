@@ -50,31 +50,6 @@ def pile(size):
     return at(0, 10, lid + heap + chest + rect(10, 54, 108, 9, 4, WOOD_LIGHT) + rect(53, 54, 22, 26, 6, GOLD_DARK) + rect(53, 54, 22, 22, 6, GOLD) + circle(64, 63, 3.6, WOOD_DARK) + line("M64 64V70", WOOD_DARK, 3.4))
 
 
-BOXES = {1: ("#C98A55", "#9E6537", BLUE, BLUE_DARK), 2: (BLUE, BLUE_DARK, SILVER_LIGHT, SILVER_DARK), 3: (RED, RED_DARK, GOLD, GOLD_DARK)}
-
-
-def bow(x, y, ribbon, shade):
-    wing = path("M0 0C8-18 34-26 38-12C42 2 22 8 0 2Z", ribbon) + path("M6-1C14-10 26-14 29-8C31-2 20 2 6 1Z", shade)
-    return at(x, y, wing, group(wing, transform="scale(-1 1)"), rect(-8, -8, 16, 14, 6, lighter(ribbon, 0.2)))
-
-
-def giftbox(tier, opened=False):
-    """A present in a 128 x 128 picture; the third is the richest."""
-    face, shade, ribbon, ribbon_shade = BOXES[tier]
-    body = (rect(20, 58, 88, 62, 9, shade) + rect(20, 58, 88, 54, 9, face) + rect(54, 58, 20, 62, 0, ribbon_shade) + rect(54, 58, 20, 54, 0, ribbon)
-            + rect(20, 58, 88, 8, 0, shade, opacity=0.55))
-    if tier == 3:
-        body += "".join(path(star(x, y, 7, 3), GOLD_LIGHT) for x, y in ((36, 84), (92, 92), (40, 104), (90, 76)))
-    if tier == 2:
-        body += "".join(circle(x, y, 4, lighter(face, 0.35)) for x, y in ((34, 80), (42, 98), (86, 78), (94, 98)))
-    lid = rect(12, 38, 104, 26, 8, shade) + rect(12, 36, 104, 23, 8, lighter(face, 0.16)) + rect(52, 36, 24, 28, 0, ribbon_shade) + rect(52, 36, 24, 23, 0, ribbon) + bow(64, 34, ribbon, ribbon_shade)
-    if not opened:
-        return body + lid
-    light = path("M24 60L10 8H118L104 60Z", GOLD_LIGHT, opacity=0.45) + path("M38 60L32 10H96L90 60Z", "#FFF4CF", opacity=0.6)
-    return light + rect(20, 52, 88, 14, 6, darker(shade, 0.4)) + body + "".join(
-        path(star(x, y, r, r * 0.4, 4), WHITE) for x, y, r in ((36, 34, 9), (88, 26, 12), (62, 14, 7), (66, 42, 6)))
-
-
 def chip(x, y, r, face, shade):
     edge = "".join(path(polygon([polar(x, y, r, a - 13), polar(x, y, r, a + 13), polar(x, y, r * 0.76, a + 13), polar(x, y, r * 0.76, a - 13)]), "#FFF8EC") for a in range(0, 360, 60))
     return circle(x, y + r * 0.1, r, shade) + circle(x, y, r, face) + edge + circle(x, y, r * 0.7, shade) + circle(x, y + r * 0.03, r * 0.66, lighter(face, 0.12))
@@ -168,10 +143,13 @@ ICONS = {
     "Quests": rect(11, 6, 42, 54, 7, "#B98A58") + rect(15, 12, 34, 43, 4, "#FFFDF6") + rect(23, 3, 18, 11, 5, STEEL)
     + line("M21 24L24 27L29 21M21 36L24 39L29 33", GREEN, 4) + line("M35 25H43M35 37H43M22 48H43", "#D9C6A4", 4),
     "Leaderboard": podium(),
-    "Store": line("M22 24C22 4 42 4 42 24", WOOD, 5) + soft("M12 20H52L56 56H8Z", RED_DARK, 6) + soft("M12 20H52L55 51H9Z", RED, 6) + coin(32, 37, 11),
+    "Store": line("M22 24C22 4 42 4 42 24", RED_DARK, 5) + soft("M12 20H52L56 56H8Z", RED_DARK, 6) + soft("M12 20H52L55 51H9Z", RED, 6) + coin(32, 37, 11),
     "Advert": rect(4, 12, 56, 42, 9, "#2A3340") + rect(4, 10, 56, 40, 9, "#465266") + rect(9, 15, 46, 30, 5, "#8FC5F0") + soft("M27 22L40 30L27 38Z", "#FFFDF6", 5) + line("M22 58H42", "#465266", 5),
     "Bell": circle(32, 53, 6.5, GOLD_DARK) + line("M32 5V10", GOLD_DARK, 6) + path("M32 8C48 8 50 22 51 34C52 42 56 44 57 49H7C8 44 12 42 13 34C14 22 16 8 32 8Z", GOLD)
     + path("M40 10C50 14 50 24 51 34C52 42 56 44 57 49H42C46 38 46 20 40 10Z", GOLD_DARK) + line("M23 21C21 25 21 29 21 33", GOLD_LIGHT, 4.5),
+    "Horn": at(1, 2, line("M20 42L40 30", GOLD_DARK, 8) + line("M20 40L40 28", GOLD, 7) + circle(13, 45, 10.5, RED_DARK) + circle(13, 43, 10.5, RED) + ellipse(10, 39, 3.5, 2.5, lighter(RED, 0.45))
+    + path("M35 25C43 22 48 16 50 7L62 41C54 36 46 35 39 36Z", GOLD) + path("M37 31C46 29 53 30 58 30L62 41C54 36 46 35 39 36Z", GOLD_DARK)
+    + at(56, 24, ellipse(0, 0, 6.5, 18.5, GOLD_LIGHT), ellipse(0.5, 0, 4, 14.5, GOLD_DARK), turn=-19), scale=0.95),
     "Star_Full": soft(star(32, 37, 24, 11.5), GOLD_DARK, 7) + soft(star(32, 34, 24, 11.5), GOLD, 7) + path(star(32, 33, 13, 6.5), GOLD_LIGHT),
     "Star_Empty": soft(star(32, 34, 24, 11.5), "#CDB48A", 7) + soft(star(32, 35.5, 20, 9.5), "#E2CBA3", 6),
     "Dice": dice(),
@@ -201,9 +179,6 @@ def draw():
         save(f"Icons/{name}", 64, 64, shapes)
     for size in range(1, 6):
         save(f"Icons/Coins_{size}", 128, 120, pile(size))
-    for tier in BOXES:
-        save(f"Icons/Giftbox_{tier}", 128, 128, giftbox(tier))
-        save(f"Icons/Giftbox_{tier}_Open", 128, 128, giftbox(tier, opened=True))
 
 
 if __name__ == "__main__":

@@ -1,7 +1,8 @@
 """Piggy banks, packs, wrappings and the grounds of offers: python3 content/pictures/make/store.py"""
 import subprocess
 
-from icons import coin, giftbox, pile, soft
+from giftboxes import giftbox
+from icons import coin, pile, soft
 from signs import suit
 from sketch import *
 

@@ -24,7 +24,7 @@ void ConversationPanelBase::OnEnable() {
 
 void ConversationPanelBase::Start() {
     started = true;
-    composer->OnSend.Subscribe(this, &ConversationPanelBase::Send);
+    composer->SendTo(MakeSender());
     mainServer->OnAuthenticated.Subscribe(this, [this](bool success) {
         if (success && IsActiveAndEnabled())
             RefreshConversation();
@@ -33,15 +33,8 @@ void ConversationPanelBase::Start() {
 }
 
 void ConversationPanelBase::LoadingFailed() {
-    messages->SetLoading(false);
+    messages->SetFailed();
     Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
-}
-
-void ConversationPanelBase::SendingFailed(const Ref<MessageComposer>& composer,
-                                          const MessageComposer::Outgoing& message, const std::string& reason) {
-    if (composer)
-        composer->GiveBack(message);
-    Banners::DisplayNotification(reason.empty() ? LocText::NOTIFICATION_SENDINGMESSAGEFAILED() : reason);
 }
 
 }

@@ -23,10 +23,7 @@ public:
     Event<> OnCloseButtonClick; // whoever shows it takes it away
 
 protected:
-    virtual void Send(const MessageComposer::Outgoing& message) = 0;
-    // The player hears of it even when the conversation has been closed since.
-    static void SendingFailed(const Ref<MessageComposer>& composer, const MessageComposer::Outgoing& message,
-                              const std::string& reason = {});
+    virtual std::shared_ptr<MessageSender> MakeSender() = 0;
     void LoadingFailed();
 
     Ref<MessageList> messages;

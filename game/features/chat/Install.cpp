@@ -1,6 +1,7 @@
 #include "game/features/chat/ConversationPanelGetter.h"
 #include "game/features/chat/ConversationServices.h"
 #include "game/features/chat/MainMenuFriendsPanel.h"
+#include "game/features/chat/composing/MessageSender.h"
 #include "game/features/chat/composing/UploadDataHelper.h"
 #include "game/features/chat/messages/MessageTranslator.h"
 #include "game/features/chat/voice/VoiceDevices.h"
@@ -17,6 +18,7 @@ void Chat(Container& project) {
     project.Bind<ConversationMessagesCache>().Eager();
     project.Bind<MainServerTranslatorCached>().Only<ITranslator>().Eager();
     project.Bind<UploadDataHelper>().Only<IUploadDataHelper>().Eager();
+    project.Bind<MediaSender>();
     if (Device::Current().platform == Platform::Browser) {
         project.Bind<MicrophoneClipRecorderWebGl>().OnNewObject().Only<IMicrophoneClipRecorder>();
         project.Bind<MicrophoneAccessRequesterWebGl>().OnNewObject().Only<IMicrophoneAccessRequester>();

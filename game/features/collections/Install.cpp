@@ -32,7 +32,7 @@ void Collections(Container& project) {
         scene.Bind<SelectableOrCollectableDialogShower>();
         scene.Bind<TrophyEarningAnimator>().As<ITrophyEarningAnimator>();
     });
-    FillSlot(project, "Table", "UI/Collections/NoChargesMessage");
+    FillSlot(project, "OverCards", "UI/Collections/NoChargesMessage");
     ForScene(project, "Game", [](Container& scene) { scene.Bind<BoardOnTable>(); });
 }
 

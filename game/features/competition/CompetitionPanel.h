@@ -42,7 +42,8 @@ protected:
     virtual void OfferResult() = 0;     // by QueueResult
     virtual bool IsResumed() const = 0; // as just loaded, the loss that was offered is undone
     virtual std::string PrizeText(const PersistentNotification& prize) const = 0;
-    virtual void OnPrizeClaimed(const PersistentNotification& prize) = 0;
+    // Counts a granted claim; it may be called when the panel has gone.
+    virtual Callback<> CountingClaim(const Shared<PersistentNotification>& prize) const = 0;
 
     void Load();
     bool IsAwaited(int number) const { return number == loadNumber && IsEnabled(); }

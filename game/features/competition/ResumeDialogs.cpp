@@ -8,6 +8,7 @@
 #include "game/player/inventory/ChargesManager.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/ArenaService.h"
@@ -21,6 +22,7 @@ KIVO_COMPONENT(ResumeTournamentDialog)
 void ResumeBaseDialog::Describe(Fields& f) {
     f("closeButton", closeButton).Required()("resumeButton", resumeButton).Required();
     f("continueButton", continueButton).Required()("priceText", priceText).Required();
+    f("praiseText", praiseText).Required();
     f("resumeObjects", resumeObjects)("wonObjects", wonObjects)("lostObjects", lostObjects);
     f("Close", &ResumeBaseDialog::Close);
 }
@@ -65,6 +67,8 @@ void ResumeBaseDialog::Show(bool canResume) {
           std::pair(&lostObjects, !canResume && !result.lastGameWon)})
         for (const Ref<SceneObject>& object : *objects)
             object->SetActive(shown);
+    if (result.lastGameWon)
+        praiseText->SetText(PraiseForWin());
     DisplayResult();
 }
 
@@ -124,7 +128,8 @@ void ResumeBaseDialog::Close() {
 bool ResumeBaseDialog::KeyDown(Key keycode) {
     if (keycode != Key::Escape || scene->Get<DialogManager>()->ForemostDialog() != dialog)
         return false;
-    Close();
+    if (!scene->Get<TutorialState>()->HasSteps()) // the hostess waits for one of its buttons
+        Close();
     return true;
 }
 
@@ -145,6 +150,12 @@ void ResumeArenaDialog::Describe(Fields& f) {
 
 void ResumeArenaDialog::DisplayResult() {
     marks->Show(result.lastGameIndex, result.lastGameWon);
+}
+
+std::string ResumeArenaDialog::PraiseForWin() const {
+    return result.lastGameIndex == 0 ? LocText::ARENA_ONE_WON()
+        : result.lastGameIndex == 1  ? LocText::ARENA_TWO_WON()
+                                     : LocText::CLAIM_COINS_ARENA_COMPLETE();
 }
 
 std::shared_ptr<OpenChange> ResumeArenaDialog::MakeServerCall() {
@@ -173,6 +184,11 @@ void ResumeTournamentDialog::Describe(Fields& f) {
 
 void ResumeTournamentDialog::DisplayResult() {
     points->Show(result.gamesCount, result.lastGameIndex, result.lastGameWon);
+}
+
+std::string ResumeTournamentDialog::PraiseForWin() const {
+    return result.lastGameIndex + 1 < result.gamesCount ? LocText::TOURNAMENT_RANK_POINT_EARNED()
+                                                        : LocText::TOURNAMENT_RANK_COMPLETE();
 }
 
 std::shared_ptr<OpenChange> ResumeTournamentDialog::MakeServerCall() {

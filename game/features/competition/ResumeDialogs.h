@@ -42,6 +42,7 @@ protected:
         : reports(reports) {}
 
     virtual void DisplayResult() = 0;
+    virtual std::string PraiseForWin() const = 0;             // it names what is still to be won
     virtual std::shared_ptr<OpenChange> MakeServerCall() = 0; // by Send
     virtual void AnimateResume(Callback<> onDone) = 0;
     template <class Answer>
@@ -58,7 +59,7 @@ private:
     void Report(const char* event) const;
 
     Ref<Button> closeButton, resumeButton, continueButton;
-    Ref<Text> priceText;
+    Ref<Text> priceText, praiseText;
     std::vector<Ref<SceneObject>> resumeObjects, wonObjects, lostObjects;
 
     Reports reports;
@@ -78,6 +79,7 @@ public:
 
 private:
     void DisplayResult() override;
+    std::string PraiseForWin() const override;
     std::shared_ptr<OpenChange> MakeServerCall() override;
     void AnimateResume(Callback<> onDone) override;
 
@@ -92,6 +94,7 @@ public:
 
 private:
     void DisplayResult() override;
+    std::string PraiseForWin() const override;
     std::shared_ptr<OpenChange> MakeServerCall() override;
     void AnimateResume(Callback<> onDone) override;
 

@@ -63,7 +63,7 @@ void PopupSpeechCloud::TryShow(float delay) {
     if (userRepStorage->UserRepData()->Level < _requiredLvlToShow)
         return;
     if (_behaviour == Behaviour::ShowOnce && WasShown(_id))
-        return SetActive(false);
+        return _cloud->SetActive(false);
     RunAfter(delay, [this] {
         if (dialogManager->CreatedDialogCount() > 0 || sequenceRunner->GetCount() > 0)
             TryShow(1);

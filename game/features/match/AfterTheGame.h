@@ -20,7 +20,10 @@ public:
     void Initialize() override;
 
     bool ShouldStartMatchMaking() const { return MatchData.has_value(); }
-    void RequestMatchMaking(const kivo::MatchData& matchData) { MatchData = matchData; }
+    void RequestMatchMaking(const kivo::MatchData& matchData) {
+        MatchData = matchData;
+        MatchData->FromInvite = false; // whoever comes next was invited by nobody
+    }
     void Clear() { MatchData.reset(); }
 
     std::optional<kivo::MatchData> MatchData;

@@ -23,7 +23,7 @@ struct GameLauncher::Attempt {
     DebugControls debugControls;
     double startTime = Time::RealSinceStart();
     Run::Handle timer{};
-    bool hasFailed = false;
+    bool hasEnded = false;
 };
 
 void GameLauncher::JoinNetworkGame(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData,
@@ -35,9 +35,11 @@ void GameLauncher::JoinNetworkGame(const JoinData& gameJoinData, const User& opp
     container->Get<NetworkGameDataProvider>()->Data.MatchData = matchData;
     SetupBoardResource(matchData);
 
+    EndAttempt();
     const auto attempt =
         std::make_shared<Attempt>(Attempt{container->Get<GameServerConnectionManager>()->CreateConnection(),
                                           gameJoinData, opponentRep, std::move(onFail), debugControls});
+    running = attempt;
     // The timer keeps the attempt until the connection has answered.
     attempt->timer =
         Run::After(Constants::GAMESERVER_CONNECT_ATTEMPT_TIMEOUT,
@@ -63,7 +65,7 @@ void GameLauncher::OnConnected(const AttemptPtr& attempt, bool success) {
         Analytics::Event(AnalyticsEvents::GameServerConnectSuccess,
                          {{"ConnectionTime", Time::RealSinceStart() - attempt->startTime},
                           {"GameServerURL", attempt->joinData->GameServerURL}});
-    if (attempt->hasFailed)
+    if (attempt->hasEnded)
         return;
     if (!success) {
         Banners::DisplayNotification(LocText::NOTIFICATION_CANTCONNECTGAMESERVER());
@@ -88,6 +90,8 @@ void GameLauncher::OnConnected(const AttemptPtr& attempt, bool success) {
 }
 
 void GameLauncher::OnJoined(const AttemptPtr& attempt, const DataGameServer::JoinGameRes& answer) {
+    if (attempt->hasEnded)
+        return;
     if (!answer.Success || !answer.GameState)
         return Fail(attempt, ConnectFailReason::JOIN_RETURNED_FALSE);
 
@@ -116,12 +120,19 @@ void GameLauncher::OnJoined(const AttemptPtr& attempt, const DataGameServer::Joi
 }
 
 void GameLauncher::Fail(const AttemptPtr& attempt, ConnectFailReason reason) {
-    if (std::exchange(attempt->hasFailed, true))
+    if (attempt->hasEnded)
+        return;
+    EndAttempt();
+    attempt->onFail.Run("failed join", reason);
+}
+
+void GameLauncher::EndAttempt() {
+    const AttemptPtr attempt = std::exchange(running, {}).lock();
+    if (!attempt || std::exchange(attempt->hasEnded, true))
         return;
     if (const Run::Handle timer = std::exchange(attempt->timer, nullptr))
         timer->Abort();
     container->Get<GameServerConnectionManager>()->RemoveConnection(std::exchange(attempt->connection, nullptr));
-    attempt->onFail.Run("failed join", reason);
 }
 
 void GameLauncher::Reconnect(OnFail onFail) {
@@ -134,6 +145,7 @@ void GameLauncher::Reconnect(OnFail onFail) {
 }
 
 void GameLauncher::ForgetGame() {
+    EndAttempt();
     container->Get<NetworkGameDataProvider>()->RemoveRestorationData();
     container->Get<TournamentDataProvider>()->RemoveRestorationData();
     container->Get<ArenaDataProvider>()->RemoveRestorationData();

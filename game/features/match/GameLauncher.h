@@ -9,7 +9,8 @@ class GameServerConnection;
 
 KIVO_ENUM(ConnectFailReason, FAILED_TO_CONNECT, FAILED_TO_CONNECT_TIMEOUT, FAILED_TO_JOIN, JOIN_RETURNED_FALSE)
 
-// Takes the player to a table on a game server. Each attempt ends with the scene "Game", or with one call of onFail.
+// Takes the player to a table on a game server. Each attempt ends with the scene "Game", or with one call of onFail;
+// one that was overtaken by a newer one, or by ForgetGame, just ends.
 class GameLauncher : public Mortal {
 public:
     using JoinData = Shared<NetworkGameData::JoinData>;
@@ -26,7 +27,7 @@ public:
     void LoadBoardAndJoin(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData,
                           OnFail onFail, const Ref<Object>& target = {});
     void Reconnect(OnFail onFail); // to the game that NetworkGameDataProvider holds
-    void ForgetGame();             // no later start of the program returns to it
+    void ForgetGame();             // nothing returns to it: no attempt under way, no later start of the program
 
 private:
     struct Attempt;
@@ -34,9 +35,11 @@ private:
     void OnConnected(const AttemptPtr& attempt, bool success);
     void OnJoined(const AttemptPtr& attempt, const DataGameServer::JoinGameRes& answer);
     void Fail(const AttemptPtr& attempt, ConnectFailReason reason);
+    void EndAttempt();
     void SetupBoardResource(const MatchData& matchData);
     void LoadGameScene(std::shared_ptr<GameLaunchSettings> launchSettings, const Ref<GameServerConnection>& gameServer);
 
+    std::weak_ptr<Attempt> running; // one at a time
     Container* container = nullptr;
 };
 

@@ -13,6 +13,7 @@
 #include "game/services/device/gates/DebugGates.h"
 #include "game/table/board/GameSceneSetup.h"
 #include "game/ui/dialogs/IDialog.h"
+#include "game/ui/dialogs/NotificationContainer.h"
 #include "protocol/clients/MatchmakingService.h"
 
 namespace kivo {
@@ -180,6 +181,7 @@ void MatchMakingDialog::OnMatchFound(const Search::MatchFoundEvt& event) {
     if (matchmakingCancelled || !matchmakingInProgress || std::exchange(isMatchFound, true))
         return;
     cancelWait.Stop();
+    container->Get<NotificationContainer>()->SetTipTextEnabled(false); // it asks for patience
     const bool isAI = !event.OpponentUserRep;
     const GameLauncher::User opponent = isAI ? container->Get<FakeUserRep>()->CreateFakeRandomly()
                                              : static_cast<const GameLauncher::User&>(event.OpponentUserRep);

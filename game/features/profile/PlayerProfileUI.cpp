@@ -155,6 +155,7 @@ void PlayerProfileUI::ShowClub() {
     const auto& club = userRep->BasicClubInfo;
     _clubText->SetText(club ? ArabicSupportUtils::FixIfRtl(club->ClubName) : LocText::NOT_IN_CLUB());
     _clubEmblemImage->SetActive(static_cast<bool>(club));
+    clubId = club ? std::string(club->Id) : "";
     if (club)
         _clubEmblemImage->Set(club->EmblemData);
     _clubButton->SetActive(club && options.canOpenClubDialog && Scenes::ActiveName() != "Game");
@@ -172,8 +173,11 @@ Ref<IDialog> PlayerProfileUI::Open(std::string_view dialogResource) {
 void PlayerProfileUI::SendFriendRequest() {
     addFriendButton->SetInteractable(false);
     const Callback<> showPending(this, [this] { addFriendText->SetText(LocText::REQUEST_PENDING_INFO()); });
-    if (UserRepExtensions::IsFakeProfile(userRep))
+    if (UserRepExtensions::IsFakeProfile(userRep)) {
+        if (auto* opponent = container->TryGet<GameFakeProfileDataStorage>())
+            opponent->TakeFriendRequest();
         return showPending();
+    }
     container->Get<FriendSentRequestsManager>()->SendFriendRequest(
         userRep, [showPending] { showPending(); }, {this, [this] { addFriendButton->SetInteractable(true); }});
 }
@@ -206,7 +210,7 @@ void PlayerProfileUI::OnPictureClick() {
 
 void PlayerProfileUI::OpenClubDialog() {
     dialog->CloseDialog();
-    container->Get<Entrances>()->Club(userRep->BasicClubInfo->Id);
+    container->Get<Entrances>()->Club(clubId);
 }
 
 }

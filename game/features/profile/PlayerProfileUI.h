@@ -68,6 +68,7 @@ private:
 
     ProfileOptions options;
     User userRep; // none until the profile is there
+    std::string clubId;
     bool isMyProfile = false, isProfileLoaded = false, _tryToShowPartThreeFrameTutorial = false;
 };
 

@@ -8,7 +8,6 @@
 #include "game/localization/LocText.h"
 #include "game/player/inventory/items/CollectableManager.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -19,16 +18,8 @@ void ProfileClickPromptView::Describe(Fields& f) {
     f("profileButton", profileButton);
 }
 
-void ProfileClickPromptView::Inject(Container& c) {
-    c(dialogManager);
-}
-
 void ProfileClickPromptView::Start() {
     profileButton->OnClick(this, &ProfileClickPromptView::Hide);
-    // The menu's canvas rests behind such a dialog, and this one would stay in sight without it.
-    const Ref<Canvas> canvas = GetComponent<Canvas>();
-    dialogManager->FullscreenDialogShown.Subscribe(this, [canvas] { canvas->SetEnabled(false); });
-    dialogManager->FullscreenDialogHiding.Subscribe(this, [canvas] { canvas->SetEnabled(true); });
 }
 
 void ProfileClickPromptView::Show(const std::string& translatedText) {

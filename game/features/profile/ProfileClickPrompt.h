@@ -6,14 +6,12 @@ namespace kivo {
 
 class Button;
 class CanvasGroup;
-class DialogManager;
 class Text;
 
 // A bubble and a hand at the menu's profile button; a tap on that button takes them away.
 class ProfileClickPromptView : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override;
     void Start() override;
     void Show(const std::string& translatedText);
     void Hide();
@@ -23,7 +21,6 @@ private:
     Ref<CanvasGroup> _speechBubbleFade;
     Ref<Button> profileButton;
     Ref<Text> _text;
-    DialogManager* dialogManager = nullptr;
     bool _shown = false;
 };
 

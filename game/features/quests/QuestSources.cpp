@@ -5,15 +5,20 @@
 #include "game/net/NetworkGameData.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
-#include "game/table/results/GameWonEvtBroadcaster.h"
+#include "game/table/results/WinCounters.h"
 #include "game/table/rounds/RoundSummaryParameters.h"
 
 namespace kivo {
 
 void NetworkGameQuestObserver::Initialize() {
     auto* game = container->Get<NetworkGameController>();
-    container->Get<GameWonEvtBroadcaster>()->OnGameWon.Subscribe(
-        this, [this](const DataGameServer::GameWonEvt& event) { OnGameWon(event.WinnerSeatId); });
+    container->Get<UserWinCountTracker>()->OnGameWonByPlayer.Subscribe(
+        this, [this, game] { OnGameWon(game->GameWonEvt()->WinnerSeatId); });
+    const DataGameServer::GameState& found = *container->Get<GameLaunchSettings>()->NetworkGameState;
+    if (found.WinState &&
+        found.WinState->GameWonEvt) // it ended while the player was away; one given up, within a round
+        _roundNumber = found.RoundNumber +
+            (found.WinState->GameWonEvt->GameWinReason == DataGameServer::GameWinReason::OPPONENT_RESIGN);
     game->OnGameStarted.Subscribe(this, [this](int round, int, bool) { _roundNumber = round; });
     game->OnGameRoundEnded.Subscribe(this,
                                      [this](const RoundSummaryParameters& round, bool, const auto&, int difference) {

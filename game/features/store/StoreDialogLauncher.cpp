@@ -59,8 +59,13 @@ Routine StoreDialogLauncher::RunLaunchSequence(std::vector<LauncherTask> tasks) 
         if (PurchasedRecently())
             co_return;
         const Ref<IDialog> dialog = open ? open() : nullptr;
-        while (dialog && dialog->CurrentState() != DialogState::HIDDEN)
+        bool wasSeen = !dialog;
+        while (dialog && dialog->CurrentState() != DialogState::HIDDEN) {
+            wasSeen = wasSeen || dialog->CurrentState() == DialogState::SHOWN;
             co_await NextFrame();
+        }
+        if (!wasSeen)
+            co_return; // closed as it arrived: the player has changed his mind, and wants none of what would follow
     }
 }
 

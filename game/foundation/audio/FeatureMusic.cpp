@@ -1,6 +1,5 @@
 #include "game/foundation/audio/FeatureMusic.h"
 #include "engine/core/Container.h"
-#include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {
@@ -13,7 +12,6 @@ KIVO_COMPONENT(RecordingAudioTransition)
 namespace {
 
 constexpr float transitionTime = GameAudioMixerGroupsData::TransitionTime;
-constexpr char menuMood[] = "Default";
 
 Ref<AudioSource> AddLoop(SceneObject& object, const std::shared_ptr<AudioClip>& clip, const AudioMixerGroup& group) {
     const Ref<AudioSource> source = object.AddComponent<AudioSource>();
@@ -34,20 +32,16 @@ void MenuMusicManager::Inject(Container& c) {
 }
 
 void MenuMusicManager::Awake() {
-    starting = audioMixer->FindSnapshot(menuMood);
     arenaSnapshot = audioMixer->FindSnapshot("ArenaMusic");
     tournamentSnapshot = audioMixer->FindSnapshot("TournamentMusic");
     giftboxSnapshot = audioMixer->FindSnapshot("GiftboxMusic");
     arenaMusicSource = AddLoop(Owner(), arenaMusic, groupsData->Arena);
     tournamentMusicSource = AddLoop(Owner(), tournamentMusic, groupsData->Tournament);
     giftboxMusicSource = AddLoop(Owner(), giftboxMusic, groupsData->Giftbox);
-    // A panel that was left for a game took its music with it, but not its mood.
-    if (groupsData->LastMusicSnapshot && groupsData->LastMusicSnapshot.Name() != menuMood)
-        groupsData->Transition(starting, transitionTime);
 }
 
 void MenuMusicManager::ChangeToMenuMusic() {
-    groupsData->Transition(starting, transitionTime);
+    mood.Stop();
     pauseRoutine.Stop();
     pauseRoutine = RunAfter(transitionTime, [this] {
         for (const Ref<AudioSource>& source : {arenaMusicSource, tournamentMusicSource, giftboxMusicSource})
@@ -58,7 +52,7 @@ void MenuMusicManager::ChangeToMenuMusic() {
 void MenuMusicManager::ChangeTo(const Ref<AudioSource>& source, const AudioMixerSnapshot& snapshot) {
     pauseRoutine.Stop();
     source->Play();
-    groupsData->Transition(snapshot, transitionTime);
+    mood = groupsData->Hold(snapshot, transitionTime);
 }
 
 void FeatureMusic::Inject(Container& c) {
@@ -68,16 +62,11 @@ void FeatureMusic::Inject(Container& c) {
 void FeatureMusic::Begin() {
     pauseRoutine.Stop();
     audioSource->Play();
-    // Without any mood before, or begun twice, it goes back to the menu's.
-    lastSnapshot = groupsData->LastMusicSnapshot;
-    if (!lastSnapshot || lastSnapshot == thisSnapshot)
-        lastSnapshot = audioMixer->FindSnapshot(menuMood);
-    groupsData->Transition(thisSnapshot, transitionTime);
+    mood = groupsData->Hold(thisSnapshot, transitionTime);
 }
 
 void FeatureMusic::End() {
-    if (lastSnapshot)
-        groupsData->Transition(lastSnapshot, transitionTime);
+    mood.Stop();
     pauseRoutine.Stop();
     pauseRoutine = RunAfter(transitionTime, [this] { audioSource->Stop(); });
 }
@@ -120,22 +109,20 @@ void RecordingAudioTransition::Inject(Container& c) {
 
 void RecordingAudioTransition::Awake() {
     _audioRecordingSnapshot = audioMixer->FindSnapshot("AudioRecording");
-    _normalRecordingSnapshot = audioMixer->FindSnapshot("Normal");
 }
 
 AudioRecordingLock RecordingAudioTransition::TransitionToAudioRecordingSnapshot(float maxSeconds) {
     const AudioRecordingLock lock = ++lastLock;
     _locks.push_back(lock);
-    _isTransitionedToAudioRecordingSnapshot = true;
-    _groupsData->Transition(_audioRecordingSnapshot, transitionTime);
+    mood = _groupsData->Hold(_audioRecordingSnapshot, transitionTime);
     RunAfter(maxSeconds, [this, lock] { TransitionBackToNormalSnapshot(lock); });
     return lock;
 }
 
 void RecordingAudioTransition::TransitionBackToNormalSnapshot(AudioRecordingLock lock) {
     std::erase(_locks, lock);
-    if (_locks.empty() && std::exchange(_isTransitionedToAudioRecordingSnapshot, false))
-        _groupsData->Transition(_normalRecordingSnapshot, transitionTime);
+    if (_locks.empty())
+        mood.Stop();
 }
 
 void RecordingAudioTransition::TransitionBackToNormalSnapshot_Force() {

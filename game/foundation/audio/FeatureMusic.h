@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/sound/AudioSource.h"
+#include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 
 namespace kivo {
-
-class GameAudioMixerGroupsData;
 
 // Music of the menu's panels: each mood turns the menu's own music down and its own up.
 class MenuMusicManager : public KivoBehaviour {
@@ -12,6 +11,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Awake() override;
+    void OnDestroy() override { mood.Stop(); } // a panel that is left for a game takes its mood with it
 
     void ChangeToMenuMusic();
     void ChangeToArenaMusic() { ChangeTo(arenaMusicSource, arenaSnapshot); }
@@ -23,7 +23,8 @@ private:
 
     std::shared_ptr<AudioClip> arenaMusic, tournamentMusic, giftboxMusic;
     AssetRef<AudioMixer> audioMixer;
-    AudioMixerSnapshot starting, arenaSnapshot, tournamentSnapshot, giftboxSnapshot;
+    AudioMixerSnapshot arenaSnapshot, tournamentSnapshot, giftboxSnapshot;
+    MixerMood mood;
     Ref<AudioSource> arenaMusicSource, tournamentMusicSource, giftboxMusicSource;
     GameAudioMixerGroupsData* groupsData = nullptr;
     DelayedCall pauseRoutine;
@@ -33,13 +34,15 @@ private:
 class FeatureMusic : public KivoBehaviour {
 public:
     void Inject(Container& c) override;
+    void OnDestroy() override { mood.Stop(); }
 
 protected:
     void Begin();
     void End(); // the sound stops when it has faded
 
     AssetRef<AudioMixer> audioMixer;
-    AudioMixerSnapshot thisSnapshot, lastSnapshot;
+    AudioMixerSnapshot thisSnapshot;
+    MixerMood mood;
     GameAudioMixerGroupsData* groupsData = nullptr;
     Ref<AudioSource> audioSource;
     DelayedCall pauseRoutine;
@@ -85,6 +88,7 @@ public:
     void Describe(Fields& f) override { f("audioMixer", audioMixer).Required(); }
     void Inject(Container& c) override;
     void Awake() override;
+    void OnDestroy() override { TransitionBackToNormalSnapshot_Force(); }
 
     // The mood ends with the last hold; each ends by itself after its time.
     AudioRecordingLock TransitionToAudioRecordingSnapshot(float maxSeconds);
@@ -93,9 +97,9 @@ public:
 
 private:
     AssetRef<AudioMixer> audioMixer;
-    AudioMixerSnapshot _audioRecordingSnapshot, _normalRecordingSnapshot;
+    AudioMixerSnapshot _audioRecordingSnapshot;
+    MixerMood mood;
     GameAudioMixerGroupsData* _groupsData = nullptr;
-    bool _isTransitionedToAudioRecordingSnapshot = false;
     std::vector<AudioRecordingLock> _locks;
     AudioRecordingLock lastLock = 0;
 };

@@ -50,7 +50,7 @@ public:
     void Awake() override {
         Ref<T>& instance = Current().instance;
         if (instance)
-            Log::Error("Scene contains more than one object with " + ComponentType::Of<T>().name + " " +
+            Log::Error("Scene contains more than one object with " + ComponentType::Of<T>().name + " - " +
                        instance->Name() + " " + Name());
         instance = static_cast<T*>(this);
     }

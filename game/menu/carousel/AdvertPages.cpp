@@ -8,6 +8,7 @@
 #include "game/features/store/offers/MenuOfferCoordinator.h"
 #include "game/features/store/offers/SpecialOffer.h"
 #include "game/features/store/shop/StoreButtons.h"
+#include "game/foundation/configuration/Constants.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/menu/carousel/AdvertRooms.h"
@@ -67,8 +68,24 @@ class LoginWithFacebookPage : public StoreButtonAction {
 };
 KIVO_COMPONENT(LoginWithFacebookPage)
 
+// The menu's own button is pressed; until that is open, this one wears the same lock.
 class PlayTournamentPage : public StoreButtonAction {
+    void Describe(Fields& f) override { f("lock", lock).Required()("lockText", lockText).Required(); }
+    void Start() override {
+        StoreButtonAction::Start();
+        scene->Get<UserRepStorage>()->OnUserStatsChanged.Subscribe(this, &PlayTournamentPage::ShowLock);
+        ShowLock();
+    }
     void OnButtonClick() override { scene->Get<Button>("TournamentButton")->Press(); }
+
+    void ShowLock() {
+        constexpr int level = Constants::TOURNAMENTS_MIN_REQUIRED_LEVEL;
+        lock->SetActive(!scene->Get<RoomInfosRepresentation>()->HasLevel(level));
+        lockText->SetText(Translator::T(LocKey::REQUIRED_ROOM_LEVEL, level));
+    }
+
+    Ref<SceneObject> lock;
+    Ref<Text> lockText;
 };
 KIVO_COMPONENT(PlayTournamentPage)
 

@@ -8,9 +8,11 @@
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/menu/feedback/WriteUsDialog.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/device/system/KivoUrlOpener.h"
-#include "game/ui/dialogs/DialogManager.h"
+#include "game/services/menu_queue/StartSequence.h"
+#include "game/ui/dialogs/IDialog.h"
 #include "game/ui/guidance/TutorialHandController.h"
 #include "game/ui/layout/RectTransformUtils.h"
 
@@ -57,7 +59,8 @@ void RateUsDialog::Describe(Fields& f) {
 }
 
 void RateUsDialog::Inject(Container& c) {
-    c(dialogBase, dialogManager, tutorialHand, localStatsService, nativeAppStoreUrlOpener);
+    container = &c;
+    c(dialogBase, tutorialHand, localStatsService, nativeAppStoreUrlOpener);
 }
 
 void RateUsDialog::Start() {
@@ -125,7 +128,8 @@ void RateUsDialog::OnSubmitClick() {
     const int rating = selectedIndex + 1;
     if (rating < FirebaseRemote::Int(FirebaseRemoteKeys::RateUsStarsToAllowSubmit, 5)) {
         Leave(AnalyticsEvents::RateUsDialog_WriteToUs);
-        dialogManager->CreateDialog("UI/WriteUsDialog");
+        // Before whatever else the menu has to show, or that would slide over the letter.
+        container->Get<StartSequence>()->InsertDialog(0, std::string(WriteUsDialog::resource));
     } else {
         mainPanel->SetActive(false);
         rateUsOnStore->Show({this, &RateUsDialog::RateOnStore},

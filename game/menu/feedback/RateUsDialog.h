@@ -10,7 +10,6 @@ namespace kivo {
 class Animator;
 class Button;
 class CanvasGroup;
-class DialogManager;
 class IDialog;
 class Image;
 class INativeAppStoreUrlOpener;
@@ -92,7 +91,7 @@ private:
     void SetAppStartCountdown();
 
     Ref<IDialog> dialogBase;
-    Ref<DialogManager> dialogManager;
+    Container* container = nullptr;
     Ref<TutorialHandController> tutorialHand;
     LocalStatsService* localStatsService = nullptr;
     INativeAppStoreUrlOpener* nativeAppStoreUrlOpener = nullptr;

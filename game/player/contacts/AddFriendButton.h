@@ -9,6 +9,7 @@
 namespace kivo {
 
 class DialogManager;
+class GameFakeProfileDataStorage;
 class UserRepStorage;
 
 // Beside a seat: asks whoever sits there to be friends, or accepts their request. Template "UI/Chat/AddFriendButton".
@@ -42,6 +43,7 @@ private:
     FriendRequestsManager* receivedRequests = nullptr;
     FriendSentRequestsManager* sentRequests = nullptr;
     FriendSentRequestsTracker* sentTracker = nullptr;
+    GameFakeProfileDataStorage* inventedOpponent = nullptr;
 };
 
 }

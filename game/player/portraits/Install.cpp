@@ -1,4 +1,5 @@
 #include "engine/core/SceneServices.h"
+#include "game/localization/Translator.h"
 #include "game/net/LoginSteps.h"
 #include "game/player/portraits/avatars/AvatarFrames.h"
 #include "game/player/portraits/avatars/AvatarPictureRenderManager.h"
@@ -27,6 +28,11 @@ public:
     }
     std::string RandomAvatar(const std::string& seed) override {
         return seed.empty() ? randomAvatars->GetRandom() : randomAvatars->GetRandomMale(seed);
+    }
+    std::string RandomMaleName() override {
+        const std::string& language = Translator::Instance().CurrentLanguage();
+        const std::vector<std::string> known = FakeUserName::CountriesWeHaveDataFor();
+        return FakeUserName::RandomMale(std::ranges::find(known, language) != known.end() ? language : "us");
     }
 
 private:

@@ -20,6 +20,7 @@ struct ShowRequestInfo {
     bool RateLimit = true;                         // it counts against what one visit of the menu allows
     std::optional<TimeSpan> everyXTimePassed = {}; // for the rule of that name
 
+    bool operator==(const ShowRequestInfo& other) const; // two preconditions are never the same
     std::string ToString() const;
 };
 

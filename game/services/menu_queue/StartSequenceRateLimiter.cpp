@@ -14,6 +14,11 @@ static std::string ShowsKey(const std::string& key) {
     return "ssrl_" + key;
 }
 
+bool ShowRequestInfo::operator==(const ShowRequestInfo& other) const {
+    return !Precondition && !other.Precondition && WhenToShow == other.WhenToShow && Key == other.Key &&
+        RateLimit == other.RateLimit && everyXTimePassed == other.everyXTimePassed;
+}
+
 std::string ShowRequestInfo::ToString() const {
     return Format("ShowRequestInfo {{ WhenToShow = {0}, Key = {1}, Precondition = {2}, RateLimit = {3}, "
                   "everyXTimePassed = {4} }}",

@@ -64,11 +64,13 @@ void LocalPushNotificationScheduler::Inject(Container& c) {
 }
 
 void LocalPushNotificationScheduler::Awake() {
-    OnApplicationFocus(true);
+    AndroidNotificationsCenter::ClearNotifications();
     for (const auto& channel : reminderChannels)
         AndroidNotificationsCenter::CreateNotificationsChannel(channel.id, channel.name, channel.description,
                                                                AndroidNotificationImportance::IMPORTANCE_LOW);
     mainServer->OnAuthenticated.Subscribe(this, &LocalPushNotificationScheduler::UpdateComeBackNotifications);
+    Translator::Instance().OnLanguageChanged.Subscribe(this,
+                                                       &LocalPushNotificationScheduler::UpdateComeBackNotifications);
 }
 
 void LocalPushNotificationScheduler::OnApplicationFocus(bool focused) {

@@ -87,7 +87,8 @@ PersistentNotificationsManager::FindFirst(PersistentNotificationType type) const
 
 void PersistentNotificationsManager::RemoveNotification(const std::string& id,
                                                         Callback<const RemoveNotificationRes&> onSuccess,
-                                                        Callback<> onFail) {
+                                                        Callback<> onFail,
+                                                        Callback<const RemoveNotificationRes&> onUnseen) {
     namespace records = DataMainServer::PersistentNotifications;
     const auto recall = [this, id] {
         if (onServer.contains(id))
@@ -97,14 +98,17 @@ void PersistentNotificationsManager::RemoveNotification(const std::string& id,
             answer.ClaimedReward = removed->ClaimableReward;
         return Shared<RemoveNotificationRes>(answer);
     };
-    const auto failed = [onFail] {
+    const auto failed = [this, id, onFail] {
         LogUtil::LogError("Failed to remove notification.");
+        if (!onServer.contains(id))
+            RemoveLocally(id); // fetched on another device, or it would be offered for ever
         onFail();
     };
     records::RemoveNotificationReq request;
     request.Id = id;
-    mainServer->SendChange(mainServer->PersistentNotificationsService->RemoveNotification(request),
-                           {[this, id] { RemoveLocally(id); }, recall, std::move(onSuccess), failed});
+    mainServer->SendChange(
+        mainServer->PersistentNotificationsService->RemoveNotification(request),
+        {[this, id] { RemoveLocally(id); }, recall, std::move(onSuccess), failed, std::move(onUnseen)});
 }
 
 void PersistentNotificationsManager::RemoveAll() {

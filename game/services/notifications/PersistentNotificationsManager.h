@@ -29,8 +29,9 @@ public:
     bool HasNotificationOfType(PersistentNotificationType type) const { return static_cast<bool>(FindFirst(type)); }
 
     // Asks the server to remove it, which also claims its reward. Give the callbacks their owner: {this, [this] { … }}.
+    // The last one hears of a success that comes too late for the first.
     void RemoveNotification(const std::string& id, Callback<const RemoveNotificationRes&> onSuccess = {},
-                            Callback<> onFail = {});
+                            Callback<> onFail = {}, Callback<const RemoveNotificationRes&> onUnseen = {});
     void RemoveAll(); // here only, held ones too
 
     Event<const Notification&> OnNotificationReceived, OnNotificationRemoved;

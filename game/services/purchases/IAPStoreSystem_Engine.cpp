@@ -35,6 +35,12 @@ void IAPStoreSystem_Engine::Initialize(IIAPStoreListener* newListener,
                           listener->PurchaseFailed(productId, why);
                       }};
     phone.OnDelivered = {this, &IAPStoreSystem_Engine::Delivered};
+    mainServer->OnAuthenticated.Subscribe(this, [this](bool success) {
+        if (!success)
+            return;
+        ++logins;
+        AskAgain();
+    });
 
     std::vector<Purchases::ProductRequest> wanted;
     for (const IAPStoreSystemProductInfo& product : products)
@@ -65,7 +71,7 @@ void IAPStoreSystem_Engine::Delivered(const Purchases::Purchase& purchase) {
     mainServer->RunAfterAuthentication({this, [this, purchase] { Verify(purchase); }});
 }
 
-void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
+void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase, bool isAskedAgain) {
     const auto send = [&](auto request, auto call) {
         request.ItemId = purchase.productId;
         request.PurchaseExtraData = extrasTracker->GetPurchaseExtraData(purchase.productId);
@@ -73,8 +79,11 @@ void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
             .SetTarget(this)
             .DelayUntilAuthenticated()
             .RetryUponFailure(1)
-            .OnComplete([this, purchase](const ProcessPurchaseRes& answer) { HandleResult(purchase, answer); })
-            .OnFailed(PurchaseBanners::Failed);
+            .TakeLateAnswer()
+            .OnComplete([=, this, login = logins](const ProcessPurchaseRes& answer) {
+                HandleResult(purchase, answer, isAskedAgain || login != logins);
+            })
+            .OnFailed([this, purchase] { AwaitAnswer(purchase); });
     };
     using Service = std::remove_pointer_t<decltype(mainServer->InAppPurchaseService)>;
     Record receipt = FromJson(purchase.receipt);
@@ -92,7 +101,20 @@ void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
     }
 }
 
-void IAPStoreSystem_Engine::HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer) {
+// The player has paid. "It didn't go through" would be untrue.
+void IAPStoreSystem_Engine::AwaitAnswer(const Purchases::Purchase& purchase) {
+    if (unanswered.emplace(purchase.transactionId, purchase).second)
+        PurchaseBanners::Pending();
+}
+
+void IAPStoreSystem_Engine::AskAgain() {
+    for (const auto& [transaction, purchase] : std::exchange(unanswered, {}))
+        Verify(purchase, true);
+}
+
+void IAPStoreSystem_Engine::HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer,
+                                         bool isAskedAgain) {
+    unanswered.erase(purchase.transactionId);
     const ProcessPurchaseResult result = answer.Result;
     LogUtil::Log("ProcessPurchaseResult {0}, productId: {1}", result, purchase.productId);
     switch (result) {
@@ -101,8 +123,11 @@ void IAPStoreSystem_Engine::HandleResult(const Purchases::Purchase& purchase, co
     case ProcessPurchaseResult::INVALID_DATA:
         return PurchaseBanners::Failed();
     case ProcessPurchaseResult::SUCCESS_ALREADY_PROCESSED:
+        if (isAskedAgain && credited.insert(purchase.transactionId).second) // the answer that told of it was lost
+            listener->ProcessPurchase(purchase.productId, purchase.transactionId, answer);
         return Confirm(purchase);
     case ProcessPurchaseResult::SUCCESS_NEW_PURCHASE:
+        credited.insert(purchase.transactionId);
         if (listener->ProcessPurchase(purchase.productId, purchase.transactionId, answer) ==
             IAPProcessingResult::PROCESSED)
             return Confirm(purchase);

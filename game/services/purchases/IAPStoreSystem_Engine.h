@@ -8,7 +8,8 @@ class IAPStore_PurchaseExtrasDataTracker;
 class MainServerConnection;
 
 // The way of a purchase through the phone's store. What it delivers is confirmed only after the server has credited
-// it; until then the phone delivers it again, and so it outlives a lost connection or a closed game.
+// it; until then the phone delivers it again, and so it outlives a closed game. An answer that is late still counts,
+// and one that is lost is asked for again after the next log-in: a receipt pays only once.
 class IAPStoreSystem_Engine : public IIAPStoreSystem, public IIAPStoreRestoreSupport, public Mortal {
 public:
     void Inject(Container& c);
@@ -21,13 +22,18 @@ public:
 
 private:
     void Delivered(const Purchases::Purchase& purchase);
-    void Verify(const Purchases::Purchase& purchase);
-    void HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer);
+    void Verify(const Purchases::Purchase& purchase, bool isAskedAgain = false);
+    void AwaitAnswer(const Purchases::Purchase& purchase);
+    void AskAgain();
+    void HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer, bool isAskedAgain);
     static void Confirm(const Purchases::Purchase& purchase);
 
     IIAPStoreListener* listener = nullptr;
     MainServerConnection* mainServer = nullptr;
     IAPStore_PurchaseExtrasDataTracker* extrasTracker = nullptr;
+    std::map<std::string, Purchases::Purchase> unanswered; // by their transactions
+    std::set<std::string> credited;                        // in this run, and the listener knows
+    int logins = 0;
     bool isReady = false;
 };
 

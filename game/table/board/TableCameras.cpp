@@ -16,9 +16,13 @@ KIVO_COMPONENT(GameLoseAnimController)
 
 static constexpr double wide = 1.7777778, narrow = 1.3333334;
 
-// 0 for a screen of 16:9, 1 for one of 4:3.
+static double ScreenShape() {
+    return static_cast<double>(Screen::Width()) / Screen::Height();
+}
+
+// From 0 for a screen of 16:9 to 1 for one of 4:3.
 static double Narrowness() {
-    return (static_cast<double>(Screen::Width()) / Screen::Height() - wide) / (narrow - wide);
+    return std::clamp((ScreenShape() - wide) / (narrow - wide), 0.0, 1.0);
 }
 
 void GameAspectRatioHandler::Describe(Fields& f) {
@@ -29,7 +33,7 @@ void GameAspectRatioHandler::Awake() {
     initialFOV = mainCamera->fieldOfView;
     RefreshFieldOfView();
 
-    const auto share = static_cast<float>(std::clamp(Narrowness(), 0.0, 1.0));
+    const auto share = static_cast<float>(Narrowness());
     if (share <= 0)
         return;
     if (handCardPositions)
@@ -50,8 +54,10 @@ void GameAspectRatioHandler::RefreshFieldOfView() {
     constexpr double tolerance = 0.03, mostDegrees = 7;
     screenWidth = Screen::Width();
     screenHeight = Screen::Height();
-    const bool isNarrow = static_cast<double>(screenWidth) / screenHeight < wide - tolerance;
-    mainCamera->fieldOfView = initialFOV + static_cast<float>(isNarrow ? Narrowness() * mostDegrees : 0);
+    const double degrees = initialFOV + (ScreenShape() < wide - tolerance ? Narrowness() * mostDegrees : 0);
+    const double taller = std::max(1.0, narrow / ScreenShape());
+    mainCamera->fieldOfView =
+        static_cast<float>(glm::degrees(2 * std::atan(taller * std::tan(glm::radians(degrees) / 2))));
 }
 
 // --- how a game opens

@@ -7,7 +7,9 @@
 
 namespace kivo {
 
-// Makes room on narrow screens: the camera sees more, and hand and buttons stand elsewhere.
+// Makes room on narrow screens: the camera sees more, and hand and buttons stand elsewhere. On one that is narrower
+// than 4:3 the table is seen as there, with more room above and below; the interface keeps to the same part of the
+// screen.
 class GameAspectRatioHandler : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;

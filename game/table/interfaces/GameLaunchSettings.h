@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Enum.h"
+#include "engine/core/Time.h"
 #include "protocol/records/JoinService.h"
 
 namespace kivo {
@@ -29,6 +30,7 @@ public:
     Shared<DataGameServer::GameState> NetworkGameState;
     Shared<DataGameServer::GameConfigData> NetworkGameConfig;
     Shared<DataGameServer::GamePrivateSeatState> GamePrivateSeatState;
+    double ReportTime = Time::RealSinceStart(); // the clocks in that state have gone on since then
     std::int64_t MaxBetAmount = 0;
 
     bool IsMultiplayer() const { return GameType == kivo::GameType::NETWORK; }

@@ -9,13 +9,14 @@ namespace kivo {
 
 class PauseMenuPanel;
 
-// Faces and flags. Both may arrive later than asked.
+// Faces and flags, which may arrive later than asked, and those of invented players.
 class IPlayerPictures {
 public:
     virtual ~IPlayerPictures() = default;
     virtual void ShowAvatar(const Ref<Image>& target, const UserRepRef& user) = 0;
     virtual void ShowFlag(const Ref<Image>& target, const std::string& countryCode) = 0;
     virtual std::string RandomAvatar(const std::string& seed) = 0; // the same for the same seed
+    virtual std::string RandomMaleName() = 0; // one that is at home where the player's language is spoken
 };
 
 // Conversations inside the pause menu.

@@ -37,8 +37,8 @@ public:
 };
 
 // Turns touches into moves: a card is picked from the hand or a pile, follows the finger, and is dropped on a stack or
-// goes back to where it came from. A second tap on the discard pile's card takes it into the hand, one on a card of the
-// hand throws it.
+// goes back to where it came from. A tap on a pile takes its card into the hand, a second tap on a card of the hand
+// throws it.
 class GameHeldCardController : public KivoBehaviour {
 public:
     static constexpr float DOUBLE_TAP_TIME_LIMIT = 0.5f;                     // seconds
@@ -78,6 +78,7 @@ private:
     bool TryPickFromHand(const Ray& ray, bool doubleTap);
     bool TryPickFromStock(const Ray& ray);
     bool TryPickFromDiscardPile(const Ray& ray, bool doubleTap);
+    bool WasDiscardTapped() const;
     void Deny(class CardPile& pile);
     CardBeingHeld& Hold(const GameCardRef& card, const IGameCardStack& source);
     void HoldForHand(const GameCardRef& card); // it goes into the hand wherever it is let go
@@ -91,7 +92,7 @@ private:
     Vec3 checkerMovePlaneNormal{0, 0, 0}, checkerMovePlanePoint{0, 0, 0};
 
     std::int64_t _tapReleaseTime = 0; // of the player's clock, in ticks
-    Vec2 _lastTapScreenPos{0, 0};
+    Vec2 _lastTapScreenPos{0, 0}, _pressScreenPos{0, 0};
     bool _doubleTappedThisTick = false;
     GameCardRef _lastCardSelected;
     std::vector<IGameCardStack*> _allStacks; // hand, stock, discard pile

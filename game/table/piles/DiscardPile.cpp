@@ -127,6 +127,8 @@ void DiscardPile::OnHeldCardAbove(const GameCardRef& card) {
 }
 
 void DiscardPile::OnHeldCardGone(const GameCardRef& card) {
+    if (ContainsCard(card)) // on its way into the hand, which makes room for it
+        return;
     if (IsTintedByHover(card))
         HideCardHighlight();
     if (card->Dragged) // else it lies somewhere by now, and the hand is in order

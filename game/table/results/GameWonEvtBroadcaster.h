@@ -7,7 +7,8 @@ namespace kivo {
 class GameServerConnection;
 
 // One event for a game that is won, whether by itself or with its last round. It comes before the round's summary is
-// shown.
+// shown: for what must leave the table at once. Whoever counts games wants UserWinCountTracker, which also hears of
+// those that ended while the player was away, and of none twice.
 class GameWonEvtBroadcaster : public Mortal, public Initializable {
 public:
     void Inject(Container& c);

@@ -9,8 +9,8 @@ namespace kivo {
 class GameController;
 class GameLaunchSettings;
 class GameServerConnection;
-class GameWonEvtBroadcaster;
 class NetworkGameDataProvider;
+class UserWinCountTracker;
 
 struct MatchEntry {
     std::string opponentUserId;
@@ -42,15 +42,16 @@ public:
 
 private:
     void RoundStarted();
-    void GameWon(const DataGameServer::GameWonEvt& event);
+    void GameWon();
 
     std::optional<double> gameStartTime; // real seconds since the program began
+    double lastRoundEndTime = 0;         // its summary isn't played any more
     Ref<GameServerConnection> connection;
     MatchHistory* history = nullptr;
     NetworkGameDataProvider* network = nullptr;
     GameController* game = nullptr;
     GameLaunchSettings* settings = nullptr;
-    GameWonEvtBroadcaster* broadcaster = nullptr;
+    UserWinCountTracker* wins = nullptr;
 };
 
 KIVO_ENUM(IsLosingOnPurposeRes, NotLosingOnPurpose, TooShortMatchTime, TooFewTurns, TooShortMatchTimeAndTooFewTurns)

@@ -42,7 +42,8 @@ public:
     void OnGameWon(int winnerSeat);
     int GetWinCount(const std::string& userId) const;
     void Reset() { wins.clear(); }
-    Event<std::string, const NetworkGameData&> OnGameWonByPlayer; // before the win is counted
+    // Once for each network game that this player saw the end of, or came back to find over; before the win is counted.
+    Event<std::string, const NetworkGameData&> OnGameWonByPlayer;
 
 private:
     std::map<std::string, int> wins; // by user id

@@ -105,6 +105,8 @@ Routine TableAnimationsController::Summarise(RoundSummaryParameters round) {
     if (!round.GameEnds) {
         Append(allCards, summaryStacks->GetTemporaryCards());
         const float sweepSeconds = AnimateFadingCards(allCards);
+        if (audio)
+            SoundManager2D::playOneShotSound(audio->CollectCardsFromTable());
         summaryStacks->HideDeadwoodAreas();
         co_await Seconds(0.7f);
         TurnToSummary(cameraPosition, cameraEuler, -lampTurn);
@@ -164,8 +166,6 @@ float TableAnimationsController::AnimateFadingCards(const GameCards& allCards) c
             right = std::max(right, card->transform->Position().x);
             left = std::min(left, card->transform->Position().x);
         }
-    if (audio)
-        SoundManager2D::playOneShotSound(audio->CollectCardsFromTable());
     for (const GameCardRef& card : allCards)
         if (card->transform)
             Tween::Move(card->transform, Vec3(0, 2, 0.5f), seconds)

@@ -1,4 +1,5 @@
 #include "game/table/rounds/TableAnimationsController.h"
+#include "engine/draw/Rehearsal.h"
 #include "engine/motion/Tween.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/moves/CardMover.h"
@@ -32,6 +33,7 @@ void TableAnimationsController::PlaySound(const AssetRef<AudioUnit>& (IInGameAud
 // Whoever asked for the scene waits for its end, with the server's events held back: it comes even where a scene fails.
 Routine TableAnimationsController::Play(Routine scene, bool& playing, Callback<> tidyUp, Callback<> onComplete) {
     playing = true;
+    const RehearsalBreak smooth;
     OnAnimationStarted.RaiseGuarded("table animation");
     try {
         co_await std::move(scene);

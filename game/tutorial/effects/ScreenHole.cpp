@@ -46,6 +46,7 @@ void ScreenHole::OpenAt(Vec2 place, float size, float seconds) {
 }
 
 void ScreenHole::Cover(float seconds) {
+    inEveryWindow.Stop();
     if (!isShown)
         hole.effect = 0;
     Appear(seconds);

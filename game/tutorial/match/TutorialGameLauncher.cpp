@@ -1,5 +1,4 @@
 #include "game/tutorial/match/TutorialGameLauncher.h"
-#include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "game/localization/LocText.h"
 #include "game/services/account/UserRepStorage.h"
@@ -14,17 +13,12 @@ void TutorialGameLauncher::Inject(Container& c) {
     c(players, localUser, pictures);
 }
 
-static std::string RandomName() {
-    static constexpr const char* names[] = {"Adam", "Daniel", "Felix", "Leo", "Lukas", "Max", "Oscar", "Samuel"};
-    return names[Random::Shared().Below(std::size(names))];
-}
-
 void TutorialGameLauncher::LaunchTutorial() {
     const UserRepRef known = localUser->UserRepData();
     const UserRepRef player = known ? UserRepRef(*known) : UserRepRef::New(); // a copy: he is called "you" here
     player->Name = LocText::YOU_USER_NAME();
     const UserRepRef opponent = UserRepRef::New();
-    opponent->Name = RandomName();
+    opponent->Name = pictures->RandomMaleName();
     opponent->Level = 1;
     if (!known) {
         player->Level = 1;

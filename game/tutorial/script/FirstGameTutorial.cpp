@@ -121,8 +121,8 @@ public:
         Delay(1);
     }
 
-    void OpponentPlays(const Card& discarded) {
-        Hint(LocText::TUTORIAL_PAGE_24_HOSTESS_TEXT, "DragAndDropHint");
+    void OpponentPlays(const Card& discarded, Words words) {
+        Hint(std::move(words), "DragAndDropHint");
         Delay(1);
         Add<TutorialStage_OpponentFakeDrawFromStock>();
         Delay(1);
@@ -182,7 +182,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
     s.Add<TutorialStage_Analytics>("2");
-    s.OpponentPlays(tenOfClubs);
+    s.OpponentPlays(tenOfClubs, LocText::TUTORIAL_PAGE_24_HOSTESS_TEXT);
 
     // --- Draws from the stock.
     s.Add<TutorialStage_ToggleStockAndDiscard>(true, false, false);
@@ -216,7 +216,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
     s.Add<TutorialStage_HideBackgroundAreaFade>();
     s.Add<TutorialStage_Analytics>("3");
-    s.OpponentPlays(sevenOfHearts);
+    s.OpponentPlays(sevenOfHearts, LocText::GAME_TUTORIAL_10);
 
     // --- Takes the third seven.
     s.Hint(LocText::GAME_TUTORIAL_8, "DragAndDropHint");

@@ -37,7 +37,7 @@ class TutorialStage_WaitForButtonClick : public TutorialStage {
 public:
     enum class Indicator { NONE, HAND, ARROW_FROM_TOP };
 
-    // A button that may be skipped is, if it can't be clicked now.
+    // A button that may be skipped is, if it can't be clicked now. Nobody waits for one that has gone.
     TutorialStage_WaitForButtonClick(Provider<Ref<Button>> containerFunc, bool skipIfDisabled, Indicator indicator,
                                      Vec2 indicatorOffset = {0, 0})
         : containerFunc(std::move(containerFunc))
@@ -51,7 +51,7 @@ public:
               indicator, indicatorOffset) {}
     void Inject(Container& c) override;
     void Begin() override;
-    Result Tick(float) override { return DoneWhen(complete); }
+    Result Tick(float) override { return DoneWhen(complete || !button); }
     void End() override;
     void Cancel() override { End(); }
 

@@ -1,7 +1,6 @@
 #include "game/tutorial/stages/PresentationStages.h"
 #include "engine/core/Utf.h"
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
-#include "game/foundation/behaviours/Run.h"
 #include "game/localization/Translator.h"
 #include "game/tutorial/effects/TutorialBackgroundAreaFade.h"
 #include "game/tutorial/effects/TutorialFades.h"
@@ -31,9 +30,9 @@ void TutorialStage_ShowHostess::Inject(Container& c) {
 }
 
 void TutorialStage_ShowHostess::Begin() {
-    Run::NextFrame(Callback<>([self = std::static_pointer_cast<TutorialStage_ShowHostess>(shared_from_this())] {
+    hostess->AppearSoon([self = std::static_pointer_cast<TutorialStage_ShowHostess>(shared_from_this())] {
         self->hostess->ShowText(self->position, self->state, self->text, std::nullopt, {}, self->imageSprite);
-    }));
+    });
 }
 
 void TutorialStage_ShowHostessButton::Inject(Container& c) {
@@ -42,7 +41,7 @@ void TutorialStage_ShowHostessButton::Inject(Container& c) {
 
 void TutorialStage_ShowHostessButton::Begin() {
     done = false;
-    Run::NextFrame(Callback<>(this, &TutorialStage_ShowHostessButton::Show)); // not if it is cancelled before
+    hostess->AppearSoon({this, &TutorialStage_ShowHostessButton::Show});
 }
 
 float TutorialStage_ShowHostessButton::HandDelayFor(std::string_view text) {

@@ -93,7 +93,13 @@ void HostessUI::ShowText(HostessPosition pos, HostessState state, const std::str
     Tween::Fade(canvasGroup, 1, 0.12f).Delay(0.01f);
 }
 
+void HostessUI::AppearSoon(Callback<> show) {
+    appearing.Stop();
+    appearing = RunNextFrame(std::move(show));
+}
+
 void HostessUI::Hide() {
+    appearing.Stop();
     HideAllImages();
     canvasGroup->blocksRaycasts = false;
     canvasGroup->SetInteractable(false);

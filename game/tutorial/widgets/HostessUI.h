@@ -26,6 +26,8 @@ public:
                   const std::optional<std::string>& okText, Callback<> onTextComplete = {},
                   const std::shared_ptr<Sprite>& imageSprite = nullptr);
     void Hide();
+    // Lets her appear a frame later, by ShowText, unless she is hidden or has something else to say by then.
+    void AppearSoon(Callback<> show);
 
     void setOnOkCallback(Callback<> action) { onOkCallback = std::move(action); } // runs once
     void UI_Ok();
@@ -53,7 +55,7 @@ private:
     Ref<Transform> posL1, posL2, posLLeaning, posLLeaning_iPad, posR1, posR2, posR3, posRLeaning, posRLeaning_iPad,
         posR4;
     Ref<Camera> uiCamera;
-    DelayedCall textRoutine;
+    DelayedCall textRoutine, appearing;
     Callback<> onOkCallback;
 };
 

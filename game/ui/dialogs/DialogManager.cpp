@@ -60,7 +60,7 @@ Ref<IDialog> DialogManager::CreateDialogFromPrecreated(const Ref<IDialog>& dialo
     object.Enter(nullptr);
     if (fadeIn)
         dialog->FadeIn();
-    return dialog;
+    return dialog.Raw(); // the scene holds the object now, and whoever keeps this only the dialog
 }
 
 Ref<DialogSimple> DialogManager::CreateDialogSimple(const Ref<IDialog>& precreated, bool fadeIn) {

@@ -1,10 +1,16 @@
 #include "game/ui/dialogs/KeyInputHandler.h"
+#include "engine/core/Container.h"
 
 #include <algorithm>
 
 namespace kivo {
 
 KIVO_COMPONENT(KeyInputHandler)
+KIVO_COMPONENT(BackKeyStopper)
+
+void BackKeyStopper::Inject(Container& c) {
+    c(keys);
+}
 
 void KeyInputHandler::AddListener(int priority, IKeyInputHandler* handler) {
     RemoveListener(handler);

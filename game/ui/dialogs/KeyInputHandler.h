@@ -32,4 +32,15 @@ private:
     std::vector<HandlerItem> items; // the first to be asked stands last
 };
 
+// On something that goes by itself: while it is there, the back key does nothing.
+class BackKeyStopper : public KivoBehaviour, public IKeyInputHandler {
+public:
+    void Inject(Container& c) override;
+    void OnEnable() override { keys->AddListener(10, this); }
+    bool KeyDown(Key keycode) override { return keycode == Key::Escape && IsActiveAndEnabled(); }
+
+private:
+    Ref<KeyInputHandler> keys;
+};
+
 }

@@ -156,11 +156,11 @@ void ShakeOnParticleHit::ScalePulse() {
     if (!scaleOnHit || Time::Now() < lastHitTime + DELAY_BETWEEN_HITS_SCALE)
         return;
     lastHitTime = Time::Now();
-    Tween::Kill(scaleOnHit);
-    Tween::Sequence()
-        .Append(Tween::Scale(scaleOnHit, 1.07f, 0.05f).Ease(Ease::OutSine))
-        .Append(Tween::Scale(scaleOnHit, 1, 0.07f).Ease(Ease::OutSine))
-        .LinkTo(scaleOnHit);
+    pulse.Kill(); // and nothing else: the icon may be turning
+    pulse = Tween::Sequence()
+                .Append(Tween::Scale(scaleOnHit, 1.07f, 0.05f).Ease(Ease::OutSine))
+                .Append(Tween::Scale(scaleOnHit, 1, 0.07f).Ease(Ease::OutSine))
+                .LinkTo(scaleOnHit);
     OnTargetScaled.Raise();
 }
 
@@ -168,16 +168,17 @@ void ShakeOnParticleHit::PositionWiggle() {
     if (!_targetRt || Time::Now() < lastHitTime + _delayBetweenHitsWiggle)
         return;
     lastHitTime = Time::Now();
-    Tween::Kill(_targetRt);
+    wiggle.Kill();
     Random& random = Random::Shared();
     Vec2 aside(random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f));
     aside = glm::length(aside) > 1e-5f ? glm::normalize(aside) : Vec2(0);
     aside *= glm::mix(_minWigglePosOffset, _maxWigglePosOffset, random.Value());
-    Tween::Sequence()
-        .Append(
-            Tween::AnchoredPosition(_targetRt, _originalPos + aside, _moveTimeAwayFromMiddle).Ease(_easeAwayFromMiddle))
-        .Append(Tween::AnchoredPosition(_targetRt, _originalPos, _moveTimeBackToMiddle).Ease(_easeBackToMiddle))
-        .LinkTo(_targetRt);
+    wiggle =
+        Tween::Sequence()
+            .Append(Tween::AnchoredPosition(_targetRt, _originalPos + aside, _moveTimeAwayFromMiddle)
+                        .Ease(_easeAwayFromMiddle))
+            .Append(Tween::AnchoredPosition(_targetRt, _originalPos, _moveTimeBackToMiddle).Ease(_easeBackToMiddle))
+            .LinkTo(_targetRt);
     OnTargetScaled.Raise();
 }
 

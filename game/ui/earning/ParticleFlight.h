@@ -66,6 +66,7 @@ private:
     bool flying = false, didHit = false, didEnd = false;
     Ref<Transform> scaleOnHit;
     double lastHitTime = -1;
+    Tween pulse, wiggle;
     Ref<RectTransform> _targetRt;
     Vec2 _originalPos{0, 0};
 };

@@ -37,13 +37,29 @@ void UiDropShadowZ::Modify(MeshData& mesh) {
     if (const Ref<Text> text = GetComponent<Text>(); text && text->GetStyle().bestFit && text->GetStyle().maxSize > 1)
         scale = text->GetLayout().ChosenSize() / (text->GetStyle().maxSize - 1);
 
-    const MeshData graphic = mesh;
-    const std::uint32_t packed = m_EffectColor.Pack(), tone = packed & 0xFFFFFF, opacity = packed >> 24;
-    for (Vertex& corner : mesh.vertices) {
-        corner.position += m_EffectDistance * scale;
+    // The triangles that were there show the shadow, and a second set of them the graphic over it.
+    const std::size_t corners = mesh.vertices.size(), ends = mesh.indices.size();
+    const Vec3 offset = m_EffectDistance * scale;
+    ApplyShadow(mesh.vertices, m_EffectColor.Pack(), 0, corners, offset.x, offset.y, offset.z);
+    for (std::size_t i = 0; i < ends; ++i)
+        mesh.indices.push_back(static_cast<std::uint32_t>(mesh.indices[i] + corners));
+}
+
+void UiDropShadowZ::ApplyShadow(std::vector<Vertex>& verts, std::uint32_t color, std::size_t start, std::size_t end,
+                                float x, float y, float z) const {
+    verts.reserve(verts.size() * 2);
+    ApplyShadowZeroAlloc(verts, color, start, end, x, y, z);
+}
+
+void UiDropShadowZ::ApplyShadowZeroAlloc(std::vector<Vertex>& verts, std::uint32_t color, std::size_t start,
+                                         std::size_t end, float x, float y, float z) const {
+    const std::uint32_t tone = color & 0xFFFFFF, opacity = color >> 24;
+    for (std::size_t i = start; i < end; ++i) {
+        verts.push_back(Vertex(verts[i]));
+        Vertex& corner = verts[i];
+        corner.position += Vec3(x, y, z);
         corner.color = tone | (m_UseGraphicAlpha ? opacity * (corner.color >> 24) / 255 : opacity) << 24;
     }
-    mesh.Append(graphic);
 }
 
 void BetterTextBestFit::Awake() {

@@ -24,6 +24,13 @@ public:
 
     void Modify(MeshData& mesh) override;
 
+    // Turns the corners from start up to end into their shadow, and puts the corners themselves behind all others.
+    void ApplyShadow(std::vector<Vertex>& verts, std::uint32_t color, std::size_t start, std::size_t end, float x,
+                     float y, float z) const;
+    // The same where the list has room enough.
+    void ApplyShadowZeroAlloc(std::vector<Vertex>& verts, std::uint32_t color, std::size_t start, std::size_t end,
+                              float x, float y, float z) const;
+
 private:
     void MarkGraphic();
     Color m_EffectColor{0, 0, 0, 0.5f};

@@ -35,6 +35,7 @@ void KivoScrollSnapBase::Awake() {
         scrollRect = GetComponent<ScrollView>();
     if (const auto& bar = scrollRect->HorizontalScrollbar(); bar && scrollRect->horizontal)
         bar->Owner().AddComponent<ScrollSnapScrollbar>()->snap = this;
+    scrollRect->scrollSensitivity = 0; // the wheel turns pages
     StartingScreen = std::max(StartingScreen, 0);
     CopyChildObjects();
     InitialiseChildObjectsFromScene();
@@ -135,7 +136,6 @@ void KivoScrollSnapBase::SetScrollContainerPosition() {
 void KivoScrollSnapBase::UpdateLayout() {
     currentPage = std::clamp(currentPage, 0, std::max(PageCount() - 1, 0));
     lerp = moveStarted = false;
-    settled = true;
     DistributePages();
     SetScrollContainerPosition();
     UpdateVisible();
@@ -205,7 +205,6 @@ void KivoScrollSnapBase::GoToScreen(int index, bool instant) {
     if (!lerp)
         StartScreenChange();
     lerp = true;
-    settled = false;
     scrollRect->StopMovement();
     SetCurrentPage(index);
     lerpTarget = PositionOf(currentPage);
@@ -224,7 +223,6 @@ void KivoScrollSnapBase::Turn(int by) {
 void KivoScrollSnapBase::SnapTo(int page) {
     const int before = currentPage;
     lerp = true;
-    settled = false;
     scrollRect->StopMovement();
     SetCurrentPage(page);
     lerpTarget = PositionOf(currentPage);
@@ -254,7 +252,6 @@ void KivoScrollSnapBase::Glide() {
     if (!arrived)
         return;
     lerp = moveStarted = false;
-    settled = true;
     m_OnSelectionChangeEndEvent.Raise(currentPage);
 }
 
@@ -262,8 +259,8 @@ void KivoScrollSnapBase::Update() {
     if (lerp)
         return Glide();
     const float speed = std::abs(scrollRect->Velocity().x);
-    const bool still = speed < 0.00001f;
-    if (still && (settled || pointerDown))
+    const bool still = speed < 0.00001f, rests = !moveStarted && DistanceTo(currentPage) < 0.5f;
+    if (still && (rests || pointerDown))
         return;
     SetCurrentPage(PageForPosition());
     if (!pointerDown && speed < static_cast<float>(SwipeVelocityThreshold))
@@ -274,7 +271,6 @@ void KivoScrollSnapBase::Update() {
 
 void KivoScrollSnapBase::OnBeginDrag(PointerEvent&) {
     pointerDown = true;
-    settled = false;
     StartScreenChange();
     startPosition = Content().LocalPosition().x;
 }
@@ -304,10 +300,21 @@ void KivoScrollSnapBase::OnEndDrag(PointerEvent&) {
     }
 }
 
+void KivoScrollSnapBase::OnScroll(PointerEvent& event) {
+    if (PageCount() < 2) { // then it is meant for a list around this
+        Events::SendUp(Ref<SceneObject>(Owner().Parent()), &ScrollHandler::OnScroll, event);
+        return;
+    }
+    // Two fingers on a touchpad send a dozen notches: the next one counts when its page is nearly there.
+    if (pointerDown || DistanceTo(currentPage) > childSize / 4)
+        return;
+    const float along = std::abs(event.scroll.x) > std::abs(event.scroll.y) ? event.scroll.x : -event.scroll.y;
+    Turn(along > 0 ? 1 : -1);
+}
+
 void KivoScrollSnapBase::HoldScrollbar() {
     lerp = false;
     pointerDown = true;
-    settled = false;
     StartScreenChange();
 }
 

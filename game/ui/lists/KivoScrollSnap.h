@@ -8,11 +8,15 @@
 namespace kivo {
 
 // Beside a scroll view whose content's children are pages: it always comes to rest on one of them. It lays the pages
-// out side by side, turns them by drags, flicks, buttons and code, and keeps buttons, toggles and the page number in
-// step.
+// out side by side, turns them by drags, flicks, the wheel, buttons and code, and keeps buttons, toggles and the page
+// number in step.
 //
 // The content stretches over the viewport in its template; the scroll view scrolls horizontally only.
-class KivoScrollSnapBase : public KivoBehaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
+class KivoScrollSnapBase : public KivoBehaviour,
+                           public BeginDragHandler,
+                           public DragHandler,
+                           public EndDragHandler,
+                           public ScrollHandler {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override { instantiator = &c; }
@@ -58,6 +62,7 @@ public:
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
+    void OnScroll(PointerEvent& event) override; // a notch is a page
 
     // For the scroll view's scrollbar: while it is held, pages go by; let go, the nearest one comes.
     void HoldScrollbar();
@@ -82,6 +87,7 @@ private:
     void TryPlaySwitchSound(bool onlyWhenFast);
     int PageForPosition() const;
     float PositionOf(int page) const { return scrollStartPosition - childSize * static_cast<float>(page); }
+    float DistanceTo(int page) const { return std::abs(Content().LocalPosition().x - PositionOf(page)); }
 
     Container* instantiator = nullptr;
     Ref<ScrollView> scrollRect;
@@ -94,7 +100,7 @@ private:
 
     float scrollStartPosition = 0, childSize = 0, lerpTarget = 0, startPosition = 0; // all along the content
     int currentPage = 0;
-    bool started = false, lerp = false, pointerDown = false, settled = true, moveStarted = false;
+    bool started = false, lerp = false, pointerDown = false, moveStarted = false;
     double lastSwitchSoundPlayTime = -1;
 };
 

@@ -22,7 +22,9 @@ void ScrollRectExtensions::HorizontalScrollTo(ScrollView& scrollView, Vec3 targe
         Layout::RebuildNow(scrollView.Viewport());
         Layout::RebuildNow(*scrollView.Content());
     }
-    scrollView.Content()->SetLocalPosition({CalculateHorizontalScrollPosition(scrollView, target, offset), 0, 0});
+    const Ref<RectTransform>& content = scrollView.Content();
+    content->SetAnchoredPosition(
+        {CalculateHorizontalScrollPosition(scrollView, target, offset), content->AnchoredPosition().y});
 }
 
 void ScrollRectExtensions::HorizontalScrollTo(ScrollView& scrollView, const Component& target, float offset,

@@ -9,6 +9,7 @@ namespace kivo {
 //   row->GetOrAddComponent<ScaleInAtEnable>()->Set(0.05f * index);
 class ScaleInAtEnable : public KivoBehaviour {
 public:
+    void Describe(Fields& f) override { f("Delay", _delay); }
     void OnEnable() override { TryPlayIfDelaySet(); }
     void OnDisable() override { _playedRecently = false; }
     void Set(float delay);

@@ -1,4 +1,6 @@
 #include "game/ui/phone/PhoneSheet.h"
+#include "engine/core/Input.h"
+#include "engine/core/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 
@@ -20,15 +22,26 @@ public:
             button->SetName(question.choices[number]);
             button->SetActive(true);
             button->GetComponentInChildren<Text>()->SetText(question.choices[number]);
-            button->GetComponent<Button>()->OnClick(this, [this, onAnswer, number] {
-                const Callback<int> answer = onAnswer;
-                Owner().Destroy();
-                answer(number);
-            });
+            button->GetComponent<Button>()->OnClick(this, [this, number] { Choose(number); });
         }
+        answer = onAnswer;
+        World::Current().Hook(Phase::Input, Callback<>(this, [this, refusal = question.Refusal()] {
+                                  if (Input::WasKeyPressed(Key::Escape) && IsForemost()) {
+                                      Input::TakeKey(Key::Escape); // the game below doesn't see it
+                                      Choose(refusal);
+                                  }
+                              }));
     }
 
 private:
+    bool IsForemost() const { return World::Current().FindAll<PhoneSheetView>().back() == this; }
+    void Choose(int number) {
+        const Callback<int> whoAsked = answer;
+        Owner().Destroy();
+        whoAsked(number);
+    }
+
+    Callback<int> answer;
     Ref<Text> title, text;
     Ref<SceneObject> choice, moneyNote, advert;
 };

@@ -1,4 +1,6 @@
 #include "game/ui/tooltips/TooltipWithOptionsManager.h"
+#include "engine/core/Input.h"
+#include "engine/core/World.h"
 #include "engine/motion/Tween.h"
 #include "game/ui/tooltips/TooltipPlacement.h"
 
@@ -51,6 +53,10 @@ void TooltipWithOptionsManager::DisplayTooltip(Vec2 screenSpacePos, const Toolti
     tooltip->SpawnButtonsAndFadeIn(data, localizedPromptText,
                                    Callback<>(this, &TooltipWithOptionsManager::HideAllTooltips));
     tooltips.push_back(tooltip);
+    World::Current().Hook(Phase::Input, Callback<>(tooltip.Get(), [this] {
+                              if (!tooltips.empty() && Input::TakeKey(Key::Escape)) // the dialog below stays
+                                  HideAllTooltips();
+                          }));
     TooltipPlacement::Place(*tooltip->TooltipRoot(), screenSpacePos, TooltipScreenMargin);
 }
 

@@ -19,7 +19,8 @@ Vec2 ScrollRectPosition::FindContentTargetLocalPosition(ScrollView& scrollRect, 
     RectTransform &content = *scrollRect.Content(), &viewport = scrollRect.Viewport();
     Layout::RebuildNow(content);
     Layout::RebuildNow(viewport);
-    const Vec2 middle = Vec2(viewport.LocalPosition()) + Vec2(content.InverseTransformPoint(child.Position()));
+    const Vec2 ownPlace = &viewport == &scrollRect.GetRect() ? Vec2(0) : Vec2(viewport.LocalPosition());
+    const Vec2 middle = ownPlace + Vec2(content.InverseTransformPoint(child.Position()));
     const Rect whole = content.GetRect(), window = viewport.GetRect();
     Vec2 target = -middle;
     for (int axis = 0; axis < 2; ++axis) {

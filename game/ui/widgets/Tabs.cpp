@@ -100,7 +100,7 @@ void TabBar::AddDynamically(const Ref<Button>& btn, const Ref<Transform>& root) 
     tab->Button = btn;
     tab->Page = &root->Owner();
     tabs.push_back(tab);
-    btn->RemoveListeners(); // a copied button forgets what it did
+    btn->RemoveListeners(); // it does nothing else from now on
     if (const auto sound = btn->GetComponent<PlayButtonSoundOnClick>())
         sound->EnsureSoundAdded();
     tab->Listen(*this);

@@ -49,6 +49,15 @@ TEST(InputTest, TheFirstFingerIsThePointer) {
     EXPECT_EQ(Watch(2), "R||");
     EXPECT_EQ(Input::PointerPosition(), Vec2(6, 6));
     EXPECT_EQ(Input::Touches().size(), 1u);
+
+    Input::Reset();
+    Input::SetMultiTouch(false);
+    for (const int finger : {1, 2}) { // two taps while a screen opens
+        Input::MoveFinger(finger, TouchPhase::Began, {5, 5});
+        Input::MoveFinger(finger, TouchPhase::Ended, {5, 5});
+    }
+    EXPECT_EQ(Watch(5), "P|R|P|R||");
+    Input::Reset();
 }
 
 }

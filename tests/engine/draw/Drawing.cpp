@@ -1,8 +1,10 @@
+#include "engine/core/Input.h"
 #include "engine/core/Templates.h"
 #include "engine/draw/DrawnPictures.h"
 #include "engine/draw/Pictures.h"
 #include "tests/engine/draw/Stage.h"
 
+#include <SDL2/SDL.h>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -165,11 +167,26 @@ TEST_F(DrawTest, CodeDrawsAPictureUnderAName) {
     EXPECT_EQ(flag->AlphaAt({0.5f, 0.5f}), 1);
 }
 
+TEST_F(DrawTest, ALetterOfAnotherAlphabetCountsByItsPlace) {
+    SDL_Event stroke{};
+    stroke.type = SDL_KEYDOWN;
+    stroke.key.keysym.sym = 0x441; // Cyrillic, where others have a C
+    stroke.key.keysym.scancode = SDL_SCANCODE_C;
+    SDL_PushEvent(&stroke);
+    window.PumpEvents();
+    world.Step(0);
+    EXPECT_TRUE(Input::WasKeyPressed(static_cast<Key>('c')));
+    Input::Reset();
+}
+
 TEST(PicturesTest, BytesFromAnywhereAreNoDanger) {
     const std::string png = EncodePng({2, 1, {255, 0, 0, 255, 0, 255, 0, 128}});
     const std::string jpeg = EncodeJpeg({16, 16, std::vector<std::uint8_t>(16 * 16 * 4, 200)});
     EXPECT_EQ(DecodePicture(png).pixels, (std::vector<std::uint8_t>{255, 0, 0, 255, 0, 255, 0, 128}));
     EXPECT_EQ(DecodePicture(jpeg).width, 16);
+    const int many = 4200; // more than are unpacked
+    const std::string photo = EncodeJpeg({many, many, std::vector<std::uint8_t>(std::size_t(many) * many * 4, 200)});
+    EXPECT_EQ(DecodePicture(photo).width, many / 2);
 
     std::string huge = png;
     huge[17] = 1; // claims to be 65538 pixels wide
@@ -179,6 +196,30 @@ TEST(PicturesTest, BytesFromAnywhereAreNoDanger) {
             DecodePicture(std::string_view(whole).substr(0, length)); // only must come back
     EXPECT_TRUE(DecodePicture("GIF89a").IsEmpty());
     EXPECT_TRUE(DecodePicture("").IsEmpty());
+}
+
+TEST(PicturesTest, APhotographStandsUprightHoweverTheCameraWasHeld) {
+    constexpr int width = 32, height = 16; // white at the left, black at the right
+    PixelImage taken{width, height, std::vector<std::uint8_t>(width * height * 4, 255)};
+    for (int i = 0; i < width * height; ++i)
+        if (i % width >= width / 2)
+            std::fill_n(&taken.pixels[static_cast<std::size_t>(i) * 4], 3, std::uint8_t(0));
+    const std::string jpeg = EncodeJpeg(taken);
+    constexpr char exif[] = "\xFF\xE1\0\x22" // 34 bytes, in which a directory has one entry
+                            "Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0";
+    const struct {
+        char orientation;
+        int width, whiteX, whiteY; // of the upright picture
+    } cases[] = {{1, 32, 4, 8}, {3, 32, 28, 8}, {6, 16, 8, 4}, {8, 16, 8, 28}};
+    for (const auto& c : cases) {
+        std::string entry(exif, sizeof(exif) - 1);
+        entry += c.orientation;
+        entry.append(6, '\0');
+        const PixelImage upright = DecodePicture(jpeg.substr(0, 2) + entry + jpeg.substr(2));
+        ASSERT_EQ(upright.width, c.width) << int(c.orientation);
+        EXPECT_GT(upright.pixels[static_cast<std::size_t>(c.whiteY * upright.width + c.whiteX) * 4], 200)
+            << int(c.orientation);
+    }
 }
 
 }

@@ -93,6 +93,12 @@ TEST_F(PhoneTest, APaidPurchaseComesBackUntilItIsConfirmed) {
     phone->purchases.Buy("box");
     Step();
     EXPECT_FALSE(Purchases::IsGenuine(last));
+
+    diary.clear();
+    phone->purchases.Script({"Buy"});
+    phone->purchases.Buy("box");
+    Step();
+    EXPECT_THAT(diary, ElementsAre("delivered box")) << "nothing is left of the forged one";
 }
 
 TEST_F(PhoneTest, TheStoreKnowsThePricesThatAreWritten) {
@@ -189,6 +195,10 @@ TEST_F(PhoneTest, NotificationsWaitForTheirTimeAcrossStarts) {
     phone->notifications.ClearShown();
     StartAgain();
     EXPECT_TRUE(phone->notifications.Shown().empty());
+
+    phone->permissions.Set(Permissions::notifications, false);
+    phone->notifications.Show({.id = 8});
+    EXPECT_TRUE(phone->notifications.Shown().empty()) << "refused";
 }
 
 TEST_F(PhoneTest, ALaterStartHandsItsLinkToTheRunningProgram) {

@@ -1,6 +1,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/sound/VideoPlayer.h"
+#include "engine/sound/VideoReader.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -146,6 +147,65 @@ TEST_F(Film, SaysWhatCantBePlayed) {
         EXPECT_TRUE(WaitUntil([&] { return failed.size() == 1; })) << url;
         EXPECT_FALSE(player->IsPlaying());
     }
+}
+
+// As two clips that were joined without encoding them anew.
+TEST_F(Film, SoundMayTurnFromStereoToMono) {
+    const std::string joined = file + ".joined.mp4";
+    constexpr int frequency = 44100, frames = 40;
+    AVFormatContext* clip = nullptr;
+    avformat_alloc_output_context2(&clip, nullptr, nullptr, joined.c_str());
+    AVStream* stream = avformat_new_stream(clip, nullptr);
+    AVPacket* packet = av_packet_alloc();
+    std::int64_t time = 0;
+    for (const int channels : {2, 1}) {
+        const AVCodec* codec = avcodec_find_encoder(AV_CODEC_ID_MP3);
+        ASSERT_TRUE(codec);
+        AVCodecContext* encoder = avcodec_alloc_context3(codec);
+        encoder->sample_fmt = AV_SAMPLE_FMT_FLTP;
+        encoder->sample_rate = frequency;
+        encoder->time_base = stream->time_base = {1, frequency};
+        av_channel_layout_default(&encoder->ch_layout, channels);
+        ASSERT_GE(avcodec_open2(encoder, codec, nullptr), 0);
+        if (channels == 2) {
+            avcodec_parameters_from_context(stream->codecpar, encoder);
+            avio_open(&clip->pb, joined.c_str(), AVIO_FLAG_WRITE);
+            ASSERT_GE(avformat_write_header(clip, nullptr), 0);
+        }
+        AVFrame* frame = av_frame_alloc();
+        frame->nb_samples = encoder->frame_size;
+        frame->format = encoder->sample_fmt;
+        frame->sample_rate = frequency;
+        av_channel_layout_copy(&frame->ch_layout, &encoder->ch_layout);
+        av_frame_get_buffer(frame, 0);
+        for (int channel = 0; channel < channels; ++channel)
+            std::fill_n(reinterpret_cast<float*>(frame->extended_data[channel]), frame->nb_samples, 0.0f);
+        for (int i = 0; i <= frames; ++i) {
+            frame->pts = std::int64_t(i) * frame->nb_samples;
+            avcodec_send_frame(encoder, i < frames ? frame : nullptr);
+            while (avcodec_receive_packet(encoder, packet) == 0) {
+                packet->pts = packet->dts = time;
+                packet->duration = encoder->frame_size;
+                time += packet->duration;
+                av_write_frame(clip, packet);
+                av_packet_unref(packet);
+            }
+        }
+        av_frame_free(&frame);
+        avcodec_free_context(&encoder);
+    }
+    av_write_trailer(clip);
+    avio_closep(&clip->pb);
+    avformat_free_context(clip);
+    av_packet_free(&packet);
+
+    const int problems = Log::Problems();
+    VideoReader reader(joined);
+    ASSERT_TRUE(WaitUntil([&] { return reader.GetState() == VideoReader::State::Broken; })) << "it has no pictures";
+    ASSERT_TRUE(reader.Sound());
+    EXPECT_NEAR(reader.Sound()->Length(), static_cast<double>(time) / frequency, 0.2);
+    EXPECT_EQ(Log::Problems(), problems + 1);
+    std::filesystem::remove(joined);
 }
 
 }

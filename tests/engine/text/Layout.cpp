@@ -76,6 +76,13 @@ TEST(TextLayout, BreaksLinesAsReadersExpect) {
         layout.Set(c.text, Style(), {WidthOf(c.asWideAs, Style()), 500}, 1);
         EXPECT_EQ(LinesOf(layout, c.text), c.lines) << c.text;
     }
+
+    // A centred text leaves no word alone at its end, if that takes no further line.
+    TextStyle centered = Style();
+    centered.align = TextAlign::MiddleCenter;
+    TextLayout layout;
+    layout.Set("Somebody waits for you.", centered, {WidthOf("Somebody waits for", centered), 500}, 1);
+    EXPECT_EQ(LinesOf(layout, "Somebody waits for you."), (std::vector<std::string>{"Somebody", "waits for you."}));
 }
 
 TEST(TextLayout, LinesBeginWhereTheirReadersLookForThem) {

@@ -69,6 +69,10 @@ TEST_F(PointerTest, AClickEndsWhereItBegan) {
     MoveTo({152, 100});
     Release();
     EXPECT_THAT(Heard(), ElementsAre("button down", "panel potential", "button up"));
+    Press({100, 100});
+    Input::ReleaseAll(); // another window takes the keyboard
+    Frame();
+    EXPECT_THAT(Heard(), ElementsAre("button down", "panel potential", "button up"));
 }
 
 TEST_F(PointerTest, APressThatMovesBecomesADragOfWhatIsAbove) {
@@ -140,6 +144,11 @@ TEST_F(PointerTest, KeysMoveTheSelectionAndRepeat) {
             <Object id="c" at="200 0"><Image/><Button/></Object>)");
     int clicks = 0;
     At<Button>("c").OnClick(this, [&] { ++clicks; });
+    Click({700, 250});
+    Stroke(Key::Return);
+    EXPECT_EQ(clicks, 1) << "keys press nothing, until a screen wants it";
+
+    events->sendNavigationEvents = true;
     At<Button>("a").Select();
     Input::PressKey(Key::Right);
     Frame();
@@ -149,7 +158,7 @@ TEST_F(PointerTest, KeysMoveTheSelectionAndRepeat) {
     Frame(3);
     EXPECT_EQ(events->Selected(), &At<Button>("c").Owner());
     Stroke(Key::Return);
-    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(PointerTest, EveryFingerHasItsOwnRecord) {

@@ -27,6 +27,8 @@ class WidgetTest : public UITest {};
 TEST_F(WidgetTest, ACopiedButtonCallsItsOwnParts) {
     Show(
         R"(<Object id="row" size="400 100"><Counter/><Object id="b"><Image/><Button click="#row.Count"/></Object></Object>)");
+    int original = 0;
+    At<Button>("row/b").OnClick(this, [&] { ++original; });
     const Ref<SceneObject> copy = At<Transform>("row").Owner().Clone();
     copy->Enter(&root->GetTransform());
     const auto button = copy->GetComponentInChildren<Button>();
@@ -36,6 +38,7 @@ TEST_F(WidgetTest, ACopiedButtonCallsItsOwnParts) {
     button->RemoveListeners(); // what the template bound stays
     button->Press();
     EXPECT_EQ(heard, 1);
+    EXPECT_EQ(original, 0);
     EXPECT_EQ(copy->GetComponent<Counter>()->count, 2);
     EXPECT_EQ(At<Counter>("row").count, 0);
 
@@ -236,6 +239,22 @@ TEST_F(InputFieldTest, WritesFromRightToLeft) {
     Click({352, 250}); // before the Latin letters
     Type("x");
     EXPECT_EQ(field->GetText(), "אשבלום xab");
+}
+
+TEST_F(InputFieldTest, ADoubleClickSelectsEverything) {
+    ShowField("text='draft'");
+    Frame(64);
+    Click({500, 250});
+    Click({500, 250});
+    Frame(64);
+    Click({640, 250}); // at its end, and much later: nothing is selected
+    Type("s");
+    EXPECT_EQ(field->GetText(), "drafts");
+    Frame(64);
+    Click({500, 250});
+    Click({500, 250});
+    Type("new");
+    EXPECT_EQ(field->GetText(), "new");
 }
 
 TEST_F(WidgetTest, DropDownOpensAListOfItsOptions) {

@@ -261,6 +261,15 @@ TEST_F(GameAudio, FeaturesTakeTheMusicOverAndGiveItBack) {
     menu->ChangeToMenuMusic();
     EXPECT_EQ(audible(), "Background ");
     EXPECT_EQ(PlayingSources(), 0);
+
+    // A scene that ends in the middle of it all takes its moods along.
+    wheel->Play();
+    recording->TransitionToAudioRecordingSnapshot(100);
+    EXPECT_EQ(audible(), "");
+    recording->Owner().Destroy();
+    EXPECT_EQ(audible(), "SpinTheWheel ");
+    wheel->Owner().Destroy();
+    EXPECT_EQ(audible(), "Background ");
 }
 
 TEST_F(GameAudio, ASwitchedOffGroupSilencesWhatHasNoOtherGroup) {

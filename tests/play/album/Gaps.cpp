@@ -1,4 +1,5 @@
-// Names the scenes and dialogs that an album lacks, and the buttons on it that nobody pressed:  album_gaps FOLDER
+// Names the scenes and dialogs that an album lacks:        album_gaps FOLDER
+// Names the buttons that are seen on it and never pressed:  album_gaps FOLDER buttons
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "game/debug/screens/DialogPreviewer.h"
@@ -39,8 +40,10 @@ std::vector<std::string> DialogsToSee() {
     return dialogs;
 }
 
-// Lines "SettingsDialog: Links/LanguageButton seen" or "… pressed".
+// Lines "SettingsDialog: Links/LanguageButton seen" or "… pressed". Testers' screens and the frames that all dialogs
+// share don't count.
 void ReportUntouchedButtons(const std::string& file) {
+    const std::regex spared("(Debug|Firebase|GameLAUNCHER).*|.*/frame[A-Z][a-z]+");
     std::set<std::string> seen, pressed;
     std::ifstream lines(file);
     for (std::string line; std::getline(lines, line);) {
@@ -48,14 +51,18 @@ void ReportUntouchedButtons(const std::string& file) {
         (line.substr(end + 1) == "seen" ? seen : pressed).insert(line.substr(0, end));
     }
     for (const std::string& button : seen)
-        if (!pressed.contains(button))
-            std::printf("%s is pressed by no journey\n", button.c_str());
+        if (!pressed.contains(button) && !std::regex_match(button, spared))
+            std::printf("%s\n", button.c_str());
 }
 
 }
 
 int main(int argc, char** argv) {
     const std::string folder = argc > 1 ? argv[1] : ".";
+    if (argc > 2) {
+        ReportUntouchedButtons(folder + "/buttons.txt");
+        return 0;
+    }
     std::set<std::string> taken;
     std::ifstream contents(folder + "/contents.txt");
     for (std::string line; std::getline(contents, line);)
@@ -66,5 +73,4 @@ int main(int argc, char** argv) {
         for (const std::string& screen : screens)
             if (!taken.contains(NameOf(screen)))
                 std::printf("%s: %s is met by no journey\n", NameOf(screen).c_str(), screen.c_str());
-    ReportUntouchedButtons(folder + "/buttons.txt");
 }

@@ -106,6 +106,8 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"GameReconnectDialog", "resign"}, {"WaitForOpponentDialog", "leave"}};
 
 bool Answer(Player& player) {
+    if (player.ForemostDialog() == "ConfirmationDialog" && player.Sees("AvatarDialog"))
+        return player.Touch("ConfirmationDialog/right"), true; // the new face isn't wanted
     for (const auto& [dialog, button] : answers)
         if (player.ForemostDialog() == dialog) {
             if (const std::string name = std::string(dialog) + "/" + button; player.CanTouch(name))
@@ -145,7 +147,7 @@ bool GoHome(Player& player) {
         } else if (player.Get<TutorialState>().HasSteps() && player.Find<StandaloneInputModule>()->OnFilterClick) {
             Obey(player);
         } else if (IsAskedToQuit(player)) {
-            player.Leave("ConfirmationDialog");
+            player.CloseDialogsUntil([&] { return player.ForemostDialog() != "ConfirmationDialog"; }, 5);
             if (!player.PassUntil([&] { return !player.ForemostDialog().empty() || IsBusy(player); }, 3))
                 return true;
         } else {

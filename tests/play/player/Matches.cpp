@@ -157,7 +157,7 @@ void Resign(Player& player) {
 }
 
 void LeaveTable(Player& player) {
-    const auto seesWayOut = [&] { return !IsAtTable(player) || SeesTheEnd(player) || player.CanTouch("leave"); };
+    const auto seesWayOut = [&] { return !IsAtTable(player) || player.ForemostDialog().starts_with("GameEnd"); };
     for (int step = 0; step < 100 && IsAtTable(player); ++step) {
         if (!TapIfOffered(player, "leave"))
             player.CloseDialogsUntil(seesWayOut, 1);

@@ -12,7 +12,7 @@
 #include "game/cards/CardStringParser.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/storage/SettingsService.h"
-#include "game/localization/Translator.h"
+#include "game/localization/LocText.h"
 #include "game/table/controls/RoundDisplays.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/BroadcastText.h"
@@ -228,7 +228,7 @@ void Turns(Album& album) {
     if (album.Deal({"opponent", "passed", "draw", "discarding", "reserve", "opponent_reserve", "pause", "resign"},
                    plain)) {
         album.WaitForMyTurn();
-        Scenes::Current()->Get<BroadcastText>()->Broadcast("Pass");
+        Scenes::Current()->Get<BroadcastText>()->Broadcast(LocText::IN_GAME_MIDDLE_OF_SCREEN_PLAYER_PASSED());
         album.Pass(0.3f);
         album.Shoot("passed");
         album.TakeUpCard();
@@ -267,7 +267,6 @@ void Turns(Album& album) {
         album.Deal({"beginner", "disconnected"}, plain);
         album.WaitForMyTurn();
         album.Show("howToPlay");
-        Scenes::Current()->Get<HUD>()->UI_Shop();
         album.Pass(0.5f);
         album.Shoot("beginner");
         for (const Ref<DisconnectedIcon>& icon : album.world.FindAll<DisconnectedIcon>()) {
@@ -280,9 +279,9 @@ void Turns(Album& album) {
         me->Level = std::get<1>(usual);
         stake = std::get<2>(usual);
     }
-    if (album.Deal({"rules_1", "rules_2", "rules_3", "rules_4"}, plain)) {
+    if (album.Deal({"rules_1", "rules_2", "rules_3", "rules_4", "rules_5"}, plain)) {
         Scenes::Current()->Get<PauseMenuPanel>()->UI_HowToPlay();
-        for (int page = 1; page <= 4; ++page) {
+        for (int page = 1; page <= 5; ++page) {
             album.Pass(1.5f);
             album.Shoot("rules_" + std::to_string(page));
             album.Tap("right");

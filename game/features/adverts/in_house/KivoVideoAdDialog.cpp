@@ -27,6 +27,7 @@ void KivoVideoAdDialog::Describe(Fields& f) {
     f("_closeLoadingImg", _closeLoadingImg)("_animator", _animator)("_title", _title)("_subTitle", _subTitle);
     f("_buttonText", _buttonText)("_rewardEarnedFade", _rewardEarnedFade)("_advertisedGameIcon", _advertisedGameIcon);
     f("_editorSkip95Button", _editorSkip95Button)("_editorFullSkipButton", _editorFullSkipButton);
+    f("CloseClicked", &KivoVideoAdDialog::CloseClicked);
 }
 
 void KivoVideoAdDialog::Inject(Container& c) {

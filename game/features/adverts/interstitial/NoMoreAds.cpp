@@ -5,7 +5,6 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
-#include "game/ui/dialogs/IDialog.h"
 
 namespace kivo {
 
@@ -39,15 +38,7 @@ void NoMoreAdsOffer::IncrementShowCount() {
     KivoPlayerPrefs::Save();
 }
 
-void NoMoreAdsOfferDialog::Inject(Container& c) {
-    c(_dialog, _iapStore);
-}
-
 void NoMoreAdsOfferDialog::Start() {
-    _iapStore->OnPurchaseSuccess.Subscribe(this, [this](const std::string& productId, const ProcessPurchaseRes&) {
-        if (IAPProductIdPrefixes::IsNoMoreAds(productId))
-            _dialog->CloseDialog();
-    });
     Analytics::Event("NoMoreAdsOfferDialogShown");
 }
 

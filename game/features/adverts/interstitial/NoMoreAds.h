@@ -6,7 +6,6 @@
 namespace kivo {
 
 class IAPStore;
-class IDialog;
 class LocalStatsService;
 
 // Whether a closed advert is followed by the offer: a few times a run, and rarely once it was often refused.
@@ -26,12 +25,7 @@ private:
 class NoMoreAdsOfferDialog : public KivoBehaviour {
 public:
     static constexpr char resource[] = "UI/SpecialOffers/Dialogs/NoMoreAdsOfferDialog";
-    void Inject(Container& c) override;
     void Start() override;
-
-private:
-    Ref<IDialog> _dialog;
-    IAPStore* _iapStore = nullptr;
 };
 
 class HideIfPlayerHasNeverSeenAds : public KivoBehaviour {

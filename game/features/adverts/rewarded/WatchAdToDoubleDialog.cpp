@@ -5,8 +5,6 @@
 #include "game/foundation/helpers/Numbers.h"
 #include "game/services/account/AuthenticationManager.h"
 #include "game/ui/dialogs/IDialog.h"
-#include "game/ui/earning/EarningAnimations.h"
-#include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {
 
@@ -38,6 +36,20 @@ void WatchAdToDoubleDialogStateCacher::Send(const Claim& claim, Callback<> onSuc
     claim->send({this, succeeded}, std::move(onFailed));
 }
 
+void WatchAdToDoubleDialogStateCacher::SendAgain(Container& scene, const Claim& claim, const Callback<>& onDone) {
+    const auto flight = std::make_shared<RewardFlight>();
+    flight->PauseCounters(scene);
+    const auto succeeded = [flight, claim, onDone] {
+        flight->Fly(claim->reward, claim->sources);
+        onDone();
+    };
+    const auto failed = [flight, onDone] {
+        flight->Release();
+        onDone();
+    };
+    Send(claim, succeeded, failed);
+}
+
 WatchAdToDoubleDialogStateCacher::Claim WatchAdToDoubleDialogStateCacher::Find(std::type_index answer) const {
     const auto found = std::ranges::find(watched, answer, &RewardClaim::answer);
     return found == watched.end() ? nullptr : *found;
@@ -53,7 +65,8 @@ void WatchAdToDoubleDialog::Describe(Fields& f) {
 }
 
 void WatchAdToDoubleDialog::Inject(Container& c) {
-    c(_dialog, _waitForAdManager, _registerer, _earningAnimatorManager, _earningAnimations, _earningKinds);
+    scene = &c;
+    c(_dialog, _waitForAdManager, _registerer);
 }
 
 void WatchAdToDoubleDialog::Offer(AdReward normalReward, AdReward forAdReward, Claim normal, Claim doubled) {
@@ -61,6 +74,8 @@ void WatchAdToDoubleDialog::Offer(AdReward normalReward, AdReward forAdReward, C
     _forAdReward = forAdReward;
     normalClaim = std::move(normal);
     forAdClaim = std::move(doubled);
+    forAdClaim->reward = forAdReward;
+    forAdClaim->sources = _fallbackEarningAnimSourceGetters;
     _outsideButton->OnClick(this, &WatchAdToDoubleDialog::NormalClick);
     _normalButton->OnClick(this, &WatchAdToDoubleDialog::NormalClick);
     _adButton->OnClick(this, &WatchAdToDoubleDialog::ForAdClick);
@@ -104,7 +119,7 @@ void WatchAdToDoubleDialog::HandleAdWatched() {
     PauseCounters();
     const auto failed = [this] {
         LogUtil::Log("WatchAdToDoubleDialog ForAdClick failed. Enabling buttons.");
-        ReleaseCounters();
+        flight.Release();
         EnableButtons(true);
     };
     _registerer->Send(forAdClaim, {this, [this] { Finish(_adButton, _forAdReward); }}, {this, failed});
@@ -117,45 +132,16 @@ void WatchAdToDoubleDialog::EnableButtons(bool enabled) {
 
 // Where the opener shows the earnings, the counters are his as well.
 void WatchAdToDoubleDialog::PauseCounters() {
-    if (!_animateEarning)
-        return;
-    coins.Pause(*_earningAnimatorManager, _earningKinds->Coins);
-    charges.Pause(*_earningAnimatorManager, _earningKinds->Charges);
-}
-
-void WatchAdToDoubleDialog::ReleaseCounters() {
-    coins.Release();
-    charges.Release();
+    if (_animateEarning)
+        flight.PauseCounters(*scene);
 }
 
 void WatchAdToDoubleDialog::Finish(const Ref<Button>& pressed, const AdReward& reward) {
-    if (const Ref<Transform> source = _animateEarning ? TryGetSourceTransform(pressed) : nullptr) {
-        const Vec2 from = RectTransformUtils::GetRectAnchorScreenPosition(*source);
-        if (reward.Coins > 0)
-            coins.Fly({.earningKind = &_earningKinds->Coins,
-                       .count = reward.Coins,
-                       .sourceScreenPosition = from,
-                       .animationToUse = _earningAnimations->SmallCircleCoinsAnimation()});
-        if (reward.Charges > 0)
-            charges.Fly(
-                {.earningKind = &_earningKinds->Charges, .count = reward.Charges, .sourceScreenPosition = from});
-    }
-    ReleaseCounters();
-    _dialog->CloseDialog();
-}
-
-Ref<Transform> WatchAdToDoubleDialog::TryGetSourceTransform(const Ref<Button>& pressed) const {
     Sources sources = _priorityEarningAnimSourceGetters;
     sources.push_back([&] { return Ref<Transform>(&pressed->GetTransform()); });
     sources.insert(sources.end(), _fallbackEarningAnimSourceGetters.begin(), _fallbackEarningAnimSourceGetters.end());
-    for (const auto& getter : sources) {
-        Ref<Transform> source;
-        Guard("looking where earnings fly from", [&] { source = getter(); });
-        if (source && source->Owner().IsActive())
-            return source;
-    }
-    LogUtil::LogError("TryGetSourceTransform did not find any valid anim source. Animation won't play.");
-    return nullptr;
+    flight.Fly(reward, sources);
+    _dialog->CloseDialog();
 }
 
 }

@@ -2,14 +2,12 @@
 #include "engine/core/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/features/adverts/rewarded/AdReward.h"
+#include "game/features/adverts/rewarded/RewardFlight.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/net/rpc/RpcCall.h"
-#include "game/ui/earning/PausedCounter.h"
 
 namespace kivo {
 
-class EarningAnimations;
 class IDialog;
 class TicketCache;
 class WaitForAdManager;
@@ -26,6 +24,8 @@ struct RewardClaim {
 
     std::type_index answer;
     std::function<void(Callback<> onSuccess, Callback<> onFailed)> send;
+    AdReward reward = {}; // what flies to the counters, and from where, when its dialog is gone
+    RewardFlight::Sources sources = {};
 };
 
 // Doubled claims whose advert was watched and that haven't succeeded yet. They outlive their dialog and its scene.
@@ -40,16 +40,17 @@ public:
     bool IsWatched(const Claim& claim) const { return std::ranges::count(watched, claim) > 0; }
     void Send(const Claim& claim, Callback<> onSuccess, Callback<> onFailed);
 
-    // For the menu's opening, by the type of the server's answer: the oldest is sent again.
+    // For the menu's opening, by the type of the server's answer: the oldest is sent again, and its reward flies.
     template <class T> bool HasWatchedClaim() const { return Find(typeid(T)) != nullptr; }
-    template <class T> void HandleAdWatchedIfHasTickets(Callback<> onDone = {}) {
+    template <class T> void HandleAdWatchedIfHasTickets(Container& scene, Callback<> onDone = {}) {
         if (const Claim claim = Find(typeid(T)))
-            Send(claim, onDone, onDone);
+            SendAgain(scene, claim, onDone);
         else
             onDone();
     }
 
 private:
+    void SendAgain(Container& scene, const Claim& claim, const Callback<>& onDone);
     Claim Find(std::type_index answer) const;
 
     TicketCache* ticketCache = nullptr;
@@ -65,11 +66,11 @@ private:
 class WatchAdToDoubleDialog : public KivoBehaviour {
 public:
     static constexpr char resource[] = "UI/WatchAdToDoubleDialog";
-    using Sources = std::vector<std::function<Ref<Transform>()>>; // where the earnings may fly from
+    using Sources = RewardFlight::Sources;
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
-    void OnDestroy() override { ReleaseCounters(); }
+    void OnDestroy() override { flight.Release(); }
 
     template <class T>
     void Set(std::string origin, AdReward normalReward, AdReward forAdReward, Sources priorityEarningAnimSourceGetters,
@@ -92,16 +93,12 @@ private:
     void HandleAdWatched();
     void EnableButtons(bool enabled);
     void PauseCounters();
-    void ReleaseCounters();
     void Finish(const Ref<Button>& pressed, const AdReward& reward);
-    Ref<Transform> TryGetSourceTransform(const Ref<Button>& pressed) const;
 
+    Container* scene = nullptr;
     Ref<IDialog> _dialog;
     WaitForAdManager* _waitForAdManager = nullptr;
     WatchAdToDoubleDialogStateCacher* _registerer = nullptr;
-    EarningAnimatorManager* _earningAnimatorManager = nullptr;
-    EarningAnimations* _earningAnimations = nullptr;
-    EarningKinds* _earningKinds = nullptr;
 
     Ref<Button> _normalButton, _outsideButton, _adButton;
     Ref<Text> _normalCoinsText, _normalChargesText, _multipliedCoinsText, _multipliedChargesText;
@@ -111,7 +108,7 @@ private:
     Claim normalClaim, forAdClaim;
     Sources _priorityEarningAnimSourceGetters, _fallbackEarningAnimSourceGetters;
     bool _animateEarning = true;
-    PausedCounter coins, charges;
+    RewardFlight flight;
 };
 
 }

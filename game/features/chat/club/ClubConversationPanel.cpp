@@ -1,9 +1,9 @@
 #include "game/features/chat/club/ClubConversationPanel.h"
 
+#include "game/features/chat/club/ClubMessageSender.h"
 #include "game/features/clubs/members/ClubChatCache.h"
 #include "game/features/clubs/members/ClubRoles.h"
 #include "game/foundation/device/FrameRateControl.h"
-#include "game/foundation/helpers/Guid.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
@@ -78,6 +78,7 @@ void ClubConversationPanel::ShowClub() {
 }
 
 void ClubConversationPanel::SetAnnouncing(bool on) {
+    sender->isAnnouncing = on;
     composer->SetHint(on ? LocText::ANNOUNCEMENT_PLACEHOLDER() : LocText::CHAT_MESSAGE_PLACEHOLDER());
     composer->Focus();
 }
@@ -166,7 +167,9 @@ void ClubConversationPanel::Receive(const club_wire::NewClubChatMessageEvt& even
         return;
     const MessageList::Entry entry = EntryOf(*event.NewMessage);
     lastRead->Set(entry->time);
-    if (messages->ContainsMessage(entry->id) || !IsWorthShowing(*entry))
+    if (messages->ContainsMessage(entry->id))
+        return messages->SetTime(entry->id, entry->time);
+    if (!IsWorthShowing(*entry))
         return;
     receivedSound->Play();
     messages->AddLive(entry, false);
@@ -212,16 +215,19 @@ bool ClubConversationPanel::IsWorthShowing(const ChatEntry& entry) const {
 
 // --- writing
 
-void ClubConversationPanel::Send(const MessageComposer::Outgoing& message) {
-    club_wire::SendClubChatMessageReq request;
-    request.Id = NewGuid();
-    request.IsAnnouncement = announcementToggle->IsOn() && message.body.empty();
-    request.MediaAttachmentsJson.Edit();
-    if (message.body.empty())
-        request.Text = message.text;
-    else
-        request.MediaAttachmentsJson.push_back(message.body);
+std::shared_ptr<MessageSender> ClubConversationPanel::MakeSender() {
+    sender = std::make_shared<ClubMessageSender>(*container);
+    sender->OnSending.Subscribe(this, &ClubConversationPanel::ShowOwn);
+    sender->OnTakenBack.Subscribe(this, [this](const std::string& id) {
+        messages->RemoveIf([&](const ChatEntry& entry) { return entry.id == id; });
+    });
+    return sender;
+}
 
+void ClubConversationPanel::ShowOwn(const club_wire::SendClubChatMessageReq& request) {
+    sentSound->Play();
+    if (!IsActiveAndEnabled()) // it loads again when it comes back
+        return;
     Message copy;
     copy.UserRep = userRepStorage->UserRepData();
     club_wire::MessageData& data = copy.MessageData.Edit();
@@ -230,30 +236,10 @@ void ClubConversationPanel::Send(const MessageComposer::Outgoing& message) {
     data.MediaAttachmentsJson = request.MediaAttachmentsJson;
     data.UserId = userRepStorage->UserId();
     data.Type = request.IsAnnouncement ? club_wire::MessageType::ANNOUCEMENT : club_wire::MessageType::NORMAL;
-    // The device's clock may lag behind those of the others.
+    // The device's clock may lag behind those of the others. When the server tells its own time, that counts.
     data.SendTimestamp =
         std::max(TimeGetter::UtcNow().Ticks(), messages->Count() ? messages->At(messages->Count() - 1)->time : 0);
-    sentSound->Play();
     messages->AddLive(EntryOf(copy), true);
-
-    const auto takeBack = [list = messages, line = composer, message,
-                           id = std::string(request.Id)](const std::string& reason) {
-        if (list)
-            list->RemoveIf([&](const ChatEntry& entry) { return entry.id == id; });
-        SendingFailed(line, message, reason);
-    };
-    mainServer->ClubService->SendClubChatMessage(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete([takeBack](const club_wire::SendClubChatMessageRes& answer) {
-            if (answer.Status == club_wire::SendChatMsgStatus::FAIL_SENDER_DOESNT_BELONG_TO_CLUB)
-                takeBack(LocText::YOU_NO_LONGER_BELONG_TO_THE_CLUB());
-            else if (answer.Status != club_wire::SendChatMsgStatus::SUCCESS)
-                takeBack(LocText::NO_PERMISSIONS());
-        })
-        .OnFailed([takeBack] {
-            LogUtil::LogError("DEBUG SendClubChatMessage fail");
-            takeBack({});
-        });
 }
 
 }

@@ -8,6 +8,7 @@ class ClubChatInvalidator;
 class ClubConversationMessagesCache;
 class ClubEmblemImage;
 class ClubInfoRepresentation;
+class ClubMessageSender;
 class IFrameRateControl;
 class LastReadClubMessage;
 
@@ -35,7 +36,8 @@ private:
     void GetConversationMessages(std::int64_t before);
     void ShowPage(const DataMainServer::ClubService::GetClubChatMessagesRes& page, bool isNewest);
     void Receive(const DataMainServer::ClubService::NewClubChatMessageEvt& event);
-    void Send(const MessageComposer::Outgoing& message) override;
+    std::shared_ptr<MessageSender> MakeSender() override;
+    void ShowOwn(const DataMainServer::ClubService::SendClubChatMessageReq& request);
     MessageList::Entry EntryOf(const Message& message) const;
     bool IsWorthShowing(const ChatEntry& entry) const;
     void OpenClub();
@@ -45,6 +47,7 @@ private:
     Ref<SceneObject> viewClubObject, clashView;
     Ref<Toggle> announcementToggle;
 
+    std::shared_ptr<ClubMessageSender> sender;
     std::int64_t oldestLoaded = 0;
     bool _isLoadingMessages = false, olderPagesMayExist = false, isInGame = false;
 

@@ -2,16 +2,13 @@
 
 #include "engine/phone/Device.h"
 #include "game/features/chat/composing/EmoteSelectionUI.h"
-#include "game/features/chat/composing/UploadDataHelper.h"
+#include "game/features/chat/composing/MessageSender.h"
 #include "game/features/chat/voice/VoiceRecordUI.h"
 #include "game/features/collections/charges/ChargesOffer.h"
 #include "game/features/table_extras/chat/CollectableEmoteChatHelper.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/localization/LocText.h"
 #include "game/player/contacts/ChargesCostProvider.h"
 #include "game/player/inventory/ChargesManager.h"
-#include "game/services/analytics/Analytics.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/device/system/KivoCamera.h"
 
 namespace kivo {
@@ -25,10 +22,12 @@ void MessageComposer::Describe(Fields& f) {
     f("controls", controls).Required()("blockedNotice", blockedNotice).Required();
     f("uploadingSign", uploadingSign).Required()("voiceRecordUI", voiceRecordUI).Required();
     f("emoteSelection", emoteSelection).Required();
+    f("AllowSendingMessages", &MessageComposer::AllowSendingMessages);
+    f("BlockSendingMessages", &MessageComposer::BlockSendingMessages);
 }
 
 void MessageComposer::Inject(Container& c) {
-    c(charges, costs, chargesOffer, uploader);
+    c(charges, costs, chargesOffer, media);
 }
 
 void MessageComposer::Start() {
@@ -38,13 +37,21 @@ void MessageComposer::Start() {
                                        std::pair(cameraButton, &KivoCamera::TakePictureWithCamera)})
         button->OnClick(this, [this, pick = pick] {
             if (CanPay())
-                pick({this, &MessageComposer::SendImage});
+                pick([media = media, to = sender, uploads = Callback<int>(this, &MessageComposer::CountUploads)](
+                         const PixelImage& picture) { media->SendImage(picture, to, uploads); });
         });
     cameraButton->SetActive(Device::Current().platform != Platform::Android);
     emoteButton->OnClick(this, [this] { emoteSelection->Open(); });
     emoteSelection->OnEmoteSelected.Subscribe(this, &MessageComposer::TrySendEmote);
-    voiceRecordUI->Set([this] { return CanPay(); }, {this, &MessageComposer::SendVoice});
     mediaCostText->SetText(std::to_string(costs->MediaChargesCost()));
+}
+
+void MessageComposer::SendTo(const std::shared_ptr<MessageSender>& addressee) {
+    sender = addressee;
+    sender->OnFailed.Subscribe(this, &MessageComposer::GiveBack);
+    voiceRecordUI->Set([this] { return CanPay(); },
+                       [media = media, to = sender, uploads = Callback<int>(this, &MessageComposer::CountUploads)](
+                           const std::string& recording) { media->SendVoice(recording, to, uploads); });
 }
 
 void MessageComposer::OnDisable() {
@@ -74,10 +81,10 @@ void MessageComposer::SendWhatWaits() {
     if (ChatMessageJsonBase::StartsWithPrefix(text))
         return LogUtil::LogWarning("Attempt to send msg {0} manually.", text);
     inputField->SetText({});
-    OnSend.Raise({text, {}});
+    sender->Send({text, {}});
 }
 
-void MessageComposer::GiveBack(const Outgoing& message) {
+void MessageComposer::GiveBack(const OutgoingMessage& message) {
     if (message.text.empty())
         return;
     const std::string typedSince = inputField->GetText();
@@ -94,37 +101,7 @@ bool MessageComposer::CanPay() {
     return can;
 }
 
-void MessageComposer::SendImage(const PixelImage& picture) {
-    if (picture.IsEmpty())
-        return;
-    uploader->UploadImage(picture, SendingWhenUploaded(CustomJsonType::IMAGE, "ChatMessageSent_Image"),
-                          UploadFailing("Conversation panel failed to upload image."));
-    CountUpload(1);
-}
-
-void MessageComposer::SendVoice(const std::string& recording) {
-    uploader->UploadVoicePrivateChat(recording, SendingWhenUploaded(CustomJsonType::VOICE, "ChatMessageSent_Voice"),
-                                     UploadFailing("Conversation panel failed to upload voice."));
-    CountUpload(1);
-}
-
-Callback<const std::string&> MessageComposer::SendingWhenUploaded(CustomJsonType type, const char* analyticsEvent) {
-    return {this, [this, type, analyticsEvent](const std::string& address) {
-                CountUpload(-1);
-                SendMedia(ChatMessageJsonWithUrl(type, address), analyticsEvent);
-            }};
-}
-
-Callback<> MessageComposer::UploadFailing(const char* problem) {
-    return [self = Ref<MessageComposer>(this), problem] {
-        if (self)
-            self->CountUpload(-1);
-        LogUtil::LogError(problem);
-        Banners::DisplayNotification(LocText::NOTIFICATION_SENDINGMESSAGEFAILED());
-    };
-}
-
-void MessageComposer::CountUpload(int difference) {
+void MessageComposer::CountUploads(int difference) {
     uploads += difference;
     uploadingSign->SetActive(uploads > 0);
 }
@@ -134,15 +111,9 @@ void MessageComposer::TrySendEmote(const CollectableEmote& emote) {
         return;
     AnimatedEmoteData data;
     data.EmoteName = CollectableEmoteChatHelper::GetPrivateChatEmoteStringData(emote);
-    SendMedia(ChatMessageJsonWithData(CustomJsonType::ANIMATED_EMOTE, data), "ChatMessageSent_AnimEmote");
+    media->Send(ChatMessageJsonWithData(CustomJsonType::ANIMATED_EMOTE, data), "ChatMessageSent_AnimEmote", *sender);
     emoteSelection->Close();
     Focus();
-}
-
-void MessageComposer::SendMedia(const ChatMessageJson& body, const char* analyticsEvent) {
-    OnSend.Raise({{}, body.ToMessage()});
-    Analytics::Event(analyticsEvent);
-    charges->ConsumeCharges(costs->MediaChargesCost());
 }
 
 }

@@ -2,7 +2,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
-#include "game/player/contacts/ChatMessageJson.h"
 
 namespace kivo {
 
@@ -11,40 +10,33 @@ class ChargesManager;
 class ChargesOfferShower;
 class CollectableEmote;
 class EmoteSelectionUI;
-class IUploadDataHelper;
+class MediaSender;
+class MessageSender;
 class VoiceRecordUI;
-struct PixelImage;
+struct OutgoingMessage;
 
 // The lower edge of every conversation: the line to write on, and photographs, recordings and emotes for charges.
 class MessageComposer : public KivoBehaviour {
 public:
-    struct Outgoing {
-        std::string text, body; // one of them
-    };
-
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Start() override;
     void OnEnable() override { Focus(); }
     void OnDisable() override;
 
+    void SendTo(const std::shared_ptr<MessageSender>& addressee); // once, as the conversation opens
     void SetSendingMessages(bool allowed);
+    void AllowSendingMessages() { SetSendingMessages(true); }
+    void BlockSendingMessages() { SetSendingMessages(false); }
     void Focus();
     void SetHint(const std::string& hint) { placeholder->SetText(hint); }
-    void GiveBack(const Outgoing& message); // it didn't arrive: what was typed returns to the line
-
-    Event<const Outgoing&> OnSend;
 
 private:
     void SendWhatWaits();
-    bool CanPay(); // offers charges to who can't
-    void SendImage(const PixelImage& picture);
-    void SendVoice(const std::string& recording);
+    void GiveBack(const OutgoingMessage& message); // it didn't arrive: what was typed returns to the line
+    bool CanPay();                                 // offers charges to who can't
     void TrySendEmote(const CollectableEmote& emote);
-    void SendMedia(const ChatMessageJson& body, const char* analyticsEvent);
-    Callback<const std::string&> SendingWhenUploaded(CustomJsonType type, const char* analyticsEvent);
-    Callback<> UploadFailing(const char* problem);
-    void CountUpload(int difference);
+    void CountUploads(int difference);
 
     Ref<InputField> inputField;
     Ref<Text> placeholder, mediaCostText;
@@ -57,7 +49,8 @@ private:
     ChargesManager* charges = nullptr;
     ChargesCostProvider* costs = nullptr;
     ChargesOfferShower* chargesOffer = nullptr;
-    IUploadDataHelper* uploader = nullptr;
+    MediaSender* media = nullptr;
+    std::shared_ptr<MessageSender> sender;
 };
 
 }

@@ -43,6 +43,12 @@ void ConversationList::Start() {
     });
 }
 
+// Entries may have moved while it was hidden.
+void ConversationList::OnEnable() {
+    if (Count() > 0)
+        ForceRefreshView();
+}
+
 void ConversationList::Update() {
     if (!_getConversationInProgress && std::exchange(loadWanted, false))
         GetConversations();

@@ -11,6 +11,7 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/Endpoints.h"
+#include "game/net/MainServerConnection.h"
 #include "game/ui/text/KivoEmojiText.h"
 
 namespace kivo {
@@ -24,6 +25,7 @@ void MessageContent::Describe(Fields& f) {
 void MessageContent::Inject(Container& c) {
     container = &c;
     c.WithId(loader, "ChatMessagesContentLoaderDiskWebOffers");
+    c.Get<MainServerConnection>()->OnAuthenticated.Subscribe(this, &MessageContent::FetchAgain);
 }
 
 void MessageContent::Show(const std::shared_ptr<ChatEntry>& entry) {
@@ -40,7 +42,7 @@ void MessageContent::Show(const std::shared_ptr<ChatEntry>& entry) {
 
     if (std::exchange(shown, entry) == entry)
         return;
-    isUnknown = false;
+    isUnknown = isMissing = false;
     Replace(nullptr);
     if (hasMedia && !ShowMedia())
         ShowUnknown();
@@ -94,10 +96,18 @@ bool MessageContent::Fetch(void (MessageContent::*show)(const std::string& bytes
     if (!body || !IsUpload(body->Url))
         return false;
     const auto arrived = [this, show](const ContentBytes& bytes) {
-        bytes ? std::invoke(show, this, *bytes) : ShowUnknown();
+        if (bytes)
+            std::invoke(show, this, *bytes);
+        else
+            isMissing = true;
     };
     loader->LoadContent(body->Url, {media.Get(), arrived}, WebContentLoader::DEFAULT_TIMEOUT_SECS, true);
     return true;
+}
+
+void MessageContent::FetchAgain() {
+    if (std::exchange(isMissing, false))
+        ShowMedia();
 }
 
 void MessageContent::ShowPicture(const std::string& bytes) {

@@ -84,6 +84,21 @@ void MessageList::Place(const Entry& entry) {
     Relink(index + 1);
 }
 
+void MessageList::SetTime(const std::string& id, std::int64_t time) {
+    int index = 0;
+    while (At(index)->id != id)
+        ++index;
+    const Entry entry = At(index);
+    entry->time = time;
+    if ((index == 0 || At(index - 1)->time <= time) && (index + 1 == Count() || time <= At(index + 1)->time))
+        return;
+    ids.erase(id);
+    RemoveAt(index);
+    Relink(index);
+    Place(entry);
+    ForceRefreshView();
+}
+
 void MessageList::RemoveIf(const std::function<bool(const ChatEntry&)>& goes) {
     for (int index = Count() - 1; index >= 0; --index)
         if (goes(*At(index))) {
@@ -105,6 +120,10 @@ void MessageList::Relink(int index) {
         return;
     const Entry entry = At(index);
     entry->Follow(index > 0 ? At(index - 1).get() : nullptr);
+    ShowChanged(entry);
+}
+
+void MessageList::ShowChanged(const Entry& entry) {
     for (const Ref<PooledRow>& row : Rows())
         if (static_cast<const MessageRow&>(*row).Data() == entry)
             row->ShowItem(entry);
@@ -113,6 +132,11 @@ void MessageList::Relink(int index) {
 void MessageList::SetLoading(bool loading) {
     isLoading = loading;
     ShowEmptiness();
+}
+
+void MessageList::SetFailed() {
+    SetLoading(false);
+    emptyListItem->SetActive(false);
 }
 
 void MessageList::ShowEmptiness() {

@@ -38,10 +38,13 @@ public:
     // Answers whether the list began anew: it does where it knows none of them, so that no hole is left in it.
     bool AddNewest(const std::vector<Entry>& page);
     void AddOlder(const std::vector<Entry>& page);
+    void SetTime(const std::string& id, std::int64_t time); // of one that the device's clock has placed
+    void ShowChanged(const Entry& entry);                   // in whichever row it is by now
     void RemoveIf(const std::function<bool(const ChatEntry&)>& goes);
     void RemoveAllMessages();
 
     void SetLoading(bool loading);
+    void SetFailed(); // nobody knows whether it is empty
     bool IsAtOldest() const;
     void ScrollToEnd(bool instant);
 

@@ -1,5 +1,6 @@
 #include "game/features/chat/messages/TranslateMessageListItem.h"
 
+#include "game/features/chat/messages/MessageList.h"
 #include "game/features/chat/messages/MessageTranslator.h"
 #include "game/features/collections/charges/ChargesOffer.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
@@ -59,7 +60,7 @@ void TranslateMessageListItem::TryTranslate() {
 
     const auto finish = [this, asked = entry] {
         asked->isWaiting = false;
-        Refresh();
+        GetComponentInParent<MessageList>()->ShowChanged(asked);
     };
     const auto translated = [this, asked = entry, cost, finish](const std::string& text) {
         asked->translation = text;

@@ -1,13 +1,12 @@
 #include "game/features/chat/private/ConversationPanel.h"
 
-#include "engine/core/Utf.h"
 #include "game/features/chat/FriendActions.h"
 #include "game/features/chat/private/ConversationOptionsDialog.h"
+#include "game/features/chat/private/PrivateMessageSender.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/services/analytics/Analytics.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/PrivateChatService.h"
 
@@ -55,6 +54,7 @@ void ConversationPanel::Start() {
 
 void ConversationPanel::FollowEvents() {
     mainServer->PrivateChatService->OnMessageReceived.Subscribe(this, &ConversationPanel::Receive);
+    forwarder->OnMessageSent.Subscribe(this, &ConversationPanel::ShowSent);
     friendsManager->OnFriendsUpdated.Subscribe(
         this, [this] { composer->SetSendingMessages(friendsManager->IsYourFriend(recipient->UserId)); });
     friendsManager->OnFriendUpdated.Subscribe(this, [this](const Shared<FriendRep>& changed) {
@@ -89,6 +89,7 @@ void ConversationPanel::FindConversation() {
             if (!answer.Conversation)
                 return messages->SetLoading(false);
             conversation = answer.Conversation;
+            sender->conversationId = conversation->ConversationId;
             LoadMessages();
             if (!conversation->AllowWriting)
                 composer->SetSendingMessages(false);
@@ -167,54 +168,22 @@ MessageList::Entry ConversationPanel::EntryOf(const ConversationMessage& message
 
 // --- writing
 
-template <class Answer> void ConversationPanel::HandleAnswer(const Answer& answer) {
-    if (answer.Result != chat_wire::SendMessageResult::SUCCESS)
-        return composer->SetSendingMessages(false);
-    if (!conversation)
-        FindConversation();
-    sentSound->Play();
-    if (IsActiveAndEnabled())
-        messages->AddLive(EntryOf(*answer.Message), true);
+std::shared_ptr<MessageSender> ConversationPanel::MakeSender() {
+    sender = std::make_shared<PrivateMessageSender>(*container, recipient->UserId);
+    sender->conversationId = conversation ? +conversation->ConversationId : 0;
+    sender->OnRefused.Subscribe(this, [this] { composer->SetSendingMessages(false); });
+    return sender;
 }
 
-// Lists and caches hear of a message even when this panel was closed before the answer came.
-void ConversationPanel::Send(const MessageComposer::Outgoing& message) {
-    const std::string text = message.body.empty() ? message.text : message.body;
-    const Callback<> failed = [line = composer, message] { SendingFailed(line, message); };
-    const auto answered = [self = Ref<ConversationPanel>(this), forwarder = forwarder, failed](const auto& answer,
-                                                                                               std::int64_t id) {
-        if (answer.Result == chat_wire::SendMessageResult::SUCCESS)
-            forwarder->NotifyMessageSent(answer.Message, id);
-        else
-            failed();
-        if (self)
-            self->HandleAnswer(answer);
-    };
-
-    if (!conversation) {
-        chat_wire::SendMessageToUserReq request;
-        request.TargetUserId = recipient->UserId;
-        request.Message = text;
-        mainServer->PrivateChatService->SendMessageToUser(request)
-            .NotSettingTargetOnPurpose()
-            .OnComplete(
-                [answered](const chat_wire::SendMessageToUserRes& answer) { answered(answer, answer.ConversationId); })
-            .OnFailed(failed);
+// Also what was uploaded for an earlier view of this conversation.
+void ConversationPanel::ShowSent(const Shared<ConversationMessage>& message, std::int64_t conversationId) {
+    if (!conversation)
+        FindConversation(); // it may have begun with this
+    if (conversationId != sender->conversationId)
         return;
-    }
-    chat_wire::SendMessageToConversationReq request;
-    request.ConversationId = conversation->ConversationId;
-    request.Message = text;
-    const AnalyticsParameters about = {{"MessageLength", Utf16Length(text)},
-                                       {"FriendOnline", friendsManager->IsFriendOnline(recipient->UserId)}};
-    mainServer->PrivateChatService->SendMessageToConversation(request)
-        .NotSettingTargetOnPurpose()
-        .OnComplete(
-            [answered, about, id = +request.ConversationId](const chat_wire::SendMessageToConversationRes& answer) {
-                answered(answer, id);
-                Analytics::Event("ChatMessageSent", about);
-            })
-        .OnFailed(failed);
+    sentSound->Play();
+    if (IsActiveAndEnabled())
+        messages->AddLive(EntryOf(*message), true);
 }
 
 // --- the header's buttons

@@ -5,6 +5,7 @@
 namespace kivo {
 
 class IDialog;
+class PrivateMessageSender;
 class UserView;
 
 // The conversation with one other player: its last hundred messages, and what comes while it is open. The player's own
@@ -32,8 +33,8 @@ private:
     void MarkAsRead();
     bool Concerns(const MessageReceivedEvt& event) const;
     void Receive(const MessageReceivedEvt& event);
-    void Send(const MessageComposer::Outgoing& message) override;
-    template <class Answer> void HandleAnswer(const Answer& answer);
+    std::shared_ptr<MessageSender> MakeSender() override;
+    void ShowSent(const Shared<ConversationMessage>& message, std::int64_t conversationId);
     MessageList::Entry EntryOf(const ConversationMessage& message) const;
 
     void OnPlayClick();
@@ -43,6 +44,7 @@ private:
     Ref<UserView> recipientView;
     Shared<Conversation> conversation;
     Shared<DataMainServer::UserRep> recipient;
+    std::shared_ptr<PrivateMessageSender> sender;
     int bannerClaim = 0;
 
     Container* container = nullptr;

@@ -63,10 +63,15 @@ OpusDecoder* OpusAudioCodec::AddDecoder(int streamId) {
 }
 
 std::string OpusAudioCodec::Encode(std::span<const std::int16_t> frame, int streamId) {
-    const int room = static_cast<int>(frame.size());
     std::string packet(frame.size(), '\0');
+    packet.resize(static_cast<std::size_t>(Encode(frame, packet, streamId)));
+    return packet;
+}
+
+int OpusAudioCodec::Encode(std::span<const std::int16_t> frame, std::span<char> packet, int streamId) {
+    const int samples = static_cast<int>(frame.size()), room = std::min(samples, static_cast<int>(packet.size()));
     auto* bytes = reinterpret_cast<unsigned char*>(packet.data());
-    int length = Checked(opus_encode(AddEncoder(streamId), frame.data(), room / Format.Channels, bytes, room));
+    int length = Checked(opus_encode(AddEncoder(streamId), frame.data(), samples / Format.Channels, bytes, room));
     // Readers take zeros at a packet's end for filling and cut them off. Padding that isn't zero protects them.
     constexpr int leastPadding = 3;
     if (bytes[length - 1] == 0 && length + leastPadding <= room &&
@@ -74,15 +79,19 @@ std::string OpusAudioCodec::Encode(std::span<const std::int16_t> frame, int stre
         length += leastPadding;
         bytes[length - 1] = 1;
     }
-    packet.resize(static_cast<std::size_t>(length));
-    return packet;
+    return length;
 }
 
 Frame OpusAudioCodec::Decode(std::string_view packet, int streamId) {
     Frame frame(static_cast<std::size_t>(Format.SamplesPerFrame * Format.Channels));
-    Checked(opus_decode(AddDecoder(streamId), reinterpret_cast<const unsigned char*>(packet.data()),
-                        static_cast<int>(packet.size()), frame.data(), Format.SamplesPerFrame, 0));
+    Decode(packet, frame, streamId);
     return frame;
+}
+
+void OpusAudioCodec::Decode(std::string_view packet, std::span<std::int16_t> frame, int streamId) {
+    Checked(opus_decode(AddDecoder(streamId), reinterpret_cast<const unsigned char*>(packet.data()),
+                        static_cast<int>(packet.size()), frame.data(), static_cast<int>(frame.size()) / Format.Channels,
+                        0));
 }
 
 void OpusAudioCodec::Reset() {

@@ -26,6 +26,9 @@ public:
 
     virtual std::string Encode(std::span<const std::int16_t> frame, int streamId) = 0;
     virtual Frame Decode(std::string_view packet, int streamId) = 0;
+    // Into room that is there already: the packet's length, and a frame as long as the one that is given.
+    virtual int Encode(std::span<const std::int16_t> frame, std::span<char> packet, int streamId) = 0;
+    virtual void Decode(std::string_view packet, std::span<std::int16_t> frame, int streamId) = 0;
     virtual void ResetEncoder(int streamId) = 0;
     virtual void ResetDecoder(int streamId) = 0;
     virtual void Reset() = 0;
@@ -50,6 +53,8 @@ public:
         return Encode(VoiceChatUtils::FloatToShort(frame), streamId);
     }
     Frame Decode(std::string_view packet, int streamId) override; // an empty packet is one that got lost
+    int Encode(std::span<const std::int16_t> frame, std::span<char> packet, int streamId) override;
+    void Decode(std::string_view packet, std::span<std::int16_t> frame, int streamId) override;
     void ResetEncoder(int streamId) override { _encoders.erase(streamId); }
     void ResetDecoder(int streamId) override { _decoders.erase(streamId); }
     void Reset() override;
@@ -72,6 +77,13 @@ public:
         return VoiceChatUtils::ToByteStream(frame);
     }
     Frame Decode(std::string_view packet, int) override { return VoiceChatUtils::FromByteStream(packet); }
+    int Encode(std::span<const std::int16_t> frame, std::span<char> packet, int) override {
+        VoiceChatUtils::ToByteStream(frame, packet);
+        return static_cast<int>(packet.size());
+    }
+    void Decode(std::string_view packet, std::span<std::int16_t> frame, int) override {
+        VoiceChatUtils::FromByteStream(packet, frame);
+    }
     void ResetEncoder(int) override {}
     void ResetDecoder(int) override {}
     void Reset() override {}

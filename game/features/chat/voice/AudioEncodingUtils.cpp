@@ -8,11 +8,25 @@ Sonvarro::OpusAudioCodec AudioEncodingUtils::CreateOpusCodec() {
     return {Sonvarro::AudioFormat(SAMPLING_RATE, SAMPLES_PER_FRAME, CHANNELS, false), BITRATE, 0};
 }
 
+std::vector<std::span<const float>> AudioEncodingUtils::SplitToFrames(std::span<const float> samples) {
+    std::vector<std::span<const float>> frames;
+    for (; samples.size() >= SAMPLES_PER_FRAME; samples = samples.subspan(SAMPLES_PER_FRAME))
+        frames.push_back(samples.first(SAMPLES_PER_FRAME));
+    return frames;
+}
+
+std::vector<std::string_view> AudioEncodingUtils::GetFrameBytes(std::string_view body) {
+    std::vector<std::string_view> slots;
+    for (; body.size() > BYTES_IN_ENCODED_FRAME; body.remove_prefix(BYTES_IN_ENCODED_FRAME))
+        slots.push_back(body.substr(0, BYTES_IN_ENCODED_FRAME));
+    return slots;
+}
+
 std::string AudioEncodingUtils::EncodeSamples(std::span<const float> samples) {
     Sonvarro::OpusAudioCodec codec = CreateOpusCodec();
     std::string body;
-    for (; samples.size() >= SAMPLES_PER_FRAME; samples = samples.subspan(SAMPLES_PER_FRAME)) {
-        std::string slot = codec.Encode(samples.first(SAMPLES_PER_FRAME), 0);
+    for (const std::span<const float> frame : SplitToFrames(samples)) {
+        std::string slot = codec.Encode(frame, 0);
         slot.resize(BYTES_IN_ENCODED_FRAME);
         body += slot;
     }
@@ -25,15 +39,24 @@ std::vector<float> AudioEncodingUtils::DecodeToSamples(std::string_view body) {
     Sonvarro::OpusAudioCodec codec = CreateOpusCodec();
     Sonvarro::Frame samples;
     try {
-        for (; body.size() > BYTES_IN_ENCODED_FRAME; body.remove_prefix(BYTES_IN_ENCODED_FRAME)) {
-            const std::string_view slot = body.substr(0, BYTES_IN_ENCODED_FRAME);
+        for (const std::string_view slot : GetFrameBytes(body)) {
             const Sonvarro::Frame frame = codec.Decode(slot.substr(0, slot.find_last_not_of('\0') + 1), 0);
             samples.insert(samples.end(), frame.begin(), frame.end());
         }
     } catch (const std::runtime_error&) {
         return {};
     }
-    return Sonvarro::VoiceChatUtils::ShortToFloat(samples);
+    return ToFloatArray(samples);
+}
+
+std::string AudioEncodingUtils::ToByteArray(std::span<const float> samples) {
+    return {reinterpret_cast<const char*>(samples.data()), samples.size_bytes()};
+}
+
+std::vector<float> AudioEncodingUtils::ToFloatArray(std::string_view bytes) {
+    std::vector<float> samples(bytes.size() / sizeof(float));
+    std::copy_n(bytes.data(), samples.size() * sizeof(float), reinterpret_cast<char*>(samples.data()));
+    return samples;
 }
 
 bool AudioEncodingUtils::HasPlayableLength(std::string_view body) {

@@ -17,6 +17,19 @@ public:
     static std::vector<float> DecodeToSamples(std::string_view body); // all slots but the last; nothing if damaged
     static bool HasPlayableLength(std::string_view body);
     static float EstimateTimeSeconds(std::string_view body);
+
+    static std::vector<std::span<const float>> SplitToFrames(std::span<const float> samples); // whole ones only
+    static std::vector<std::string_view> GetFrameBytes(std::string_view body);                // all slots but the last
+
+    static std::vector<float> ToFloatArray(std::span<const std::int16_t> samples) {
+        return Sonvarro::VoiceChatUtils::ShortToFloat(samples);
+    }
+    static Sonvarro::Frame ToShortArray(std::span<const float> samples) {
+        return Sonvarro::VoiceChatUtils::FloatToShort(samples);
+    }
+    // Four bytes for each sample, as the machine holds it.
+    static std::string ToByteArray(std::span<const float> samples);
+    static std::vector<float> ToFloatArray(std::string_view bytes);
 };
 
 }

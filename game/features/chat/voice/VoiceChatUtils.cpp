@@ -47,27 +47,46 @@ int VoiceChatUtils::EnableEngineLogging(bool verbose) {
     });
 }
 
-Frame VoiceChatUtils::FloatToShort(std::span<const float> samples) {
-    Frame frame(samples.size());
-    std::ranges::transform(samples, frame.begin(), [](float sample) {
+void VoiceChatUtils::FloatToShort(std::span<const float> samples, std::span<std::int16_t> to) {
+    std::ranges::transform(samples, to.begin(), [](float sample) {
         return static_cast<std::int16_t>(std::isnan(sample) ? 0 : std::clamp(sample, -1.0f, 1.0f) * loudestSample);
     });
+}
+
+void VoiceChatUtils::ShortToFloat(std::span<const std::int16_t> samples, std::span<float> to) {
+    std::ranges::transform(samples, to.begin(), [](std::int16_t sample) { return sample / loudestSample; });
+}
+
+void VoiceChatUtils::ToByteStream(std::span<const std::int16_t> samples, std::span<char> to) {
+    std::copy_n(reinterpret_cast<const char*>(samples.data()), samples.size_bytes(), to.data());
+}
+
+void VoiceChatUtils::FromByteStream(std::string_view bytes, std::span<std::int16_t> to) {
+    constexpr std::size_t width = sizeof(std::int16_t);
+    std::copy_n(bytes.data(), bytes.size() / width * width, reinterpret_cast<char*>(to.data()));
+}
+
+Frame VoiceChatUtils::FloatToShort(std::span<const float> samples) {
+    Frame frame(samples.size());
+    FloatToShort(samples, frame);
     return frame;
 }
 
 std::vector<float> VoiceChatUtils::ShortToFloat(std::span<const std::int16_t> samples) {
     std::vector<float> floats(samples.size());
-    std::ranges::transform(samples, floats.begin(), [](std::int16_t sample) { return sample / loudestSample; });
+    ShortToFloat(samples, floats);
     return floats;
 }
 
 std::string VoiceChatUtils::ToByteStream(std::span<const std::int16_t> samples) {
-    return {reinterpret_cast<const char*>(samples.data()), samples.size_bytes()};
+    std::string bytes(samples.size_bytes(), '\0');
+    ToByteStream(samples, bytes);
+    return bytes;
 }
 
 Frame VoiceChatUtils::FromByteStream(std::string_view bytes) {
     Frame frame(bytes.size() / sizeof(std::int16_t));
-    std::copy_n(bytes.data(), frame.size() * sizeof(std::int16_t), reinterpret_cast<char*>(frame.data()));
+    FromByteStream(bytes, frame);
     return frame;
 }
 

@@ -25,6 +25,12 @@ public:
     static std::string ToByteStream(std::span<const std::int16_t> samples);
     static Frame FromByteStream(std::string_view bytes);
 
+    // The same into room that is there already and large enough.
+    static void FloatToShort(std::span<const float> samples, std::span<std::int16_t> to);
+    static void ShortToFloat(std::span<const std::int16_t> samples, std::span<float> to);
+    static void ToByteStream(std::span<const std::int16_t> samples, std::span<char> to);
+    static void FromByteStream(std::string_view bytes, std::span<std::int16_t> to);
+
     static int CircularDistanceTo(int from, int to, int circumference) {
         return to >= from ? to - from : to + circumference - from;
     }

@@ -23,7 +23,7 @@ void VoiceRecordUI::Describe(Fields& f) {
 
 void VoiceRecordUI::Inject(Container& c) {
     c(_recordingAudioTransition, _microphoneClipRecorder, _microphoneAccessRequester);
-    c.Get<ConversationPanelGetter>()->OnPanelHidden.Subscribe(this, &VoiceRecordUI::Cancel);
+    c.Get<ConversationPanelGetter>()->OnPanelHidden.Subscribe(this, &VoiceRecordUI::Leave);
 }
 
 void VoiceRecordUI::Set(std::function<bool()> checkIfCanStartRecording, Callback<const std::string&> onRecordingSend) {
@@ -75,19 +75,25 @@ void VoiceRecordUI::Stop(bool sendAtOnce) {
             "Stopping recording took more than 10 seconds. Recording will be cancelled. Most likely a bug.");
         Cancel();
     });
-    const auto encoded = [this, sendAtOnce, mine = recording](const std::string& body) {
-        if (mine != recording)
+    coding = std::make_shared<bool>(true);
+    const Callback<const std::string&> show(this, [this, sendAtOnce, mine = coding](const std::string& body) {
+        if (coding != mine) // nobody waits for it here any more
             return;
+        if (sendAtOnce || !AudioEncodingUtils::HasPlayableLength(body))
+            return Leave();
         SetStopping(false);
         _recordingBytesEncoded = body;
-        if (!AudioEncodingUtils::HasPlayableLength(body))
-            return Cancel();
-        if (sendAtOnce)
-            return SendRecordedClip();
         TransitionTo(State::RECORDING_PRESEND);
         _playbackVoicePlayerUI->Set(body);
+    });
+    const auto encoded = [show, sendAtOnce, isWanted = coding, send = _onRecordingSend](const std::string& body) {
+        if (!*isWanted)
+            return;
+        show(body);
+        if (sendAtOnce && AudioEncodingUtils::HasPlayableLength(body))
+            send(body);
     };
-    _microphoneClipRecorder->StopRecording({this, encoded});
+    _microphoneClipRecorder->StopRecording(encoded);
 }
 
 bool VoiceRecordUI::TrySendRecordedClip() {
@@ -99,15 +105,21 @@ bool VoiceRecordUI::TrySendRecordedClip() {
 
 void VoiceRecordUI::SendRecordedClip() {
     const std::string body = std::move(_recordingBytesEncoded);
-    Cancel();
+    Leave();
     _onRecordingSend(body);
 }
 
-// It also runs while everything around it is taken apart.
 void VoiceRecordUI::Cancel() {
+    if (coding)
+        *coding = false;
+    Leave();
+}
+
+// It also runs while everything around it is taken apart.
+void VoiceRecordUI::Leave() {
     if (_state == State::RECORDING_NOT_STARTED)
         return;
-    ++recording;
+    coding = nullptr;
     _recordingBytesEncoded.clear();
     if (_microphoneClipRecorder)
         _microphoneClipRecorder->StopRecording();

@@ -8,7 +8,8 @@ namespace kivo {
 class IMicrophoneAccessRequester;
 class IMicrophoneClipRecorder;
 
-// Records a voice message and lets the player hear it before it is sent. Where the platform can't record, it hides.
+// Records a voice message and lets the player hear it before it is sent. What was sent while it was recorded goes its
+// way also when nobody looks at this any more; only the bin takes it back. Where the platform can't record, it hides.
 class VoiceRecordUI : public KivoBehaviour {
 public:
     static constexpr int MAX_RECORDING_TIME_SECONDS = 43;
@@ -17,7 +18,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Update() override;
-    void OnDisable() override { Cancel(); }
+    void OnDisable() override { Leave(); }
 
     void Set(std::function<bool()> checkIfCanStartRecording, Callback<const std::string&> onRecordingSend);
     bool TrySendRecordedClip(); // whether the press of the send button was meant for a recording
@@ -29,6 +30,7 @@ private:
     void Stop(bool sendAtOnce);
     void SendRecordedClip();
     void Cancel();
+    void Leave();
     void SetStopping(bool stopping);
     void TransitionTo(State state);
 
@@ -43,7 +45,7 @@ private:
     State _state = State::RECORDING_NOT_STARTED;
     std::string _recordingBytesEncoded;
     bool _stoppingRecordingNow = false;
-    int recording = 0; // grows with each one that ends unsent: what is still being coded of it is then ignored
+    std::shared_ptr<bool> coding; // the last one: whether it is still wanted
     DelayedCall watchdog;
     AudioRecordingLock _audioTransitionLock = 0;
     std::function<bool()> _checkIfCanStartRecording;

@@ -50,11 +50,9 @@ private:
     }
 
     void Click() {
-        if (!AreClubsOpenTo(*user)) {
-            if (const auto pack = starterPacks->ShouldPromoteStartedPack(Constants::CLUBS_MIN_REQUIRED_LEVEL))
-                dialogManager->CreateDialog(pack->DialogName);
-            return;
-        }
+        if (!AreClubsOpenTo(*user))
+            return starterPacks->OfferToUnlock(Constants::CLUBS_MIN_REQUIRED_LEVEL, "CLUBS_REQUIRED_LEVEL_DIALOG_TEXT",
+                                               *dialogManager);
         KivoPlayerPrefs::SetBool(indicatorDismissedKey, true);
         RefreshUI();
         const Ref<ClubDialog> clubs = ClubDialog::Open(*dialogManager);

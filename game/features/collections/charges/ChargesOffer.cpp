@@ -15,6 +15,7 @@ KIVO_COMPONENT(ChargesOfferDialog)
 
 void DiceChargesPurchasePanel::Describe(Fields& f) {
     f("productId", productId)("analyticsOrigin", analyticsOrigin)("discountPercentage", discountPercentage);
+    f("discountTag", discountTag);
     f("chargesPurchaseButton", chargesPurchaseButton).Required();
     f("priceText", priceText).Required()("chargesText", chargesText).Required();
 }
@@ -42,9 +43,16 @@ void DiceChargesPurchasePanel::SetDiscountInfo(double lowestPrice, std::int64_t 
     const auto info = store->GetPurchaseItemInfo(productId.ProductId);
     if (!discountPercentage || !info)
         return;
-    const float discount = Discounts::CalculateDiscount(
-        lowestPrice, lowestChargesAmount, store->GetPriceOfProduct(productId.ProductId), info->DiceCharges);
-    Discounts::ShowBonus(*discountPercentage, Discounts::RoundDiscountPercentage(discount));
+    static constexpr float round[] = {0.1f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 0.9f, 1.0f,
+                                      1.2f, 1.4f, 1.5f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.5f, 2.6f,
+                                      2.8f, 3.0f, 3.2f, 3.4f, 3.5f, 3.6f, 3.8f, 4.0f};
+    const float discount = Discounts::RoundToValues(
+        Discounts::CalculateDiscount(lowestPrice, lowestChargesAmount, store->GetPriceOfProduct(productId.ProductId),
+                                     info->DiceCharges),
+        round, 0.025f);
+    Discounts::ShowBonus(*discountPercentage, discount);
+    if (discountTag)
+        discountTag->SetActive(discount > 0);
 }
 
 void ChargesOfferDialog::Inject(Container& c) {

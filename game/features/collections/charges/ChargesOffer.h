@@ -8,7 +8,7 @@ namespace kivo {
 
 class IAPStore;
 
-// Sells one pack of charges: the part "ChargesPack".
+// Sells one pack of charges: "UI/Store/ChargesPack".
 class DiceChargesPurchasePanel : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
@@ -26,6 +26,7 @@ private:
     std::string analyticsOrigin;
     Ref<Button> chargesPurchaseButton;
     Ref<Text> priceText, chargesText, discountPercentage;
+    Ref<SceneObject> discountTag;
 };
 
 // Closes with any purchase.

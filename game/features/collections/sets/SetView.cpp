@@ -1,5 +1,6 @@
 #include "game/features/collections/sets/SetView.h"
 
+#include "engine/core/Utf.h"
 #include "game/features/collections/sets/SeasonNotice.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/player/inventory/BattlePassRepresentation.h"
@@ -90,9 +91,13 @@ void SetView::Update() {
 bool SetView::ComesBefore(const Collectable& first, const Collectable& second) {
     const auto rank = [](const Collectable& item) {
         return std::tuple(!item.IsUnlockedByDefault, -static_cast<int>(item.Tier), !item.HasIcon(),
-                          -item.BoundSeasonPassNumber, !item.CanDropFromGiftbox, item.LocalizedNameUpper(), item.Id);
+                          -item.BoundSeasonPassNumber, !item.CanDropFromGiftbox);
     };
-    return rank(first) < rank(second);
+    if (rank(first) != rank(second))
+        return rank(first) < rank(second);
+    const int order =
+        CompareText(first.LocalizedName(), second.LocalizedName(), Translator::Instance().CurrentLanguage());
+    return order != 0 ? order < 0 : first.Id < second.Id;
 }
 
 std::vector<CollectablePtr> SetView::ItemsToShow() const {
@@ -181,9 +186,8 @@ Ref<CollectableMenuItem> SetView::TileOf(int itemId) const {
 // --- choosing
 
 void SetView::RefreshActiveItemUI() {
-    if (!Owner().IsActive() || !SupportsSelecting())
+    if (!Owner().IsActive() || !SupportsSelecting() || picked) // a choice that is still to be sent stays
         return;
-    picked = false;
     Highlight(TileOf(active->ActiveSelectableId()));
 }
 

@@ -167,6 +167,9 @@ void CollectableSelectionDialog::Start() {
         tile->Set(item, 0);
         tile->Clicked.Subscribe(this, &CollectableSelectionDialog::Select);
     }
+    // There is room for five; a few are shown larger.
+    const auto shown = std::max<std::size_t>(choices.items.size(), 1);
+    itemsParent->SetLocalScale(Vec3(std::min(1.4f, 5.0f / static_cast<float>(shown))));
     allOwned->SetActive(!canObtainNew);
     claimButton->SetInteractable(!canObtainNew);
     claimButton->OnClick(this, &CollectableSelectionDialog::Claim);

@@ -159,13 +159,16 @@ std::string ArenaPanel::PrizeText(const PersistentNotification&) const {
     return LocText::CLAIM_COINS_ARENA_COMPLETE();
 }
 
-void ArenaPanel::OnPrizeClaimed(const PersistentNotification& prize) {
-    scene->Get<IQuestEventHandler>()->HandleQuestEvent(QuestType::COMPLETE_AN_ARENA);
-    using Completed = DataMainServer::PersistentNotifications::NotificationArenaCompleted;
-    const Shared<Completed> data = NetworkUtil::TryDeserializeThrift<Completed>(prize.Data);
-    const int group = data ? +data->RoomGroupId : 0;
-    Analytics::Event(AnalyticsEvents::ArenaClaimCoins,
-                     {{"GroupId", group}, {"RewardCoins", CoinsOf(prize)}, {"CurrentCoinAmount", Coins()}});
+Callback<> ArenaPanel::CountingClaim(const Shared<PersistentNotification>& prize) const {
+    return [prize, quests = scene->Get<IQuestEventHandler>(), me = scene->Get<UserRepStorage>()] {
+        quests->HandleQuestEvent(QuestType::COMPLETE_AN_ARENA);
+        using Completed = DataMainServer::PersistentNotifications::NotificationArenaCompleted;
+        const Shared<Completed> data = NetworkUtil::TryDeserializeThrift<Completed>(prize->Data);
+        Analytics::Event(AnalyticsEvents::ArenaClaimCoins,
+                         {{"GroupId", data ? +data->RoomGroupId : 0},
+                          {"RewardCoins", CoinsOf(*prize)},
+                          {"CurrentCoinAmount", +me->UserRepData()->Coins}});
+    };
 }
 
 void ArenaPanel::StartTutorial() {

@@ -5,6 +5,7 @@
 #include "game/foundation/audio/FeatureMusic.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/Entrances.h"
@@ -141,11 +142,14 @@ std::string TournamentPanel::PrizeText(const PersistentNotification& prize) cons
     return Translator::T(LocKey::CLAIM_COINS_TOURNAMENT_RANK_COMPLETE, CompletedRankOf(prize));
 }
 
-void TournamentPanel::OnPrizeClaimed(const PersistentNotification& prize) {
-    scene->Get<IQuestEventHandler>()->HandleQuestEvent(QuestType::RANK_UP_IN_TOURNAMENT);
-    Analytics::Event(
-        AnalyticsEvents::TournamentClaimCoins,
-        {{"CompletedRankNo", CompletedRankOf(prize)}, {"RewardCoins", CoinsOf(prize)}, {"CurrentCoinAmount", Coins()}});
+Callback<> TournamentPanel::CountingClaim(const Shared<PersistentNotification>& prize) const {
+    return [prize, quests = scene->Get<IQuestEventHandler>(), me = scene->Get<UserRepStorage>()] {
+        quests->HandleQuestEvent(QuestType::RANK_UP_IN_TOURNAMENT);
+        Analytics::Event(AnalyticsEvents::TournamentClaimCoins,
+                         {{"CompletedRankNo", CompletedRankOf(*prize)},
+                          {"RewardCoins", CoinsOf(*prize)},
+                          {"CurrentCoinAmount", +me->UserRepData()->Coins}});
+    };
 }
 
 void TournamentPanel::StartTutorial() {

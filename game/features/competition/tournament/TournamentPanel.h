@@ -29,7 +29,7 @@ private:
     void OfferResult() override;
     bool IsResumed() const override;
     std::string PrizeText(const PersistentNotification& prize) const override;
-    void OnPrizeClaimed(const PersistentNotification& prize) override;
+    Callback<> CountingClaim(const Shared<PersistentNotification>& prize) const override;
 
     void Fill(const GetSelfRankDataRes& standing);
     void Select(int rankNo);

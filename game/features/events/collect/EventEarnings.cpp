@@ -2,8 +2,9 @@
 #include "engine/motion/Tween.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/services/account/UserRepStorage.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
-#include "game/table/results/GameWonEvtBroadcaster.h"
+#include "game/table/results/WinCounters.h"
 
 namespace kivo {
 
@@ -12,14 +13,14 @@ KIVO_ASSET(GameEndEventNotification)
 KIVO_COMPONENT(GameEndEventNotificationSpawner)
 
 void EventGameObserver::Initialize() {
-    scene->Get<GameWonEvtBroadcaster>()->OnGameWon.Subscribe(this, [this](const DataGameServer::GameWonEvt& result) {
-        const NetworkGameData& game = scene->Get<NetworkGameDataProvider>()->Data;
-        if (!game.GameJoinData() || result.WinnerSeatId != game.MySeatId())
+    const auto earn = [this](const std::string& winner, const NetworkGameData& game) {
+        if (winner != scene->Get<UserRepStorage>()->UserId())
             return;
         for (UniversalEventManager* event : scene->GetAll<UniversalEventManager>())
             if (event->IsEventActive() && event->CanEarnItem(game.MatchData.value_or(MatchData())))
                 event->SendEarnCollectionItemRequest();
-    });
+    };
+    scene->Get<UserWinCountTracker>()->OnGameWonByPlayer.Subscribe(this, earn);
 }
 
 void EventEarnings::Initialize() {

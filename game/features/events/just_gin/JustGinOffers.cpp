@@ -8,7 +8,6 @@
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
-#include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/NonStandardGameModeService.h"
 
 namespace kivo {
@@ -93,8 +92,7 @@ void NonStandardModeEventOffersView::Start() {
     const auto buy = [this](const PersonalizedIapRewards& rewards) {
         scene->Get<PersonalizedIAPHelper>()->DeclareAndPurchase(rewards, modeOfferProduct, "BlitzDialog");
     };
-    piggyButton->OnClick(this,
-                         [this] { scene->Get<DialogManager>()->CreateDialog("UI/PiggyBank/JustGinEventPiggyDialog"); });
+    piggyButton->OnClick(this, [this] { PiggyBankDialog::Open(*scene, "BlitzDialog"); });
     giftboxButton->OnClick(this, [buy] { buy(TwoGiftboxes()); });
     chargesButton->OnClick(this, [this, buy] { buy(PackOfCharges(mode->Data->ChargesOffer)); });
     for (const Ref<Text>& price : {giftboxPriceText, chargesPriceText})

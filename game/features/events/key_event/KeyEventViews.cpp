@@ -23,10 +23,8 @@ void AdventSpecialOfferDialog::Describe(Fields& f) {
 }
 
 void AdventSpecialOfferDialog::Start() {
-    auto* store = scene->Get<IAPStore>();
-    priceText->SetText(store->GetLocalizedPriceOfProduct(IAPProductIdList::PersonalizedTier2));
+    priceText->SetText(scene->Get<IAPStore>()->GetLocalizedPriceOfProduct(IAPProductIdList::PersonalizedTier2));
     coinsText->SetText(GameUtil::FormatChips(KeyGameEvent::SpecialGiftboxOfferRewards().Coins));
-    store->OnPurchaseSuccess.Subscribe(this, [this] { GetComponent<IDialog>()->CloseDialog(); });
 }
 
 void AdventSpecialOfferDialog::Click() {

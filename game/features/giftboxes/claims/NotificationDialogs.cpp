@@ -100,7 +100,9 @@ void NotificationClaimDialog::Claim() {
         ReleaseCounters();
         Close();
     };
-    container->Get<PersistentNotificationsManager>()->RemoveNotification(shown->Id, {this, granted}, {this, failed});
+    const auto grantedLate = [subscribers = OnClaim] { subscribers.RaiseGuarded("a late claim"); };
+    container->Get<PersistentNotificationsManager>()->RemoveNotification(shown->Id, {this, granted}, {this, failed},
+                                                                         grantedLate);
 }
 
 void NotificationClaimDialog::FlyCoins(std::int64_t count, const RectTransform& from) {
@@ -132,6 +134,12 @@ void ClaimCoinsDialog::Describe(Fields& f) {
     NotificationClaimDialog::Describe(f);
     f("coinsText", coinsText).Required()("coinsRoot", coinsRoot).Required()("cupFadeInSound", cupFadeInSound);
     f("trophyView", trophyView).Required()("trophyRoot", trophyRoot).Required();
+    f("fireworksSound", fireworksSound)("successSound", successSound);
+}
+
+void ClaimCoinsDialog::Start() {
+    SoundManager2D::playOneShotSound(fireworksSound);
+    SoundManager2D::playOneShotSound(successSound);
 }
 
 void ClaimCoinsDialog::ShowPrize(const Prize& prize) {

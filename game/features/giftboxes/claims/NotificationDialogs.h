@@ -38,7 +38,7 @@ public:
     void OnDestroy() override { ReleaseCounters(); }
     void Set(const std::string& title, const std::string& message, const Shared<PersistentNotification>& notification);
 
-    Event<> OnClaim, OnClose;
+    Event<> OnClaim, OnClose; // a claim may be granted after the dialog has closed
 
 protected:
     virtual void ShowPrize(const Prize& prize) = 0;   // an empty one for none
@@ -66,6 +66,7 @@ class ClaimCoinsDialog : public NotificationClaimDialog {
 public:
     static constexpr char resource[] = "UI/ClaimCoinsDialog";
     void Describe(Fields& f) override;
+    void Start() override;
 
 private:
     void ShowPrize(const Prize& prize) override;
@@ -74,7 +75,7 @@ private:
     Ref<Text> coinsText;
     Ref<SceneObject> coinsRoot, trophyRoot;
     Ref<TrophyRenderUI> trophyView;
-    std::shared_ptr<AudioClip> cupFadeInSound;
+    std::shared_ptr<AudioClip> cupFadeInSound, fireworksSound, successSound;
 };
 
 // An amount under its picture; hidden where there is none.

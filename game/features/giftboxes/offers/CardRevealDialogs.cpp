@@ -5,7 +5,7 @@
 #include "game/localization/Translator.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/ui/dialogs/DialogSimple.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -31,6 +31,15 @@ void CardRevealDialog::Inject(Container& c) {
 void CardRevealDialog::Awake() {
     _initialCardPos = _cardRect->AnchoredPosition();
     _claimRewardButton->OnClick(this, &CardRevealDialog::TapToContinueClick);
+    container->Get<KeyInputHandler>()->AddListener(10, this);
+}
+
+bool CardRevealDialog::KeyDown(Key keycode) {
+    if (keycode != Key::Escape || !IsPaid() || container->Get<DialogManager>()->ForemostDialog() != _dialog)
+        return false;
+    if (_claimRewardButton->Owner().IsActive() && _claimRewardButton->IsInteractable())
+        TapToContinueClick();
+    return true;
 }
 
 void CardRevealDialog::ShowCard(float fadeSeconds) {
@@ -76,6 +85,7 @@ void CardRevealDialog::ShowBottomText(const char* key) {
 }
 
 void CardRevealDialog::TapToContinueClick() {
+    container->Get<GiftboxOpeningObserver>()->NotifyTap();
     if (_cardTurned)
         _dialog->CloseDialog();
     else if (CanTurnCard()) {

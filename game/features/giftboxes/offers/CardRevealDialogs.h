@@ -1,16 +1,18 @@
 #pragma once
 #include "game/features/giftboxes/opening/GiftboxViews.h"
+#include "game/ui/dialogs/KeyInputHandler.h"
 
 // One card, face down, that the player turns over.
 namespace kivo {
 
 class IDialog;
 
-class CardRevealDialog : public KivoBehaviour {
+class CardRevealDialog : public KivoBehaviour, public IKeyInputHandler {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Awake() override;
+    bool KeyDown(Key keycode) override; // the back key turns a card that is paid already, like a tap
     bool CanTurnCard() const { return static_cast<bool>(_reward); }
 
 protected:
@@ -18,6 +20,7 @@ protected:
     void StartCardHovering();
     void PushCardToMiddleAndAllowClaimingReward(const BoxRewards& rewards); // only the first of them is shown
     virtual void ClearTheStage() {}
+    virtual bool IsPaid() const { return true; }
 
     Container* container = nullptr;
     GiftboxManager* _giftboxManager = nullptr;
@@ -53,6 +56,7 @@ private:
     void ClaimClick();
     void Claim(Callback<> onFail);
     void ClearTheStage() override;
+    bool IsPaid() const override { return claiming; }
 
     Ref<CanvasGroup> _buttonsCanvasGroup, _loadingSpinner;
     bool claiming = false;

@@ -24,14 +24,6 @@ namespace kivo {
 
 KIVO_COMPONENT(GiftboxOpeningDialog)
 
-namespace {
-
-bool Tapped() {
-    return KivoInput::GetMouseButtonUp(0);
-}
-
-}
-
 void GiftboxOpeningDialog::Describe(Fields& f) {
     f("giftboxViews", giftboxViews).Required()("giftboxSummaryView", giftboxSummaryView).Required();
     f("userCoinsText", userCoinsText).Required()("diceChargesCounter", diceChargesCounter).Required();
@@ -52,7 +44,7 @@ void GiftboxOpeningDialog::Set(GiftboxType type, bool showPostOpening) {
 }
 
 void GiftboxOpeningDialog::Start() {
-    dialog->OnFadingOut.Subscribe(this, &GiftboxOpeningDialog::Closed); // the back key, too
+    dialog->OnFadingOut.Subscribe(this, &GiftboxOpeningDialog::Closed);
     if (!giftboxType) {
         LogUtil::LogError("Call Set(GiftboxType) first.");
         return Close(false);
@@ -67,11 +59,26 @@ void GiftboxOpeningDialog::Start() {
     if (auto* music = container->TryGet<MenuMusicManager>())
         music->ChangeToGiftboxMusic();
     giftboxManager->AddHandler(this, 2);
+    container->Get<KeyInputHandler>()->AddListener(10, this);
     StartRoutine(Open());
 }
 
 void GiftboxOpeningDialog::Update() {
     frameRateControl->BurstToHighFPS(0.1f);
+}
+
+bool GiftboxOpeningDialog::KeyDown(Key keycode) {
+    if (keycode != Key::Escape || container->Get<DialogManager>()->ForemostDialog() != dialog)
+        return false;
+    frameOfBackKey = Time::Frame();
+    return true;
+}
+
+bool GiftboxOpeningDialog::Tapped() const {
+    const bool tapped = KivoInput::GetMouseButtonUp(0) || frameOfBackKey == Time::Frame();
+    if (tapped)
+        container->Get<GiftboxOpeningObserver>()->NotifyTap();
+    return tapped;
 }
 
 // Spent charges first: the server works out what fits into the balance.
@@ -182,7 +189,7 @@ Routine GiftboxOpeningDialog::ShowSummary() {
     diceChargesCounter->SetPaused(false);
     co_await Seconds(giftboxSummaryView->DisplaySummary(*rewards, pieces));
     userCoinsText->SetPaused(false);
-    co_await Until([] { return Tapped(); });
+    co_await Until([this] { return Tapped(); });
     if (!showPostOpeningDialogs || !FirebaseRemote::Bool(FirebaseRemoteKeys::ShowGiftboxOfferOpeningDialog, true))
         co_return;
 

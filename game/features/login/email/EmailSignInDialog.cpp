@@ -146,8 +146,9 @@ void EmailSignInDialog::HandleRefusal(const std::string& reason) {
 }
 
 void EmailSignInDialog::OpenGmailApp() {
+    constexpr float patience = 5; // seconds; a browser that isn't running yet needs them for its window
     container->Get<ShowInGameNotificIfAppNotUnfocused>()->TryShowAfter(
-        1, InGameNotificationType::NEGATIVE, LocText::EMAIL_OPEN_GMAIL_FAILED_NOTIFICATION(),
+        patience, InGameNotificationType::NEGATIVE, LocText::EMAIL_OPEN_GMAIL_FAILED_NOTIFICATION(),
         {this, [this] { container->Get<IEmailAppOpener>()->OpenGmail(); }});
 }
 

@@ -72,13 +72,13 @@ void AuthenticationUI::Update() {
     if (progressBar->Value() < progressBarValue)
         ShowProgress(std::min<float>(progressBar->Value() + 50 * Time::Delta(), progressBarValue));
 
-    // A server that answers only with errors is as good as none.
+    // A server that is silent or answers only with errors is as good as none.
     const AuthenticationState state = authenticationManager->AuthenticationState();
-    const bool outOfReach = !mainServer->IsConnected() || state == AuthenticationState::AUTHENTICATION_FAILED ||
-        state == AuthenticationState::NOT_AUTHENTICATED;
+    const bool isElsewhere = state == AuthenticationState::AUTHENTICATED_FROM_ANOTHER_DEVICE;
+    const bool isWaiting = !isElsewhere && state != AuthenticationState::AUTHENTICATED;
     const bool triedAll = !mainServer->IsConnected() && mainServer->HasTriedToConnectToEachEndPoint();
-    disconnectedPanel->SetActive(outOfReach && (waitedLong || triedAll));
-    takeControlPanel->SetActive(state == AuthenticationState::AUTHENTICATED_FROM_ANOTHER_DEVICE);
+    disconnectedPanel->SetActive((waitedLong && isWaiting) || triedAll);
+    takeControlPanel->SetActive(isElsewhere);
     if (state == AuthenticationState::AUTHENTICATED)
         HandleAuthenticated();
 }

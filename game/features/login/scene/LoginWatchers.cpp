@@ -1,5 +1,6 @@
 #include "game/features/login/scene/LoginWatchers.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/World.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/FeatureAuthStateRepStorage.h"
 #include "game/net/MainServerConnection.h"
@@ -41,12 +42,21 @@ void MainMenuAuthenticationHandler::HandleState() {
         GoBackToAuthentication(Format("{0}", state));
 }
 
+void LoadAuthenticationSceneIfBackgroundedForTooLong::Inject(Container& c) {
+    c(mainServer);
+}
+
+// The connection may have lasted, but only a new log-in brings what has changed meanwhile.
 void LoadAuthenticationSceneIfBackgroundedForTooLong::Update() {
+    if (World::Current().IsPaused())
+        return; // frames go on behind a window that was put away, only slower
     const DateTime now = DateTime::UtcNow();
-    if (now - lastUpdateCall >= TimeSpan(0, 5, 0))
+    if (now - lastUpdateCall >= TimeSpan(0, 5, 0)) {
+        mainServer->Disconnect();
         Scenes::Load("Authentication");
-    else
+    } else {
         lastUpdateCall = now;
+    }
 }
 
 void MainMenuUserChangedReloader::Inject(Container& c) {

@@ -9,6 +9,7 @@
 namespace kivo {
 
 class AuthenticationManager;
+class MainServerConnection;
 
 // Covers the menu while the player is logged out, and gives up after six seconds.
 class MainMenuAuthenticationHandler : public KivoBehaviour {
@@ -25,11 +26,14 @@ private:
     DelayedCall timer;
 };
 
+// Notices when the window was put away, or the machine asleep, for five minutes.
 class LoadAuthenticationSceneIfBackgroundedForTooLong : public KivoBehaviour {
 public:
+    void Inject(Container& c) override;
     void Update() override;
 
 private:
+    MainServerConnection* mainServer = nullptr;
     DateTime lastUpdateCall = DateTime::UtcNow();
 };
 

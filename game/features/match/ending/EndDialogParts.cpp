@@ -1,6 +1,9 @@
 #include "engine/motion/Animator.h"
 #include "game/features/match/ending/MatchRewards.h"
+#include "game/features/match/playing/NetworkGameController.h"
 #include "game/foundation/audio/SoundManager2D.h"
+#include "game/foundation/helpers/Numbers.h"
+#include "game/localization/LocText.h"
 #include "game/net/NetworkGameData.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/account/UserExpRepresentation.h"
@@ -82,4 +85,31 @@ private:
 };
 KIVO_COMPONENT(MatchPlayersDisplay)
 
+// What a lost game has come to, between the players: the opponent is on the left.
+class MatchLossDisplay : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override {
+        f("score", score).Required()("stake", stake).Required()("reason", reason).Required();
+    }
+    void Inject(Container& c) override { c(game, settings); }
+    void Start() override {
+        score->SetText(std::to_string(game->PointsOf(settings->Player2.ControllerId)) + " : " +
+                       std::to_string(game->PointsOf(settings->Player1.ControllerId)));
+        const std::int64_t bet = settings->GamePrivateSeatState->BetCoins;
+        stake->SetActive(bet > 0);
+        stake->GetComponentInChildren<Text>(true)->SetText("\u2212" + GameUtil::FormatWithCommas(bet)); // a minus sign
+        // The server gives up for those who let all their time pass.
+        const bool wasPlayed = game->GameWonEvt()->GameWinReason != DataGameServer::GameWinReason::OPPONENT_RESIGN;
+        reason->SetText(wasPlayed                ? LocText::LOSE_REASON_POINTS()
+                            : game->HasGivenUp() ? LocText::LOSE_REASON_RESIGNED()
+                                                 : LocText::LOSE_REASON_TIME());
+    }
+
+private:
+    Ref<Text> score, reason;
+    Ref<SceneObject> stake;
+    NetworkGameController* game = nullptr;
+    GameLaunchSettings* settings = nullptr;
+};
+KIVO_COMPONENT(MatchLossDisplay)
 }

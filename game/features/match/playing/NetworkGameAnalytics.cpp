@@ -1,11 +1,12 @@
 #include "game/features/match/playing/NetworkGameAnalytics.h"
+#include "game/features/match/playing/NetworkGameController.h"
 #include "game/foundation/time/KivoApplication.h"
 #include "game/net/GameServerConnection.h"
 #include "game/net/NetworkGameData.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
-#include "game/table/results/GameWonEvtBroadcaster.h"
+#include "game/table/results/WinCounters.h"
 
 namespace kivo {
 
@@ -14,14 +15,13 @@ void NetworkGameAnalytics::Initialize() {
         if (container->Get<KivoApplication>()->WentBackFromBackground())
             Analytics::Event(AnalyticsEvents::GameServer_UnexpectedDisconnection);
     });
-    // Most games are won with their last round, not by an event of their own.
-    container->Get<GameWonEvtBroadcaster>()->OnGameWon.Subscribe(this, &NetworkGameAnalytics::OnGameWon);
+    container->Get<UserWinCountTracker>()->OnGameWonByPlayer.Subscribe(this, &NetworkGameAnalytics::OnGameWon);
 }
 
-void NetworkGameAnalytics::OnGameWon(const DataGameServer::GameWonEvt& event) {
+void NetworkGameAnalytics::OnGameWon() {
     const NetworkGameData& game = container->Get<NetworkGameDataProvider>()->Data;
     const MatchData match = game.MatchData.value_or(MatchData());
-    const bool weWon = event.WinnerSeatId == game.MySeatId();
+    const bool weWon = container->Get<NetworkGameController>()->GameWonEvt()->WinnerSeatId == game.MySeatId();
     Analytics::Event(weWon ? AnalyticsEvents::GameService_GameWon : AnalyticsEvents::GameService_GameLost,
                      {{"InitialBet", match.BetCoins},
                       {"CurrentCoinAmount", container->Get<UserRepStorage>()->UserRepData()->Coins},
@@ -35,5 +35,4 @@ void NetworkGameAnalytics::OnGameWon(const DataGameServer::GameWonEvt& event) {
                          : target == 100 ? AnalyticsEvents::FriendGameWon_100
                                          : AnalyticsEvents::FriendGameWon_30);
 }
-
 }

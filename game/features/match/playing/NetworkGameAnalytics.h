@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Container.h"
-#include "protocol/records/GameService.h"
 
 namespace kivo {
 
@@ -11,7 +10,7 @@ public:
     void Initialize() override;
 
 private:
-    void OnGameWon(const DataGameServer::GameWonEvt& event);
+    void OnGameWon();
     Container* container = nullptr;
 };
 

@@ -1,10 +1,12 @@
 #include "game/features/match/playing/NetworkGameController.h"
 #include "engine/core/Input.h"
+#include "game/cards/GameCardGroupHelper.h"
 #include "game/cards/ServerCardExtensions.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/features/match/GameLauncher.h"
 #include "game/features/match/UserStateSharing.h"
 #include "game/features/match/ending/NetworkEndDialogs.h"
+#include "game/features/match/playing/Reconnecting.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/net/GameServerConnection.h"
@@ -102,28 +104,15 @@ void NetworkGameController::SendDraw(DataGameServer::CardPile source) {
 }
 
 void NetworkGameController::SendKnock() {
-    constexpr std::size_t smallestMeld = 3;
     if (hand->WillSortLowerDeadwood())
         hand->SortCards(false, false, false);
-    GameCards deadwood = hand->GetDeadwood();
-    std::vector<GameCards> groups = hand->GetGroups();
-    const GameCardRef knockCard = hand->GetCardToKnock();
-
-    // Where all eleven cards are melded, the one that goes may break its meld up.
-    std::erase(deadwood, knockCard);
-    for (GameCards& group : groups)
-        if (std::erase(group, knockCard) > 0 && group.size() < smallestMeld) {
-            deadwood.insert(deadwood.end(), group.begin(), group.end());
-            group.clear();
-        }
-
+    const auto declared = GameCardGroupHelper::Declare(hand->GetAllCards()).value();
     DataGameServer::EndRoundMsg message;
-    message.DiscardedCard = ToServerCard<SentCard>(knockCard->card);
-    message.Deadwood = ToSend(deadwood);
+    message.DiscardedCard = ToServerCard<SentCard>(declared.discarded->card);
+    message.Deadwood = ToSend(declared.deadwood);
     message.ValidGroups.Edit();
-    for (const GameCards& group : groups)
-        if (!group.empty())
-            message.ValidGroups.push_back(ToSend(group));
+    for (const GameCards& group : declared.groups)
+        message.ValidGroups.push_back(ToSend(group));
     connection->GameService->EndRound(message);
     knockGinButton->Hide();
 }
@@ -133,13 +122,19 @@ void NetworkGameController::Resign() {
     DataGameServer::LeaveGameReq request;
     request.Reason = DataGameServer::LeaveGameReason::RESIGN;
     container->Get<GameLauncher>()->ForgetGame();
+    auto* reconnecting = container->Get<GameServerDisconnectHandler>();
+    reconnecting->ReconnectWhenDisconnected = false; // nobody is brought back to a game that was given up
+    hasGivenUp = true;
     connection->GameService->LeaveGame(request)
         .SetTarget(this)
         .SetTimeout(resignTimeout)
-        .OnComplete([this, loading](const DataGameServer::LeaveGameRes& answer) {
+        .OnComplete([this, loading, reconnecting](const DataGameServer::LeaveGameRes& answer) {
             loading->CloseDialog();
-            if (!answer.Success)
-                return network->SaveRestorationData(); // the game goes on
+            if (!answer.Success) { // the game goes on
+                hasGivenUp = false;
+                reconnecting->ReconnectWhenDisconnected = true;
+                return network->SaveRestorationData();
+            }
             Analytics::Event(AnalyticsEvents::Resigned,
                              {{"InitialBet", Match().BetCoins},
                               {"CurrentCoinAmount", container->Get<UserRepStorage>()->UserRepData()->Coins},

@@ -14,6 +14,7 @@ public:
     void Update() override;
 
     void Resign() override;
+    bool HasGivenUp() const { return hasGivenUp; }
     std::int64_t GetBetAmount() const;
     Event<> OnWinDialogShown; // just before it opens, for a winner
 
@@ -29,6 +30,7 @@ private:
     void RecordResultOfRun(bool weWon);
     void ShowEndDialog(bool weWon);
 
+    bool hasGivenUp = false;
     Container* container = nullptr;
     DialogManager* dialogManager = nullptr;
     NetworkGameDataProvider* network = nullptr;

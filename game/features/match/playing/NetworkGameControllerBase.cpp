@@ -89,7 +89,7 @@ void NetworkGameControllerBase::RestoreGame(const DataGameServer::GameState& sta
         RestoreRound(state);
     } else {
         GameStage = kivo::GameStage::RUNNING;
-        CountDown(state.NextRoundInfo, 0);
+        CountDown(state.NextRoundInfo, Time::RealSinceStart() - gameLaunchSettings->ReportTime);
     }
 }
 
@@ -113,8 +113,11 @@ void NetworkGameControllerBase::RestoreRound(const DataGameServer::GameState& st
     for (int seat = 0; seat < std::ssize(state.GameStatePerSeat); ++seat)
         if (const int id = gameLaunchSettings->GetControllerIdBySeatId(seat); clock->TryGetTimer(id))
             clock->SetHardTimeout(id, static_cast<float>(state.GameStatePerSeat[seat]->RemainingHardTimeout));
-    if (clock->TryGetTimer(active))
-        clock->SetSoftTimeout(active, static_cast<float>(round.RemainingSoftTimeout));
+    if (const auto* timer = clock->TryGetTimer(active)) {
+        const auto left = static_cast<float>(round.RemainingSoftTimeout - Time::RealSinceStart() +
+                                             gameLaunchSettings->ReportTime); // laying the table took its time
+        clock->SetTimeouts(active, std::max(left, 0.0f), std::max(timer->HardTimeLeft + std::min(left, 0.0f), 0.0f));
+    }
     hasRoundStarted = true;
     BeginTurns(false, round.ActiveSeatId);
 }
@@ -134,7 +137,8 @@ void NetworkGameControllerBase::TakePoints(const std::vector<Shared<DataGameServ
 void NetworkGameControllerBase::OnRoundStarted(const DataGameServer::RoundStartedEvt& event) {
     hasRoundStarted = true;
     outOfCardsPrompt->Hide();
-    nextRoundTimer->SetActive(false);
+    if (nextRoundTimer->Owner().IsActiveSelf())
+        nextRoundTimer->SetTimeToNextRound(0); // which says so for a moment
     ClearTable();
     stateTracker->CanPickCardFromDiscardPile = true;
     stateTracker->SetPassEnabled(true);

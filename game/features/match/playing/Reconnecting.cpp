@@ -79,7 +79,10 @@ public:
 private:
     void Connect() {
         LogUtil::Log("Try to connect");
-        const auto join = [this] { launcher->Reconnect({this, &GameReconnectDialog::OnFailed}); };
+        const auto join = [this] {
+            if (!hasGivenUp)
+                launcher->Reconnect({this, &GameReconnectDialog::OnFailed});
+        };
         boardLoader->LoadBoard(network->Data.MatchData.value_or(MatchData()), BoardLoader::Done(this, join), true,
                                this);
     }
@@ -100,6 +103,8 @@ private:
     }
 
     void GiveUp() {
+        if (std::exchange(hasGivenUp, true))
+            return;
         wait.Stop();
         launcher->ForgetGame();
         events->OnGameAbandoned.RaiseGuarded("abandoned game");
@@ -107,6 +112,7 @@ private:
     }
 
     DelayedCall wait;
+    bool hasGivenUp = false;
     float reconnectInterval = 0;
     Reachability reachability = Device::Current().reachability;
 

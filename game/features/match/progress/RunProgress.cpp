@@ -123,19 +123,24 @@ KIVO_COMPONENT(TournamentPointsDialog)
 
 class ArenaProgressDialog : public KivoBehaviour {
 public:
-    void Describe(Fields& f) override { f("marks", marks).Required(); }
+    void Describe(Fields& f) override { f("marks", marks).Required()("tip", tip).Required(); }
     void Inject(Container& c) override { scene = &c; }
 
     void Start() override {
         const auto& self = scene->Get<ArenaDataProvider>()->Data.SelfArenaData;
-        if (IsPlaying(*scene, MatchType::ARENA) && self)
-            marks->Show(self->ConsecutiveWins, HasPlayerWon(*scene));
-        else
-            SetActive(false);
+        if (!IsPlaying(*scene, MatchType::ARENA) || !self)
+            return SetActive(false);
+        const bool won = HasPlayerWon(*scene);
+        marks->Show(self->ConsecutiveWins, won);
+        tip->SetText(!won                             ? LocText::ARENA_RUN_LOST()
+                         : self->ConsecutiveWins == 0 ? LocText::ARENA_ONE_WON()
+                         : self->ConsecutiveWins == 1 ? LocText::ARENA_TWO_WON()
+                                                      : LocText::ARENA_ALL_WON());
     }
 
 private:
     Ref<ArenaMarksRow> marks;
+    Ref<Text> tip;
     Container* scene = nullptr;
 };
 KIVO_COMPONENT(ArenaProgressDialog)

@@ -8,6 +8,7 @@
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/portraits/views/UserView.h"
+#include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -160,6 +161,8 @@ public:
             button->SetActive(true);
             button->GetComponentInChildren<Text>(true)->SetText(CoinFormats::Short(bet->BetCoins));
             button->GetComponent<Button>()->OnClick(this, [this, bet] { CreateNewGame(bet); });
+            if (container->Get<UserRepStorage>()->UserRepData()->Coins < bet->BetCoins) // it leads to the store
+                button->GetComponent<CanvasGroup>()->alpha = 0.5f;
         }
         ShowPanel(mainButtons);
     }

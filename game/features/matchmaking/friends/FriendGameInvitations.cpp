@@ -218,7 +218,8 @@ public:
             .Required()("friendView", friendView)
             .Required()("betText", betText)
             .Required();
-        f("declineButton", declineButton).Required();
+        f("declineButton", declineButton).Required()("face", face).Required();
+        f("faceOnButton", faceOnButton).Required()("faceInPanel", faceInPanel).Required();
         f("Toggle", &FriendlyGameWaitingUI::Toggle)("Decline", &FriendlyGameWaitingUI::Decline);
     }
     void Inject(Container& c) override { c(state); }
@@ -246,11 +247,15 @@ private:
         Tween::Kill(panel);
         Tween::Kill(arrow);
         Tween::LocalRotate(arrow, Vec3(0, 0, expand ? 180 : 0), invitationSlideSeconds);
+        Tween::Kill(face);
+        face->SetParent((expand ? faceInPanel : faceOnButton).Get());
+        Tween::LocalMove(face, Vec3(0), invitationSlideSeconds);
+        Tween::Scale(face, expand ? 1.8f : 1, invitationSlideSeconds);
         return Tween::AnchoredX(panel, expand ? -panel.GetRect().Width() : 0, invitationSlideSeconds);
     }
 
     Ref<SceneObject> group;
-    Ref<Transform> arrow;
+    Ref<Transform> arrow, face, faceOnButton, faceInPanel;
     Ref<UserView> friendView;
     Ref<Text> betText;
     Ref<Button> declineButton;

@@ -26,10 +26,11 @@ static void WarnInRed(const std::string& text) {
 static void CentreOn(ScrollView& list, const RectTransform& item) {
     Canvas::UpdateAll();
     RectTransform& content = *list.Content();
-    const float window = list.Viewport().GetRect().Height();
+    const float window = list.Viewport().GetRect().Height(),
+                row = item.GetRect().Height() + content.GetComponent<LinearLayout>()->GetSpacing();
     const float y =
         std::clamp(-window / 2 - item.AnchoredPosition().y, 0.0f, std::max(0.0f, content.GetRect().Height() - window));
-    content.SetAnchoredPosition({content.AnchoredPosition().x, y});
+    content.SetAnchoredPosition({content.AnchoredPosition().x, std::floor(y / row) * row}); // no row is cut off above
 }
 
 // --- rows
@@ -111,6 +112,7 @@ void PlayWithFriendsDialog::Describe(Fields& f) {
         .Required();
     f("playButton", playButton).Required()("cancelButton", cancelButton).Required()("mainPanel", mainPanel).Required();
     f("waitingPanel", waitingPanel).Required()("waitingText", waitingText).Required();
+    f("stake", stake).Required()("stakeText", stakeText).Required();
     f("_targetPoints50Toggle", _targetPoints50Toggle)
         .Required()("_targetPoints100Toggle", _targetPoints100Toggle)
         .Required();
@@ -146,6 +148,11 @@ void PlayWithFriendsDialog::Awake() {
         const auto bet = bets.emplace_back(AddRow<PlayWithFriendBet>(betTemplate));
         bet->SetBetInfo(room);
         bet->SetLocked(self->Coins < room->BetCoins);
+        bet->BetToggle->OnChanged(this, [this, row = bet.Get()](bool on) {
+            if (on)
+                wantedBet = row;
+            ShowStake();
+        });
     }
     LoadFriends();
 }
@@ -195,19 +202,34 @@ void PlayWithFriendsDialog::SetOpponent(const Shared<DataMainServer::UserRep>& u
     Ref<PlayWithFriendBet> highest;
     for (const auto& bet : bets) {
         bet->SetLocked(bet->Room->BetCoins > bothHave);
-        bet->BetToggle->SetOn(false);
+        bet->BetToggle->SetOnWithoutEvent(false);
         if (bet->Room->BetCoins <= bothHave)
             highest = bet;
     }
-    if (highest) {
-        highest->BetToggle->SetOn(true);
+    if (wantedBet && wantedBet->Room->BetCoins <= bothHave)
+        wantedBet->BetToggle->SetOnWithoutEvent(true);
+    else if (highest) {
+        highest->BetToggle->SetOnWithoutEvent(true);
         CentreOn(*betList, highest->GetRect());
     }
+    ShowStake();
     if (row == users.end())
         return;
     (*row)->Toggle->SetOn(true);
     if (scrollToFriend)
         CentreOn(*friendList, (*row)->GetRect());
+}
+
+Ref<PlayWithFriendBet> PlayWithFriendsDialog::ChosenBet() const {
+    const auto bet = std::ranges::find_if(bets, [](const auto& one) { return one->BetToggle->IsOn(); });
+    return bet == bets.end() ? nullptr : *bet;
+}
+
+void PlayWithFriendsDialog::ShowStake() {
+    const Ref<PlayWithFriendBet> bet = ChosenBet();
+    stake->SetActive(bool(bet));
+    if (bet)
+        stakeText->SetText(GameUtil::FormatChips(bet->Room->BetCoins));
 }
 
 void PlayWithFriendsDialog::OnFriendUpdated(const Shared<DataMainServer::Friends::FriendRep>& updated) {
@@ -225,16 +247,16 @@ void PlayWithFriendsDialog::OnFriendUpdated(const Shared<DataMainServer::Friends
 // --- the invitation
 
 void PlayWithFriendsDialog::Play() {
-    const auto bet = std::ranges::find_if(bets, [](const auto& one) { return one->BetToggle->IsOn(); });
-    if (bet == bets.end() || (*bet)->Room->BetCoins > std::min<std::int64_t>(activeOpponent->Coins, me->User()->Coins))
+    const Ref<PlayWithFriendBet> bet = ChosenBet();
+    if (!bet || bet->Room->BetCoins > std::min<std::int64_t>(activeOpponent->Coins, me->User()->Coins))
         return Banners::DisplayNotification(LocText::NOTIFICATION_NOTENOUGHCOINS());
 
     Inviting::InviteFriendReq request;
-    request.BetRoomId = (*bet)->Room->RoomId;
+    request.BetRoomId = bet->Room->RoomId;
     request.FriendUserId = activeOpponent->UserId;
     request.TargetGamePoints = _targetPoints50Toggle->IsOn() ? 50 : _targetPoints100Toggle->IsOn() ? 100 : 30;
     Analytics::Event(Format("SentFriendGameInvitation_{0}", +request.TargetGamePoints));
-    invitedTo = PrivateMatchIn(*(*bet)->Room);
+    invitedTo = PrivateMatchIn(*bet->Room);
     mainPanel->SetInteractable(false);
     connection->FriendsGameService->InviteFriend(request)
         .SetTarget(this)

@@ -37,17 +37,21 @@ private:
     void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
     void CancelInvitation();
     void ShowWaiting(bool waiting);
+    Ref<PlayWithFriendBet> ChosenBet() const;
+    void ShowStake();
 
     Ref<SceneObject> friendTemplate, betTemplate, noFriendsMessage;
     Ref<ScrollView> friendList, betList;
     Ref<UserView> me, opponent;
     Ref<Button> playButton, cancelButton;
     Ref<CanvasGroup> mainPanel, waitingPanel;
-    Ref<Text> waitingText;
+    Ref<Text> waitingText, stakeText; // what the game costs stands on the button that begins it
+    Ref<SceneObject> stake;
     Ref<Toggle> _targetPoints50Toggle, _targetPoints100Toggle; // else it is 30
 
     std::vector<Ref<PlayWithFriendUser>> users;
     std::vector<Ref<PlayWithFriendBet>> bets;
+    Ref<PlayWithFriendBet> wantedBet; // by the player's own hand
     Shared<DataMainServer::UserRep> activeOpponent;
     std::optional<MatchData> invitedTo; // while an invitation is under way
 

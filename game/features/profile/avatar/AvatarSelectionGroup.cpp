@@ -2,7 +2,6 @@
 #include "engine/core/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/player/inventory/items/CollectableManager.h"
@@ -69,10 +68,7 @@ void AvatarSelectionGroup::FindElementOfTypeAndMoveDot(int elementName) {
 void AvatarSelectionGroup::ScrollToDot() {
     if (!marked)
         return;
-    Layout::RebuildNow(*scrollRect->Content());
-    const float x = ScrollRectExtensions::CalculateHorizontalScrollPosition(
-        *scrollRect, marked->GetRect().LocalPosition(), scrollRect->Viewport().GetRect().Width() / 2);
-    scrollRect->Content()->SetAnchoredPosition({x, scrollRect->Content()->AnchoredPosition().y});
+    ScrollRectExtensions::HorizontalScrollTo(*scrollRect, *marked, scrollRect->Viewport().GetRect().Width() / 2, true);
 }
 
 }

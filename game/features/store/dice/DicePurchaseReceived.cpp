@@ -94,8 +94,12 @@ void DicePurchaseReceivedManager::HandleNewNotification(const Shared<PersistentN
 }
 
 void DicePurchaseReceivedManager::HandleDiceNotification(const Shared<PersistentNotification>& notification) {
-    scene->Get<StartSequence>()->AddDialog(LaterDialog<DicePurchaseReceivedDialog>(
-        *scene, [notification](auto& received) { received.Set(notification); }));
+    const auto open =
+        LaterDialog<DicePurchaseReceivedDialog>(*scene, [notification](auto& received) { received.Set(notification); });
+    const BehaviourDialog::Create openOnce = [open, notification, all = scene->Get<PersistentNotificationsManager>()] {
+        return all->Get(notification->Id) ? open() : nullptr; // every log-in announces it until it was shown
+    };
+    scene->Get<StartSequence>()->AddDialog(openOnce);
 }
 
 }

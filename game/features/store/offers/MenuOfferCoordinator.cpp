@@ -94,6 +94,10 @@ Ref<SpecialOfferButton> MenuOfferCoordinator::GetMiniOfferButton(GameEventId kin
     return found == buttons.end() ? nullptr : *found;
 }
 
+std::vector<Ref<Transform>> MenuOfferCoordinator::ActiveTransformsInContainer() const {
+    return scene->Get<MiniOfferOrderer>()->Content().Children();
+}
+
 void MenuOfferCoordinator::AimAtButton(const Component& dialog, const GameEvent& event) const {
     const Ref<DialogFadeTo> flying = dialog.GetComponent<DialogFadeTo>();
     if (const Ref<SpecialOfferButton> button = flying ? GetMiniOfferButton(event.Guid) : nullptr)

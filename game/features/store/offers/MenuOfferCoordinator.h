@@ -37,6 +37,7 @@ public:
     Ref<SpecialOfferButton> GetMiniOfferButton(const std::string& eventGuid) const;
     Ref<SpecialOfferButton> GetMiniOfferButton(GameEventId kind) const;
     const std::vector<Ref<SpecialOfferButton>>& MiniOfferButtons() const { return buttons; }
+    std::vector<Ref<Transform>> ActiveTransformsInContainer() const; // what else stands in the bar, too
 
     // If the dialog is one that flies away, it closes into the event's button.
     void AimAtButton(const Component& dialog, const GameEvent& event) const;

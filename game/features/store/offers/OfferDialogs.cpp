@@ -75,10 +75,6 @@ void OfferedProduct::Show(IAPStore& store, GameEventOfferDialog& dialog, float (
     ShowCoins(store);
     ShowPrices(store, snap);
     store.OnUpdateItems.Subscribe(&dialog, [this, &store, snap] { ShowPrices(store, snap); });
-    store.OnPurchaseSuccess.Subscribe(&dialog, [this, &dialog](const std::string& bought, const ProcessPurchaseRes&) {
-        if (bought == productIdNew.ProductId)
-            dialog.CloseDialog();
-    });
 }
 
 void OfferedProduct::Buy(Container& scene, const Shared<GameEvent>& event, const std::string& origin) const {

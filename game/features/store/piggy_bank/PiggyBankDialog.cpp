@@ -100,8 +100,7 @@ std::optional<float> PiggyBankDialog::ShouldShowDiscountTag(Container& scene, co
 
 Ref<IDialog> PiggyBankDialog::Open(Container& scene, const std::string& origin) {
     const Ref<IDialog> dialog = scene.Get<DialogManager>()->CreateDialog(scene.Get<PiggyBankDialogName>()->Get());
-    if (const Ref<PiggyBankDialog> piggy = dialog->GetComponent<PiggyBankDialog>()) // just gin has one of its own make
-        piggy->PiggyBankOrigin = origin;
+    dialog->GetComponent<PiggyBankDialog>()->PiggyBankOrigin = origin;
     return dialog;
 }
 
@@ -111,25 +110,22 @@ void PiggyBankDialog::Describe(Fields& f) {
 }
 
 void PiggyBankDialog::Start() {
-    auto* store = scene->Get<IAPStore>();
-    const Ref<IDialog> dialog = scene->Get<IDialog>();
     const auto& info = scene->Get<PiggyBankInfoRepresentation>()->PiggyBankInfo;
-    if (!store->IsSupported() || !info)
-        return dialog->CloseDialog();
+    if (!scene->Get<IAPStore>()->IsSupported() || !info)
+        return scene->Get<IDialog>()->CloseDialog();
     scene->Get<LocalStatsService>()->Modify([](LocalStats& stats) { ++stats.PiggyBankDialogShownCount; });
 
     const std::int64_t buttonVersion = ChooseButton();
-    infoButton->OnClick(this,
-                        [this] { scene->Get<DialogManager>()->CreateDialog("UI/PiggyBank/PiggyBankInfoDialog"); });
-    store->OnPurchaseSuccess.Subscribe(this, [this, dialog](const std::string& bought, const ProcessPurchaseRes&) {
-        if (bought == productId.ProductId)
-            dialog->CloseDialog();
-    });
+    if (infoButton)
+        infoButton->OnClick(this,
+                            [this] { scene->Get<DialogManager>()->CreateDialog("UI/PiggyBank/PiggyBankInfoDialog"); });
     totalCoinsText->SetText(CoinFormats::ComaSeparated(info->PiggyBankTotalCoins));
-    const std::optional<float> value = ShouldShowDiscountTag(*scene, productId);
-    valueTag->Owner().Parent()->SetActive(value.has_value()); // it slides within its place in the column
-    if (value)
-        ShowTag(*value);
+    if (valueTag) {
+        const std::optional<float> value = ShouldShowDiscountTag(*scene, productId);
+        valueTag->Owner().Parent()->SetActive(value.has_value()); // it slides within its place in the column
+        if (value)
+            ShowTag(*value);
+    }
     scene->Get<FirebaseInitializer>()->RunAfterInitialized([buttonVersion] {
         Phone::Current().analytics.Send("p13n_choice",
                                         {{"p13n_name", "PiggyBankButtonColor"}, {"choice", buttonVersion}});

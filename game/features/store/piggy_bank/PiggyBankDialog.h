@@ -43,6 +43,7 @@ private:
     double _extraPiggyMultiplier = 0;
 };
 
+// The piggy bank and what it holds. During just gin it pays more, and has neither the info button nor the tag.
 class PiggyBankDialog : public KivoBehaviour {
 public:
     static constexpr float DEFAULT_SHOW_TAG_PERCENTAGE_THRESHOLD = 50;

@@ -76,12 +76,12 @@ std::optional<PremiumPiggyManager::Offer> PremiumPiggyManager::PremiumPiggyOffer
 
 void PremiumPiggyManager::SetPremiumPiggyOffer(std::optional<Offer> newOffer) {
     offer = newOffer && IsOfferValid(*newOffer) ? newOffer : std::nullopt;
-    KivoPlayerPrefs::SetString(
-        PREFS_KEY,
-        !offer
-            ? ""
-            : nlohmann::json{{"EndTime", IsoDate::Text(offer->EndTime)}, {"Coins", offer->Coins}, {"Tier", offer->Tier}}
-                  .dump());
+    KivoPlayerPrefs::SetString(PREFS_KEY,
+                               !offer ? ""
+                                      : nlohmann::ordered_json{{"EndTime", IsoDate::Text(offer->EndTime)},
+                                                               {"Coins", offer->Coins},
+                                                               {"Tier", offer->Tier}}
+                                            .dump());
     KivoPlayerPrefs::Save();
     OnOfferChanged.RaiseGuarded("another premium piggy");
 }

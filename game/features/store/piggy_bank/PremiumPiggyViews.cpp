@@ -32,14 +32,12 @@ void PremiumPiggyDialog::Describe(Fields& f) {
 
 void PremiumPiggyDialog::Set(const PremiumPiggyTier& tier) {
     auto* manager = scene->Get<PremiumPiggyManager>();
-    auto* store = scene->Get<IAPStore>();
     const PremiumPiggyManager::Offer offer = manager->PremiumPiggyOffer().value();
     const std::int64_t coins = offer.Coins * tier.Multiplier;
-    priceText->SetText(store->GetLocalizedPriceOfProduct(tier.ProductId.ProductId));
+    priceText->SetText(scene->Get<IAPStore>()->GetLocalizedPriceOfProduct(tier.ProductId.ProductId));
     coinsText->SetText(GameUtil::FormatChips(coins));
     timer->SetDateTime(offer.EndTime);
     buyButton->OnClick(this, [manager, tier] { manager->InitializePurchase(tier); });
-    store->OnPurchaseSuccess.Subscribe(this, [this] { scene->Get<IDialog>()->CloseDialog(); });
     Analytics::Event("PremiumPiggyShown", {{"Coins", coins}, {"OfferName", tier.OfferName}});
 }
 

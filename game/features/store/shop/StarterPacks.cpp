@@ -2,8 +2,11 @@
 #include "engine/core/Container.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/localization/Translator.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/purchases/IAPStore.h"
+#include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/dialogs/NotificationContainer.h"
 
 namespace kivo {
 
@@ -31,6 +34,15 @@ std::optional<StarterPackManager::ItemInfo> StarterPackManager::ShouldPromoteSta
         if (pack.Level >= requiredLevel && _iapStore->IsSupported())
             return pack;
     return std::nullopt;
+}
+
+void StarterPackManager::OfferToUnlock(int requiredLevel, std::string_view whenItOpens, DialogManager& dialogs) const {
+    const std::optional<ItemInfo> pack = ShouldPromoteStartedPack(requiredLevel);
+    if (!pack)
+        return;
+    const auto frame = dialogs.CreateDialog(pack->DialogName)->GetComponentInChildren<NotificationContainer>(true);
+    frame->SetTipText(Translator::T(whenItOpens, requiredLevel));
+    frame->SetTipTextEnabled(true);
 }
 
 std::optional<int> StarterPackManager::TryGetNextValidStarterPackLevel(int currentLevel) const {

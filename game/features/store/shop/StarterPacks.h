@@ -5,6 +5,7 @@
 
 namespace kivo {
 
+class DialogManager;
 class IAPStore;
 class UserRepStorage;
 
@@ -21,6 +22,8 @@ public:
     std::vector<ItemInfo> GetValidStarterPackLevels() const; // the lowest first
     // The first that reaches the level of a locked feature; 0 where no level is in mind.
     std::optional<ItemInfo> ShouldPromoteStartedPack(int requiredLevel) const;
+    // Answers a press on such a feature: the pack that opens it, and below that the text, which names the level.
+    void OfferToUnlock(int requiredLevel, std::string_view whenItOpens, DialogManager& dialogs) const;
     std::optional<int> TryGetNextValidStarterPackLevel(int currentLevel) const; // round and round; none but this one
 
 private:

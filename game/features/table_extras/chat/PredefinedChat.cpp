@@ -45,6 +45,13 @@ static const std::map<std::string, std::string> spectatorReactions = {
 
 void EmoticonsAudioResources::Describe(Fields& f) {
     f("TextEmote", TextEmote).Required();
+    f("Angry1Emote", Angry1Emote)("Angry2Emote", Angry2Emote)("Cryint1Emote", Cryint1Emote);
+    f("Happy1Emote", Happy1Emote)("Happy2Emote", Happy2Emote)("InLove1Emote", InLove1Emote);
+    f("Rich1Emote", Rich1Emote)("Shocked1Emote", Shocked1Emote)("Sleeping1Emote", Sleeping1Emote);
+    f("Cool1Emote", Cool1Emote)("AnimatedAngry1Emote", AnimatedAngry1Emote);
+    f("AnimatedShocked1Emote", AnimatedShocked1Emote)("AnimatedLaughting1Emote", AnimatedLaughting1Emote);
+    f("AnimatedSleeping1Emote", AnimatedSleeping1Emote)("AnimatedCrying1Emote", AnimatedCrying1Emote);
+    f("AnimatedLove1Emote", AnimatedLove1Emote);
 }
 
 int PredefinedChat::AnimatedEmoteCost() {
@@ -113,8 +120,22 @@ void PredefinedChat::Update() {
         return;
     for (const Ref<Text>& text : cooldownTexts)
         text->SetText(std::to_string(static_cast<int>(std::ceil(cooldown.SecondsLeft()))));
+    cooldown.SecondsLeft() > 0 ? ShowCdPanels() : HideCdPanels();
+}
+
+void PredefinedChat::ShowCdPanels() {
     for (const Ref<FadeInOut>& panel : cooldownPanels)
-        cooldown.SecondsLeft() > 0 ? panel->FadeIn(0.1f) : panel->FadeOut(0.1f);
+        panel->FadeIn(0.1f);
+}
+
+void PredefinedChat::HideCdPanels() {
+    for (const Ref<FadeInOut>& panel : cooldownPanels)
+        panel->FadeOut(0.1f);
+}
+
+void PredefinedChat::DisableCdPanels() {
+    for (const Ref<FadeInOut>& panel : cooldownPanels)
+        panel->FadeOut(0);
 }
 
 // --- sending

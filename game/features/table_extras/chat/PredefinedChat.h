@@ -31,6 +31,14 @@ public:
     void ShowPanel();
     void HidePanel();
     void OnOpenPanelClick() { panelVisible ? HidePanel() : ShowPanel(); }
+    void OnDoubleOrNothingShown() { HidePanel(); }
+
+    // They lie over the buttons and count the seconds of silence.
+    void ShowCdPanels();
+    void HideCdPanels();
+    void DisableCdPanels(); // at once
+    void DisableButtons() { ShowCdPanels(); }
+    void EnableButtons() { HideCdPanels(); }
     bool KeyDown(Key keycode) override;
 
     // For those who only watch a match, which no server offers so far.

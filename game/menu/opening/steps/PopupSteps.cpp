@@ -16,11 +16,21 @@ namespace {
 // A live event or an offer that has a dialog to show.
 struct EventData {
     kivo::GameEventId GameEventId;
+
+    bool operator==(const EventData&) const = default;
+    std::string ToString() const { return Format("EventData {{ GameEventId = {0} }}", GameEventId); }
 };
 struct OfferData {
     kivo::GameEventId GameEventId;
     Shared<kivo::GameEvent> GameEvent;
     std::shared_ptr<kivo::SpecialOfferBase> SpecialOfferBase;
+
+    bool operator==(const OfferData&) const = default;
+    std::string ToString() const {
+        return Format("OfferData {{ GameEventId = {0}, GameEvent = {1}, SpecialOfferBase = {2} }}", GameEventId,
+                      GameEvent ? GameEvent->ToString() : "",
+                      SpecialOfferBase ? SpecialOfferBase->DialogRes().Path() : "");
+    }
 };
 using EventOrOfferData = std::variant<EventData, OfferData>;
 

@@ -34,14 +34,16 @@ void opening::StoreAfterAdvert(MenuOpening& o) {
     o.endsHere = true;
 }
 
-// A doubled reward whose advert was watched.
+// A doubled reward whose advert was watched, perhaps to its end only after this queue was built.
 void opening::WatchedAdToDouble(MenuOpening& o) {
     using DataMainServer::KeyGameEvent::OpenLockRes;
-    auto* claims = o.Get<WatchAdToDoubleDialogStateCacher>();
-    if (!claims->HasWatchedClaim<OpenLockRes>())
-        return;
-    o.queue->AddAction([claims] { claims->HandleAdWatchedIfHasTickets<OpenLockRes>(); });
-    o.queue->AddDelay(2);
+    o.queue->AddAction([&o] {
+        auto* claims = o.Get<WatchAdToDoubleDialogStateCacher>();
+        if (!claims->HasWatchedClaim<OpenLockRes>())
+            return;
+        claims->HandleAdWatchedIfHasTickets<OpenLockRes>(*o.scene);
+        o.queue->InsertDelay(0, 2);
+    });
 }
 
 // Gift codes that came in links and push messages.

@@ -2,13 +2,14 @@
 
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/player/contacts/club/ClubInfoRepresentation.h"
+#include "game/services/account/UserRepStorage.h"
 
 namespace kivo {
 
 static constexpr char readMarkKey[] = "LastReadClubMessage_KEY";
 
 void LastReadClubMessage::Inject(Container& c) {
-    c(clubInfo);
+    c(clubInfo, userRepStorage);
 }
 
 void LastReadClubMessage::Set(std::int64_t timestamp) {
@@ -27,7 +28,8 @@ bool LastReadClubMessage::DidReadLast() {
     const auto& club = clubInfo->SelfClubInfo();
     if (!club || !club->LastChatMessage || !club->LastChatMessage->MessageData)
         return true;
-    return !IsOlderThan(club->LastChatMessage->MessageData->SendTimestamp);
+    const auto& last = *club->LastChatMessage->MessageData;
+    return last.UserId == userRepStorage->UserId() || !IsOlderThan(last.SendTimestamp);
 }
 
 }

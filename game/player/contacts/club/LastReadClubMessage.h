@@ -4,6 +4,7 @@
 namespace kivo {
 
 class ClubInfoRepresentation;
+class UserRepStorage;
 
 // When the newest club message that the player has seen was sent. The mark only moves forward.
 class LastReadClubMessage {
@@ -12,7 +13,7 @@ public:
 
     void Set(std::int64_t timestamp);
     std::int64_t GetFromPrefs();
-    bool DidReadLast(); // also where there is nothing to read
+    bool DidReadLast(); // also where there is nothing to read, or only the player's own words
     bool IsOlderThan(std::int64_t timestamp) { return Mark() < timestamp; }
 
     Event<> OnChange;
@@ -21,6 +22,7 @@ private:
     std::int64_t Mark() { return _cachedTimestamp != 0 ? _cachedTimestamp : GetFromPrefs(); }
 
     ClubInfoRepresentation* clubInfo = nullptr;
+    UserRepStorage* userRepStorage = nullptr;
     std::int64_t _cachedTimestamp = 0;
 };
 

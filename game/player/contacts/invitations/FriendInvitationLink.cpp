@@ -73,8 +73,11 @@ void InvitationLinkHandler::ProcessInvitationId(const std::string& invitationId)
     mainServer->RunAfterAuthentication([this, invitationId] {
         invitation_wire::ProcessFriendInviteV2Req request;
         request.InvitationId = invitationId;
-        mainServer->FriendInvitationService->ProcessFriendInviteV2(request).NotSettingTargetOnPurpose().OnComplete(
-            [](const invitation_wire::ProcessFriendInviteV2Res& answer) {
+        mainServer->FriendInvitationService->ProcessFriendInviteV2(request)
+            .NotSettingTargetOnPurpose()
+            .DelayUntilAuthenticated()
+            .RetryUponLoss()
+            .OnComplete([](const invitation_wire::ProcessFriendInviteV2Res& answer) {
                 const invitation_wire::ProcessFriendInviteV2Result result = answer.Result;
                 Analytics::Event("InvitationLinkProcessed", {{"Result", result}});
                 if (result == invitation_wire::ProcessFriendInviteV2Result::SUCCESS_WILL_GET_BONUS)

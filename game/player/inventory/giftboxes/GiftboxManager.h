@@ -90,6 +90,13 @@ class GiftboxOpeningObserver {
 public:
     void NotifyGiftboxOpened() { OnPostGiftboxOpening.RaiseGuarded("end of an opening"); }
     Event<> OnPostGiftboxOpening; // an opening's dialog has closed, and its box was opened
+
+    // Whether the player is tapping from gift to gift, or was a moment ago.
+    void NotifyTap() { lastTap = Time::Now(); }
+    bool IsBeingTapped() const { return lastTap && Time::Now() - *lastTap < 3; }
+
+private:
+    std::optional<double> lastTap;
 };
 
 }

@@ -261,7 +261,7 @@ std::string AvatarPictureRenderManager::GetFinalPictureUrl(const Graphic& profil
 void AvatarPictureRenderManager::PreloadAvatarImage(const User& userRep, int width, int height, bool permanent) {
     if (!userRep || !UserRepExtensions::IsUsingPictureUrl(userRep))
         return;
-    if (const std::string url = UserRepExtensions::GetFinalPictureUrl(userRep, width, height); !url.empty())
+    if (const std::string url = UserRepExtensions::GetFinalPictureUrl(userRep, width, height); url.starts_with("http"))
         container->Get<WebContentLoader>()->CacheContent(url, permanent);
 }
 

@@ -56,4 +56,9 @@ InventedProfile GameFakeProfileDataStorage::GetProfileData() {
     return generatedData;
 }
 
+void GameFakeProfileDataStorage::TakeFriendRequest() {
+    if (const InventedProfile profile = GetProfileData())
+        profile->FrienshipState = DataMainServer::User::ProfileFrienshipState::SENT_FRIEND_REQUEST_PENDING;
+}
+
 }

@@ -137,7 +137,7 @@ void UserCoinsText::AnimateCoinsImage() {
         Tween::Sequence()
             .Interval(static_cast<float>(Random::Shared().Range(10, 20)))
             .Append(Tween::RotateBy(&coinImage->GetTransform(), {0, 0, 360}, 3))
-            .Loops(-1);
+            .OnComplete(this, &UserCoinsText::AnimateCoinsImage);
 }
 
 void UserCoinsText::OnAnimationStart(bool playSounds) {

@@ -14,7 +14,7 @@ void UserView::Describe(Fields& f) {
     f("_avatarImage", _avatarImage)("_avatarImageNotRaw", _avatarImageNotRaw)("_frameImage", _frameImage);
     f("_flagImage", _flagImage)("_usernameText", _usernameText)("_coinsText", _coinsText)("_levelText", _levelText);
     f("_levelNumberText", _levelNumberText)("_profileButton", _profileButton)("FixAlphaByScaling", FixAlphaByScaling);
-    f("ShowProfile", &UserView::ShowProfile);
+    f("offersContact", offersContact)("ShowProfile", &UserView::ShowProfile);
 }
 
 void UserView::Inject(Container& c) {
@@ -56,7 +56,10 @@ void UserView::Set(const Shared<DataMainServer::UserRep>& userRep, bool delayAva
 void UserView::ShowProfile() {
     if (_userRep && !_userRep->UserId.empty())
         entrances->Profile(_userRep->UserId,
-                           {.canReport = false, .canAdd = false, .canBlock = false, .canEditSelfProfile = false});
+                           {.canReport = offersContact,
+                            .canAdd = offersContact,
+                            .canBlock = offersContact,
+                            .canEditSelfProfile = false});
 }
 
 }

@@ -25,6 +25,7 @@ public:
     void ShowProfile();
 
     bool FixAlphaByScaling = true;
+    bool offersContact = false; // its profile also lets the player add, block and fully report
 
 private:
     Ref<RawImage> _avatarImage;

@@ -6,6 +6,7 @@
 #include "game/foundation/storage/SettingsService.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/earning/EarningAnimations.h"
+#include "game/ui/layout/TransformProvider.h"
 #include "game/ui/phone/PhoneSheet.h"
 #include "tests/play/journeys/store/Shopping.h"
 #include "tests/play/player/Matches.h"
@@ -186,10 +187,11 @@ TEST(Adverts, OnlyTheDoubledClaimWhoseAdvertWasWatchedIsSentAgain) {
             return call.emplace(std::make_shared<Event<const AdReward&>>(), std::make_shared<Event<>>());
         };
     };
+    const auto below = [] { return TransformProvider().Get(TransformTag::MAIN_MENU_FROM_UNDER_SCREEN); };
     const auto offer = [&](const std::string& door) {
         anna.Get<DialogManager>()
             .CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
-            ->Set<AdReward>("Journey", {500, 2}, {1'000, 4}, {}, {}, claim(door), claim(door + " doubled"), true);
+            ->Set<AdReward>("Journey", {500, 2}, {1'000, 4}, {}, {below}, claim(door), claim(door + " doubled"), true);
     };
     offer("first");
     anna.Touch("WatchAdToDoubleDialog/collect");
@@ -206,8 +208,10 @@ TEST(Adverts, OnlyTheDoubledClaimWhoseAdvertWasWatchedIsSentAgain) {
 
     ReopenMenu(anna);
     auto& pending = anna.Get<WatchAdToDoubleDialogStateCacher>();
-    pending.HandleAdWatchedIfHasTickets<AdReward>();
+    pending.HandleAdWatchedIfHasTickets<AdReward>(*Scenes::Current());
     call->OnSuccess->Raise({});
+    EXPECT_TRUE(CoinsStandStill(anna)) << "its coins are on their way";
+    EXPECT_TRUE(anna.PassUntil([&] { return !CoinsStandStill(anna); }));
     EXPECT_THAT(sent, testing::ElementsAre("first", "second doubled", "second doubled"));
     EXPECT_FALSE(pending.HasWatchedClaim<AdReward>());
 }

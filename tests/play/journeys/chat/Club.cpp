@@ -46,6 +46,11 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     anna.Pass(1);
     anna.Shoot("ClubConversation_leader");
 
+    anna.TouchBeside("MessageList/I will be there", "Profile");
+    anna.Await("UserProfileDialog/block");
+    anna.Await("UserProfileDialog/addFriend");
+    anna.Back();
+    anna.AwaitGone("UserProfileDialog");
     anna.Touch("MessageList/I will be there");
     anna.Pass(0.5f);
     anna.Shoot("ClubConversation_options");

@@ -1,6 +1,8 @@
 #include "tests/play/journeys/chat/Talking.h"
 
+#include "devserver/Pages.h"
 #include "devserver/services/DataUploadService.h"
+#include "engine/draw/Pictures.h"
 #include "engine/phone/Phone.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/Microphone.h"
@@ -148,6 +150,10 @@ TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
 
     anna.Touch("ConversationListItem");
     anna.Await("CONVERSATION_ONLY_WITH_FRIENDS");
+    anna.Touch("ConversationPanel/profile");
+    anna.Await("UserProfileDialog/addFriend");
+    EXPECT_TRUE(anna.Sees("UserProfileDialog/block"));
+    anna.Back();
     anna.Get<DialogManager>().CreateDialog("UI/CleanFriendListDialog");
     anna.Touch("CleanFriendListDialog/tidy");
     anna.Touch("ConfirmationDialog/right");
@@ -192,6 +198,57 @@ TEST(Conversations, ARecordingThatWasGivenUpIsNeverSent) {
     EXPECT_EQ(MessageCount(), 1);
     anna.Touch("record");
     anna.Await("cancelRecording");
+}
+
+// Nobody waits for an upload, nor for the coding of a recording.
+TEST(Conversations, WhatWasSentArrivesAlsoWhenItsConversationHasClosed) {
+    Venue venue;
+    Player anna(venue, Talker("Anna", {"--platform", "ios"}));
+    SilentFriend(venue, anna, "Ben");
+    OpenFirstConversation(anna);
+    Phone::Current().pictures.Script({"Take the picture"});
+    Phone::Current().permissions.Set(Permissions::microphone, true);
+    Microphone::Pretend(std::vector<float>(AudioEncodingUtils::FREQUENCY, 0.2f));
+    venue.Faults().answerDelay = 0.5;
+
+    anna.Touch("camera");
+    anna.Touch("closeConversation");
+    anna.AwaitGone("ConversationPanel");
+    anna.Touch("ConversationListItem");
+    anna.Await("bubble/media/Picture");
+
+    anna.Touch("record");
+    anna.Pass(1);
+    for (const char* button : {"send", "closeConversation"})
+        sight::FindAll(button).at(0)->GetComponent<Button>()->Press();
+    anna.AwaitGone("ConversationPanel");
+    anna.Touch("ConversationListItem");
+    anna.Await("MessageList/playVoice", 200);
+    EXPECT_EQ(MessageCount(), 2);
+}
+
+static bool isPhotographThere = false;
+static const devserver::Page
+    photograph("/test/photograph", "a file that comes late", [](devserver::World&, const devserver::HttpRequest&) {
+        const PixelImage grey{8, 8, std::vector<std::uint8_t>(8 * 8 * 4, 128)};
+        return isPhotographThere ? devserver::HttpReply{200, EncodeJpeg(grey)} : devserver::HttpReply{404, "not yet\n"};
+    });
+
+TEST(Conversations, WhatCouldNotBeFetchedIsFetchedAgain) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& ben = SilentFriend(venue, anna, "Ben");
+    const std::string address = venue.Server().WebAddress("/test/photograph");
+    devserver::WriteTo(anna.Account(), ben, ChatMessageJsonWithUrl(CustomJsonType::IMAGE, address).ToMessage());
+    OpenFirstConversation(anna);
+    anna.Pass(2);
+    EXPECT_TRUE(anna.Sees("bubble/media/Picture/LoadingSign"));
+    isPhotographThere = true;
+    anna.Back();
+    anna.AwaitGone("FriendsPanel");
+    anna.Touch("FriendsButton");
+    anna.Await("bubble/media/Picture");
+    anna.AwaitGone("bubble/media/Picture/LoadingSign");
 }
 
 TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {

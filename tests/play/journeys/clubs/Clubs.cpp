@@ -52,6 +52,14 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
     });
 
     anna.Await("ClubDialog/chat/badge");
+    anna.Leave("ClubDialog");
+    anna.Touch("ProfileButton"); // leads to the new club, also after the profile was changed
+    anna.Touch("editName");
+    anna.Write("newName", "Annie");
+    anna.Touch("NameChangeDialog/accept");
+    anna.AwaitGone("NameChangeDialog");
+    anna.Touch("openClub");
+    anna.Await("clubPage");
     anna.Pass(1);
     anna.Touch("clubPage/Ben");
     anna.Pass(1);

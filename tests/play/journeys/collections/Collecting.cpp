@@ -117,8 +117,29 @@ TEST(Collections, WhatIsChosenStandsOnTheTable) {
     auto& charges = anna.Get<ChargesManager>();
     charges.ConsumeCharges(charges.TotalCharges());
     anna.Await("DICE_GAME_BUTTON_OUT_OF_CHARGES_TEXT");
+    EXPECT_EQ(sight::FindAll("DICE_GAME_BUTTON_OUT_OF_CHARGES_TEXT").size(), 1u);
     anna.Pass(1);
     anna.Shoot("Game_noCharges");
+}
+
+TEST(Collections, AChoiceOutlivesTheLateAnswerToTheOneBefore) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .prepare = [](auto& p) {
+                            devserver::GivePieces(p, "AvatarFrames", 1);
+                            devserver::GivePieces(p, "AvatarFrames", 7);
+                        }});
+    auto& frames = anna.Get<ISelectableManager>("AvatarFrames");
+    OpenCollection(anna, "AvatarFrames");
+    anna.Touch("Set_1");
+    anna.Touch("Item_1");
+    venue.Faults().answerDelay = 5;
+    anna.Touch("Set_2");
+    anna.Touch("Item_7");
+    EXPECT_TRUE(anna.PassUntil([&] { return frames.ActiveSelectableId() == 1; }));
+    venue.Faults().answerDelay = 0;
+    anna.Pass(1);
+    anna.Touch("Set_1");
+    EXPECT_TRUE(anna.PassUntil([&] { return frames.ActiveSelectableId() == 7; }));
 }
 
 TEST(Collections, ItemsAndWholeSetsAreSold) {
@@ -195,7 +216,9 @@ TEST(Collections, WinsInEveryRoomEarnTheTable) {
     AwaitDeal(anna);
     Win(anna);
     anna.Await("TableForWinsPopout");
-    anna.Pass(2.9f);
+    anna.Pass(0.9f);
+    anna.Shoot("Game_tableForWins");
+    anna.Pass(2);
     anna.Shoot("Game_tableWon");
     const auto table = anna.Get<BoardsForWinsHelper>().TableOf(0);
     EXPECT_TRUE(devserver::Owns(anna.Account(), "Tables", table->Id));

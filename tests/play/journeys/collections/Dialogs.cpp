@@ -5,6 +5,7 @@
 #include "game/features/collections/tiles/DiceImage.h"
 #include "game/features/collections/unlocked/ItemDialogs.h"
 #include "game/features/collections/unlocked/NewCollectableUnlockedDialog.h"
+#include "game/features/store/dice/DicePurchaseReceived.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Player.h"
 
@@ -54,6 +55,13 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     dialogs.CreateDialog<DicePreviewDialog>(DicePreviewDialog::resource)
         ->SetDice(anna.Get<CollectableProvider>().Get(10, "Dice"));
     lookAndLeave("DicePreview");
+
+    dialogs.CreateDialog<DicePurchaseReceivedDialog>("UI/DiceDialogs/DiceReceivedDialog")
+        ->Set(3, "For your collection", {}, true);
+    anna.Pass(1);
+    anna.Back();
+    anna.AwaitGone("DiceReceivedDialog");
+    EXPECT_EQ(anna.ForemostDialog(), ""); // nor does the key lead out of the game
 
     bool arrived = false;
     anna.Get<ITrophyEarningAnimator>().EarnedTrophy("arena_cup_c", {400, 300, 0}, [&] { arrived = true; });

@@ -221,10 +221,12 @@ TEST(JustGin, ItsOffersFollowEachOther) {
     anna.Touch("breakPiggy");
     const std::int64_t expected = CoinsOf(anna.Account()) + NumberIn(anna.TextOf("JustGinEventPiggyDialog/coins"));
     anna.Touch("JustGinEventPiggyDialog/buy");
+    anna.AwaitGone("JustGinEventPiggyDialog");
+    anna.Await("PiggyBankBreakingDialog");
     anna.Pass(8);
     EXPECT_EQ(CoinsOf(anna.Account()), expected);
     for (const char* offer : {"buyGiftboxes", "buyCharges"}) {
-        anna.CloseDialogs({"JustGinEventPiggyDialog", "JustGinDialogDialog"});
+        anna.CloseDialogs({"JustGinDialogDialog"});
         anna.Touch("JustGinButton");
         anna.Await(offer);
         anna.Pass(1);

@@ -57,15 +57,18 @@ TEST(Claims, ARefusalReleasesTheCounters) {
     anna.Tolerate();
     using Mishap = devserver::Faults::Mishap;
     std::int64_t paid = 0;
-    for (const Mishap mishap : {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter}) {
+    for (const Mishap mishap : {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter, Mishap::Late}) {
         Offer<ClaimCoinsDialog>(anna, prize);
+        int claims = 0;
+        anna.Find<ClaimCoinsDialog>()->OnClaim.Add([&claims] { ++claims; });
         venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = mishap;
         anna.Touch("ClaimCoinsDialog/Claim");
         anna.Pass(0.5f);
         venue.Faults().calls.clear();
         anna.AwaitGone("ClaimCoinsDialog");
-        anna.Pass(6);
-        paid += mishap == Mishap::Error ? 0 : 2'500; // a lost connection is no refusal
+        anna.Pass(8);
+        paid += mishap == Mishap::Error ? 0 : 2'500; // a lost connection is no refusal, and a late answer none
+        EXPECT_EQ(claims, mishap == Mishap::Error ? 0 : 1);
         EXPECT_EQ(anna.Account().rep.Coins, paid);
         for (const auto& counter : World::Current().FindAll<EarningTarget>())
             EXPECT_EQ(counter->VisibleCurrency(), counter->Currency());

@@ -9,6 +9,7 @@
 #include "game/player/inventory/giftboxes/WinPointManager.h"
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/account/UserRepStorage.h"
+#include "game/services/purchases/IAPStore.h"
 #include "game/ui/earning/EarningTarget.h"
 #include "tests/play/player/Matches.h"
 
@@ -134,6 +135,28 @@ TEST(Giftboxes, BoughtOnesOpenAndOfferAnExtraCard) {
     anna.Pass(2);
     anna.CloseDialogs();
     ExpectCountersToBeTrue(anna);
+}
+
+TEST(Giftboxes, WhoHurriesThroughOneSeesItAllAndBuysNothing) {
+    constexpr char offer[] = "GiftboxSellOfferV2Dialog";
+    Venue venue;
+    Player anna(venue, {.level = 8});
+    devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
+    anna.Await("TAP_TO_OPEN");
+    for (int presses = 0; !anna.Sees("Summary"); ++presses) {
+        ASSERT_TRUE(anna.Sees(openingDialog) && presses < 60);
+        anna.Back();
+        anna.Pass(0.3f);
+    }
+    const Vec2 middle = anna.PlaceOf("Summary");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Tap(middle), anna.Sees(offer); }));
+    for (int taps = 0; taps < 10; ++taps) {
+        anna.Tap(anna.PlaceOf("GiftboxSellOfferV2Dialog/Buy"));
+        anna.Pass(0.2f);
+    }
+    EXPECT_EQ(anna.Get<IAPStore>().TotalIAPCount(), 0);
+    anna.Touch("GiftboxSellOfferV2Dialog/Buy");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<IAPStore>().TotalIAPCount() == 1; }));
 }
 
 TEST(Giftboxes, SeveralOpenOneAfterTheOther) {

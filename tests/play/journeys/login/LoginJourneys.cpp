@@ -1,9 +1,11 @@
 #include "devserver/Client.h"
 #include "devserver/services/AuthService.h"
+#include "devserver/services/PersistentNotificationsService.h"
 #include "engine/core/Scenes.h"
 #include "engine/phone/Phone.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/account/AuthTokenStorage.h"
 #include "game/services/account/AuthenticationManager.h"
 #include "game/services/account/UserDataSyncICloud.h"
@@ -36,6 +38,13 @@ devserver::Player& AccountElsewhere(Venue& venue, const std::string& identity) {
     account.rep.Coins = 48'250;
     devserver::SetOwner(identity, account);
     return account;
+}
+
+void ReadMessage(Player& player) {
+    auto& notifications = player.Get<PersistentNotificationsManager>();
+    if (const auto message = notifications.FindFirst(PersistentNotificationType::AdminMessage))
+        notifications.RemoveNotification(message->Id);
+    player.Pass(1);
 }
 
 // From the menu to the link in the mail.
@@ -85,7 +94,11 @@ TEST(Login, AnAbsentServerIsToldAndWaitedFor) {
         KivoPlayerPrefs::SetString(key, "{unreadable");
     venue.StartServer();
     venue.Faults().calls["AuthService.Authenticate"] = Mishap::Error;
-    anna.Pass(20);
+    anna.Pass(6);
+    for (int second = 0; second < 14; ++second) {
+        EXPECT_TRUE(anna.Sees("disconnected")) << second;
+        anna.Pass(1);
+    }
     EXPECT_EQ(Scenes::ActiveName(), "Authentication");
     venue.Faults().calls.clear();
     AwaitMenuAs(anna, "Anna");
@@ -93,9 +106,28 @@ TEST(Login, AnAbsentServerIsToldAndWaitedFor) {
         EXPECT_FALSE(KivoPlayerPrefs::HasKey(key)) << key;
 }
 
+TEST(Login, WhoeverWasAwayForFiveMinutesLogsInAnew) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .name = "Anna"});
+    int logins = 0;
+    const Subscription count = anna.Get<MainServerConnection>().OnAuthenticated.Watch([&logins] { ++logins; });
+    World::Current().Pause(true);
+    for (int part = 0; part < 3; ++part) { // frames go on behind a window that was put away
+        venue.SkipTime(110);
+        anna.Pass(1);
+    }
+    EXPECT_EQ(Scenes::ActiveName(), "MainMenu");
+    World::Current().Pause(false);
+    EXPECT_TRUE(anna.PassUntil([&] { return logins == 1; }));
+    AwaitMenuAs(anna, "Anna");
+}
+
 TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     Venue venue;
     Player anna(venue, {.level = 8, .name = "Anna"});
+    anna.Tolerate("notification"); // what is read on the tablet is no longer there
+    devserver::Notify(anna.Account(), PersistentNotificationType::AdminMessage,
+                      DataMainServer::PersistentNotifications::NotificationAdminMessage(), {});
     OtherPlayer tablet(venue, {.level = 2, .name = "Tablet"});
     anna.Touch("SettingsButton");
     anna.Touch("GenerateTicketButton");
@@ -115,6 +147,7 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
             me.Shoot("TicketAuthInputDialog_found");
             me.Touch("switch");
             AwaitMenuAs(me, "Anna");
+            ReadMessage(me);
         },
         code);
 
@@ -122,6 +155,9 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     anna.Shoot("Authentication_takeControl");
     anna.Touch("takeControl");
     AwaitMenuAs(anna, "Anna");
+    ReadMessage(anna);
+    EXPECT_FALSE(
+        anna.Get<PersistentNotificationsManager>().HasNotificationOfType(PersistentNotificationType::AdminMessage));
     tablet.Do([](Player& me) { me.Await("takeControl"); });
 }
 

@@ -1,7 +1,15 @@
 #include "tests/play/player/Matches.h"
 
 #include "devserver/services/FriendsService.h"
+#include "devserver/services/QuestsService.h"
 #include "devserver/tables/Tables.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/localization/LocText.h"
+#include "game/net/NetworkGameData.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
+#include "game/table/players/ControllerUser.h"
+#include "game/table/results/MatchHistory.h"
+#include "game/table/timers/TimeoutMultiClock.h"
 
 namespace kivo::play {
 
@@ -64,11 +72,15 @@ TEST(Matches, WonLostAndGivenUp) {
         anna.Back();
         anna.AwaitGone("UserProfileDialog");
     }
-    anna.Touch("newOpponent"); // by way of the menu
+    anna.Get<NetworkGameDataProvider>().Data.MatchData->FromInvite = true; // as if it had been a friend's
+    anna.Touch("newOpponent");                                             // by way of the menu
     anna.AwaitScene("MainMenu");
     Lose(anna);
+    EXPECT_FALSE(anna.Get<NetworkGameDataProvider>().Data.MatchData->FromInvite);
     anna.Pass(4);
     anna.Shoot("GameEndRematchDialog_lost");
+    EXPECT_EQ(anna.TextOf("lost/score"), "0 : 0");
+    EXPECT_EQ(anna.TextOf("lost/reason"), LocText::LOSE_REASON_POINTS());
     LeaveTable(anna);
     anna.CloseDialogs();
 
@@ -77,11 +89,93 @@ TEST(Matches, WonLostAndGivenUp) {
     venue.Faults().answerDelay = 3;
     Resign(anna);
     anna.Await("LoadingDialog");
+    anna.Back();
+    anna.Pass(1);
+    EXPECT_TRUE(anna.Sees("LoadingDialog")) << "a hasty key changes nothing";
     anna.AwaitGone("LoadingDialog");
     venue.Faults().answerDelay = 0;
+    EXPECT_EQ(anna.TextOf("lost/reason"), LocText::LOSE_REASON_RESIGNED());
     LeaveTable(anna);
     EXPECT_TRUE(venue.Server().Get<devserver::Tables>().finished.back().wasResigned);
     EXPECT_EQ(venue.Server().Get<devserver::Tables>().finished.size(), 3u);
+}
+
+TEST(Matches, TheNextRoundIsCountedDownToItsStart) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 1'000});
+    SitDown(anna);
+    const auto isCounting = [&] { return anna.Sees("NextRoundTimer"); };
+    for (int turn = 0; turn < 100 && !isCounting(); ++turn) {
+        PlayTurn(anna);
+        anna.PassUntil([&] { return isCounting() || IsOnTurn(anna) || SeesTheEnd(anna); }, 60);
+    }
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(LocText::ROUND_START()); }, 30)) << sight::Describe();
+    anna.Shoot("Game_nextRound");
+}
+
+// It is told once, to everybody who counts matches.
+TEST(Matches, OneThatEndsWithoutThePlayerCounts) {
+    Venue venue;
+    Player anna(venue, {.level = 12, .coins = 1'000, .prepare = [](devserver::Player& account) {
+                            devserver::GiveQuest(account, 1, QuestType::PLAY_GAMES, 5);
+                            devserver::GiveQuest(account, 2, QuestType::WIN_GAMES, 5);
+                        }});
+    anna.Tolerate();
+    SitDown(anna);
+    devserver::Table* table = devserver::TableOf(anna.Account());
+    venue.Faults().calls["JoinService.JoinGame"] = devserver::Faults::Mishap::Error;
+    venue.Page("/debug/drop");
+    anna.Await("GameReconnectDialog");
+    table->WinForTesters(table->GetSetup().seats[0].userId == anna.Account().Id() ? 0 : 1);
+    venue.Faults().calls.clear();
+    ASSERT_TRUE(anna.PassUntil([&] { return SeesTheEnd(anna); }, 30)) << sight::Describe();
+    anna.Pass(3);
+    EXPECT_EQ(anna.Get<QuestManager>().GetQuest(1)->ProgressCurrent, 1);
+    EXPECT_EQ(anna.Get<QuestManager>().GetQuest(2)->ProgressCurrent, 1);
+    ASSERT_EQ(anna.Get<MatchHistory>().History.size(), 1u);
+    EXPECT_TRUE(anna.Get<MatchHistory>().History[0].didPlayerWon);
+    LeaveTable(anna);
+}
+
+// Who returns finds the time that is left, and loses with it.
+TEST(Matches, ABrokenConnectionWinsNoTime) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 1'000});
+    anna.Tolerate();
+    SitDown(anna);
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
+    const auto reserve = [&] {
+        const int self = anna.Get<GameLaunchSettings>().Player1.ControllerId;
+        return anna.Get<TimeoutMultiClock>().GetTimer(self).HardTimeLeft;
+    };
+    ASSERT_TRUE(anna.PassUntil([&] { return reserve() < 30; }, 90));
+    venue.Page("/debug/drop");
+    anna.AwaitScene("GameReconnect");
+    AwaitDeal(anna);
+    anna.Pass(1);
+    EXPECT_LT(reserve(), 40);
+    ASSERT_TRUE(anna.PassUntil([&] { return SeesTheEnd(anna); }, 60)) << sight::Describe();
+    EXPECT_EQ(anna.TextOf("lost/reason"), LocText::LOSE_REASON_TIME());
+    anna.Pass(3);
+    anna.Shoot("GameEndRematchDialog_outOfTime");
+    LeaveTable(anna);
+}
+
+// An attempt to reach the table that is still under way brings nobody back who has given up.
+TEST(Matches, GivingUpIsFinal) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 1'000});
+    anna.Tolerate();
+    SitDown(anna);
+    venue.Faults().answerDelay = 4;
+    venue.Page("/debug/drop");
+    anna.Await("GameReconnectDialog");
+    anna.Touch("GameReconnectDialog/resign");
+    anna.Pass(5);
+    venue.Faults().answerDelay = 0;
+    anna.Pass(10);
+    EXPECT_FALSE(anna.Find<ControllerUser>()) << "back at the table";
+    anna.AwaitScene("MainMenu");
 }
 
 TEST(Matches, OneBringsALevelAndItsOpponentIsRemembered) {

@@ -1,6 +1,7 @@
 // Whatever happens to a match, the player is back at the table with the same cards, or is told how it ended.
 #include "devserver/tables/Tables.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/piles/StockPile.h"
@@ -171,6 +172,18 @@ TEST_F(Survival, MatchesOutliveCutsStallsAndKills) {
         std::printf("match %d is %s: %s\n", match + 1, won ? "won" : "lost", std::exchange(story, {}).c_str());
         std::fflush(stdout);
     }
+}
+
+// Nobody says that the line is dead: only the missing answers tell.
+TEST(SilentServer, IsGivenUpAndFoundAgain) {
+    Venue venue;
+    Player anna(venue, {.level = 3});
+    anna.Tolerate();
+    auto& server = anna.Get<MainServerConnection>();
+    venue.Faults().stall = true;
+    EXPECT_TRUE(anna.PassUntil([&] { return !server.IsConnected(); }, 25));
+    venue.Faults().stall = false;
+    EXPECT_TRUE(anna.PassUntil([&] { return server.IsConnected() && server.IsAuthenticated(); }, 40));
 }
 
 TEST(ServersEnd, PaysTheStakeBack) {

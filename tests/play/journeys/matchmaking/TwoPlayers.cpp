@@ -117,6 +117,7 @@ TEST_F(TwoPlayers, MeetByAnInvitation) {
     const auto invite = [](Player& me) {
         me.Touch("PlayWithFriendsDialog/friend");
         me.Touch("PlayWithFriendsDialog/bet", 0);
+        EXPECT_EQ(me.TextOf("PlayWithFriendsDialog/stakeCoins"), "100");
         me.Touch("goal50");
         me.Shoot("PlayWithFriendsDialog_chosen");
         me.Touch("PlayWithFriendsDialog/play");
@@ -165,9 +166,11 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     anna.Pass(2);
     anna.Shoot("Game_invited");
     anna.Touch("FriendGameInvitationDialog/accept");
+    anna.AwaitGone("FriendGameInvitationDialog");
     anna.Touch("expandButton");
     anna.Pass(1);
     anna.Shoot("Game_friendWaits");
+    EXPECT_TRUE(anna.CanTouch("declineButton"));
     Win(anna);
     anna.Touch("FriendGameInvitationDialog/ready");
     anna.AwaitGone("GameEndRematchDialog");

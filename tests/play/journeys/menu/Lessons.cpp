@@ -73,6 +73,9 @@ TEST(MenuLessons, FullWinPointsAreExplainedOnce) {
     ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
     anna.Pass(3);
     anna.Shoot("Lesson_giftbox");
+    anna.Back();
+    anna.Touch("ConfirmationDialog/left");
+    anna.AwaitGone("ConfirmationDialog");
     anna.Tap(anna.PlaceOf("WinPoints"));
     anna.Await("GiftboxOpeningDialog");
     EXPECT_TRUE(anna.PassUntil([&] { return !HasALesson(anna); }));
@@ -117,11 +120,19 @@ TEST(MenuLessons, TheArenaIsExplainedAndTheFirstResumeIsFree) {
     LeaveTable(anna);
     ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
     ASSERT_TRUE(anna.PassUntil([&] { return anna.CanTouch("ok"); }));
+    anna.Back();
+    anna.Pass(1);
     anna.Touch("ok");
     anna.Pass(3);
+    anna.Back();
+    anna.Pass(1);
     anna.Shoot("Lesson_resume");
     anna.Touch("resume");
     EXPECT_TRUE(anna.PassUntil([&] { return !HasALesson(anna); }));
+    anna.AwaitGone("ResumeArenaDialog");
+    anna.CloseDialogs();
+    anna.Touch("SettingsButton");
+    anna.Await("SettingsDialog");
 }
 
 TEST(Opening, NewLevelsAnnounceTheirRoomsAndFeatures) {

@@ -22,6 +22,20 @@ TEST(Menu, EveryRoomHasItsPage) {
     }
 }
 
+TEST(Menu, ALockedFeatureSaysWhenItOpens) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    for (const auto& [button, text] : {std::pair{"LeaderboardsButton", "LEADERBOARDS_REQUIRED_LEVEL_DIALOG_TEXT"},
+                                       {"ClubButton", "CLUBS_REQUIRED_LEVEL_DIALOG_TEXT"}}) {
+        anna.Touch(button);
+        anna.Await(Translator::T(text, 6));
+        anna.Pass(1);
+        anna.Shoot(std::string("StarterPackDialog_") + button);
+        anna.Back();
+        anna.AwaitGone("StarterPackDialog");
+    }
+}
+
 TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
     Venue venue;
     Player anna(venue);
@@ -31,6 +45,8 @@ TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
             anna.Pass(frames * Venue::frame);
             anna.Tap(anna.PlaceOf(button));
             anna.Pass(1);
+            anna.Press(Key::Return); // keys don't press again what lies below
+            anna.Pass(0.5f);
             EXPECT_EQ(anna.Get<DialogManager>().CreatedDialogCount(), 1) << button << frames;
             anna.Back();
             anna.Pass(1);
@@ -43,7 +59,14 @@ TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
     anna.Pass(1.2f);
     anna.Shoot("CreditsDialog_answer");
     anna.Leave("CreditsDialog");
-    anna.Leave("SettingsDialog");
+    anna.Touch("LicenseButton");
+    anna.Await("LicenseDialog");
+    anna.Pass(1);
+    anna.Leave("LicenseDialog");
+    anna.Touch("LanguageButton");
+    anna.Touch("Türkçe");
+    anna.AwaitGone("SettingsDialog");
+    EXPECT_EQ(anna.TextOf("FriendsButton"), "Arkadaşlar");
 
     anna.Back();
     anna.Await("ConfirmationDialog");

@@ -13,8 +13,10 @@ TEST(Rooms, ALockedRoomOffersAllRoomsAndADearOneTheStore) {
     GoToRoom(anna, "BetRoomButton1x0");
     anna.Touch("BetRoomButton1x0");
     anna.Await("NotEnoughLevelDialog");
+    EXPECT_TRUE(anna.Sees("BetRoomButton1x0/lock") && anna.Sees("ArenaButton1/lock"));
     anna.Touch("BuyButton");
     anna.AwaitGone("NotEnoughLevelDialog");
+    EXPECT_FALSE(anna.Sees("BetRoomButton1x0/lock") || anna.Sees("ArenaButton1/lock"));
     anna.CloseDialogs();
     anna.Shoot("MainMenu_all_rooms");
 

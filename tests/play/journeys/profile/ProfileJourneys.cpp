@@ -10,6 +10,7 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/Translator.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "game/player/portraits/avatars/AvatarFrames.h"
 #include "game/player/portraits/avatars/AvatarPictureRenderManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/Entrances.h"
@@ -174,6 +175,8 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     anna.AwaitGone("AvatarDialog");
     EXPECT_THAT(anna.Account().rep.AvatarData, testing::EndsWith("|2\x04\x03"));
     EXPECT_EQ(anna.Account().rep.AvatarFrameId, 3);
+    const auto shownFrame = [] { return sight::FindAll("face/frame").at(0)->GetComponent<Image>()->GetSprite(); };
+    EXPECT_EQ(shownFrame(), anna.Get<AvatarFrames>().GetSprite(3));
 
     anna.Touch("editAvatar");
     anna.Await("AvatarDialog");

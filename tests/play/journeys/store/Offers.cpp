@@ -11,6 +11,10 @@ TEST(Offers, APictureOfferPaysItsBonusAndIsGoneOnceBought) {
     Venue venue;
     devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_WEBIMAGE_V1, 1);
     Player anna(venue, {.level = 10, .coins = 0});
+    anna.Touch("buyCoins");
+    anna.Back(); // before anything is to be seen: a slip of the finger
+    anna.Pass(1);
+    EXPECT_EQ(anna.ForemostDialog(), "");
     anna.Touch("buyCoins"); // it comes before the store
     EXPECT_EQ(DigitsOf(anna.TextOf("WebImageOfferDialog/coins")), "175000");
     EXPECT_EQ(DigitsOf(anna.TextOf("WebImageOfferDialog/tag")), "50");
@@ -55,7 +59,12 @@ TEST(Offers, EachHasItsButtonAndItsDialog) {
         anna.Shoot(std::string(offer.dialog) + "_loaded");
         anna.Touch(onward);
         anna.Await(offer.to);
-        anna.CloseDialogs({offer.to, offer.dialog, "CoinStoreDialog"});
+        if (offer.kind == GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1) { // nothing offers what has just been bought
+            anna.Touch("PiggyBankDialog/buy");
+            anna.AwaitGone(offer.dialog);
+            anna.Await("PiggyBankBreakingDialog");
+        }
+        anna.CloseDialogs({offer.to, offer.dialog, "CoinStoreDialog", "PiggyBankBreakingDialog"});
         devserver::EndEvent(venue.Server(), offer.kind);
         anna.AwaitGone(offer.button);
     }

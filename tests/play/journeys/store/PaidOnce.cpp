@@ -160,6 +160,38 @@ TEST_F(PaidOnce, GameKilledBeforeAndAfterTheServerCredits) {
     }
 }
 
+// The player has paid when the answer to his receipt is missing.
+TEST(Purchases, AreCountedAndCelebratedHoweverLateTheServerAnswers) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    int countWhenTold = 0;
+    const Subscription counting =
+        anna.Get<IAPStore>().OnPurchaseSuccess.Watch([&] { countWhenTold = anna.Get<IAPStore>().TotalIAPCount(); });
+    for (int bought = 1; const Mishap mishap : {Mishap::Late, Mishap::DropAfter}) {
+        venue.Faults().calls[verifying] = mishap;
+        anna.Touch("buyCoins");
+        anna.Touch("CoinStoreDialog/pack1/buy");
+        anna.Pass(0.5f);
+        venue.Faults().calls.clear();
+        const auto isOnItsWay = [&] { return anna.Reads(Translator::T("NOTIFICATION_IAP_PENDING")); };
+        EXPECT_TRUE(mishap != Mishap::Late || anna.PassUntil(isOnItsWay));
+        anna.AwaitGone("CoinStoreDialog");
+        anna.Await("CoinsPurchasedAnimation");
+        EXPECT_EQ(countWhenTold, bought);
+        EXPECT_TRUE(IsSettled());
+        EXPECT_EQ(CoinsOf(anna.Account()), 20'000 * bought++);
+        anna.CloseDialogs({"SpinTheWheelContainerDialog"}); // which is offered behind it
+    }
+    anna.Tolerate("Failed to authenticate");
+    venue.Faults().stall = true; // longer than anybody waits for an answer
+    Begin(anna, IAPProductIdList::CoinsPack1);
+    anna.Pass(15);
+    EXPECT_FALSE(IsSettled());
+    venue.Faults().stall = false;
+    EXPECT_TRUE(anna.PassUntil(IsSettled, 60));
+    EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
+}
+
 TEST(Purchases, OneThatIsPaidLateBringsWhatWasDeclaredForIt) {
     Venue venue;
     Player anna(venue, {.level = 25, .coins = 0});

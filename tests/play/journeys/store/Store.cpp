@@ -175,8 +175,10 @@ TEST(Store, AGiftCodePaysOnceAndStaysOutOfTheLog) {
 TEST(Store, AllRoomsAreOpenedAndCelebrated) {
     Venue venue;
     Player anna(venue, {.level = 3});
+    EXPECT_TRUE(anna.Sees("BetRoomButton/lock"));
     anna.Get<IAPStore>().PurchaseProduct(IAPProductIdList::AllRoomsUnlocked, "Journey");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Sees("ALL_ROOMS_UNLOCKED_TITLE"); }));
+    EXPECT_FALSE(anna.Sees("BetRoomButton/lock"));
     anna.Pass(1.5f);
     anna.Shoot("AllRoomsPurchasedAnimation");
     EXPECT_TRUE(anna.Get<IAPStore>().DidPurchaseAllRoomsUnlocked());

@@ -206,6 +206,7 @@ TEST(AtTheTable, OpponentsBecomeFriendsAndWrite) {
     SitDownTogether(anna, ben);
     anna.Touch("addFriend");
     anna.Touch("YES_BUTTON");
+    anna.Await("NOTIFICATION_FRIENDREQUESTSENT");
     ben.Do([](Player& me) {
         me.Pass(1);
         me.Shoot("Game_asked");

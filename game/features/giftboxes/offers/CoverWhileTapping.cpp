@@ -1,0 +1,22 @@
+#include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/foundation/device/KivoInput.h"
+#include "game/player/inventory/giftboxes/GiftboxManager.h"
+
+namespace kivo {
+
+// Lies over what a dialog sells. It is there only while somebody taps through gifts, and goes once the finger rests.
+class CoverWhileTapping : public KivoBehaviour {
+    void Inject(Container& c) override { c(gifts); }
+    void Awake() override { SetActive(gifts->IsBeingTapped()); }
+    void Update() override {
+        const bool isTapping = KivoInput::GetMouseButton(0) || KivoInput::GetMouseButtonUp(0);
+        restingFor = isTapping ? 0 : restingFor + Time::Delta();
+        SetActive(restingFor < 1.2f);
+    }
+
+    GiftboxOpeningObserver* gifts = nullptr;
+    float restingFor = 0;
+};
+KIVO_COMPONENT(CoverWhileTapping)
+
+}
