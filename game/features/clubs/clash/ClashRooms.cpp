@@ -100,9 +100,11 @@ void ClashRoomsView::Set(Shared<ClashWire::ClashRoomsPointsInfo> info) {
             LogUtil::LogError("Didnt find roomInfo for roomId={0}", roomId);
         if (!room || !rooms->IsUnlockedByLevel(room))
             continue;
-        const Ref<SceneObject> table =
-            container->Instantiate(Format("MenuBetRoomsUI/BetRoom{0}_Page{1}", room->BetId + 1, +room->GroupId),
-                                   &_spawned.Add(*container, _template)->Child(0));
+        const Ref<SceneObject> original =
+            Templates::Load(Format("MenuBetRoomsUI/BetRoom{0}_Page{1}", room->BetId + 1, +room->GroupId));
+        if (!original) // a room of the server's that this game has no table for
+            continue;
+        const Ref<SceneObject> table = container->Instantiate(original, &_spawned.Add(*container, _template)->Child(0));
         table->SetName("ClashRoom");
         if (Transform* caption = table->GetTransform().FindChild("stakeRoot/caption")) // too small to be read here
             caption->SetActive(false);
