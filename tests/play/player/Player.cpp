@@ -363,9 +363,14 @@ void Player::LeaveForemost() {
     const Ref<IDialog> dialog = Foremost();
     const std::string name = dialog->Name();
     PassUntil([&] { return !dialog || dialog->CurrentState() != DialogState::FADING_IN; });
-    if (!IsGoing(dialog))
+    // Giftboxes and cards show one thing after the other. All else goes at the first press.
+    const bool hasSteps = name == "GiftboxOpeningDialog" || name == "WildCardDialog";
+    const auto isGoing = [&] { return IsGoing(dialog); };
+    for (int press = 0; press < (hasSteps ? 60 : 1) && !isGoing(); ++press) {
         Back();
-    if (!PassUntil([&] { return IsGoing(dialog); }, 10))
+        PassUntil(isGoing, hasSteps ? 0.5f : 10);
+    }
+    if (!isGoing())
         GiveUp("The back key doesn't close " + name);
     PassUntil([&] { return Foremost() != dialog; }, 5);
 }

@@ -52,7 +52,7 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
     });
 
     anna.Await("ClubDialog/chat/badge");
-    anna.CloseDialogs();
+    anna.Leave("ClubDialog");
     anna.Touch("ProfileButton"); // leads to the new club, also after the profile was changed
     anna.Touch("editName");
     anna.Write("newName", "Annie");

@@ -226,7 +226,7 @@ TEST(JustGin, ItsOffersFollowEachOther) {
     anna.Pass(8);
     EXPECT_EQ(CoinsOf(anna.Account()), expected);
     for (const char* offer : {"buyGiftboxes", "buyCharges"}) {
-        anna.CloseDialogs({"JustGinEventPiggyDialog", "JustGinDialogDialog"});
+        anna.CloseDialogs({"JustGinDialogDialog"});
         anna.Touch("JustGinButton");
         anna.Await(offer);
         anna.Pass(1);

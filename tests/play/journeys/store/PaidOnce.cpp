@@ -180,7 +180,7 @@ TEST(Purchases, AreCountedAndCelebratedHoweverLateTheServerAnswers) {
         EXPECT_EQ(countWhenTold, bought);
         EXPECT_TRUE(IsSettled());
         EXPECT_EQ(CoinsOf(anna.Account()), 20'000 * bought++);
-        anna.CloseDialogs(); // a wheel is offered behind it
+        anna.CloseDialogs({"SpinTheWheelContainerDialog"}); // which is offered behind it
     }
     anna.Tolerate("Failed to authenticate");
     venue.Faults().stall = true; // longer than anybody waits for an answer
