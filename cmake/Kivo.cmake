@@ -103,11 +103,11 @@ function(kivo_units out target)
     set(${out} ${units} ${ARGN} PARENT_SCOPE)
 endfunction()
 
-# kivo_library(name [KIND kind] [APART] [FOLDER folder] SOURCES … USES … PACKAGES …): a library. Shared, so that
-# components register themselves wherever it is used, and linking stays quick. Without SOURCES it takes every .cpp at
+# kivo_library(name [KIND kind] [APART] [STATIC] [FOLDER folder] SOURCES … USES … PACKAGES …): a library. Shared unless it is
+# STATIC, so that components register themselves wherever it is used, and linking stays quick. Without SOURCES it takes every .cpp at
 # and below the folder. APART compiles each source by itself. The kind is KIVO_KIND unless it is given.
 function(kivo_library name)
-    cmake_parse_arguments(LIB "APART" "KIND;FOLDER" "SOURCES;USES;PACKAGES;EXCLUDE" ${ARGN})
+    cmake_parse_arguments(LIB "APART;STATIC" "KIND;FOLDER" "SOURCES;USES;PACKAGES;EXCLUDE" ${ARGN})
     if(NOT LIB_SOURCES)
         file(GLOB_RECURSE LIB_SOURCES CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${LIB_FOLDER}/*.cpp)
         foreach(pattern ${LIB_EXCLUDE})
@@ -120,7 +120,11 @@ function(kivo_library name)
     if(NOT LIB_APART)
         kivo_units(LIB_SOURCES ${name} ${LIB_SOURCES})
     endif()
-    add_library(${name} SHARED ${LIB_SOURCES})
+    set(type SHARED)
+    if(LIB_STATIC)
+        set(type STATIC)
+    endif()
+    add_library(${name} ${type} ${LIB_SOURCES})
     kivo_compile_as(${name} ${LIB_KIND})
     target_link_libraries(${name} PUBLIC ${LIB_USES})
     foreach(package ${LIB_PACKAGES})
