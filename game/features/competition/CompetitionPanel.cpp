@@ -123,7 +123,7 @@ void CompetitionPanel::QueueClaim() {
         const Ref<IDialog> dialog = dialogManager->CreateDialog("UI/ClaimCoinsDialog");
         const Ref<ClaimCoinsDialog> claim = dialog->GetComponentInChildren<ClaimCoinsDialog>(true);
         claim->Set(LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(), PrizeText(*prize), prize);
-        claim->OnClaim.Add(CountingClaim(prize));
+        claim->OnClaim->Add(CountingClaim(prize));
         dialog->OnFadingOut.Subscribe(this, [this] { isClaimQueued = false; });
         return dialog;
     }));

@@ -94,13 +94,13 @@ void NotificationClaimDialog::Claim() {
         const float seconds = answer.ClaimedReward ? FlyPrize(*answer.ClaimedReward) : 0.5f;
         ReleaseCounters();
         RunAfter(seconds, {this, &NotificationClaimDialog::Close});
-        OnClaim.RaiseGuarded("a claim");
+        OnClaim->RaiseGuarded("a claim");
     };
     const auto failed = [this] {
         ReleaseCounters();
         Close();
     };
-    const auto grantedLate = [subscribers = OnClaim] { subscribers.RaiseGuarded("a late claim"); };
+    const auto grantedLate = [claims = OnClaim] { claims->RaiseGuarded("a late claim"); };
     container->Get<PersistentNotificationsManager>()->RemoveNotification(shown->Id, {this, granted}, {this, failed},
                                                                          grantedLate);
 }

@@ -38,7 +38,9 @@ public:
     void OnDestroy() override { ReleaseCounters(); }
     void Set(const std::string& title, const std::string& message, const Shared<PersistentNotification>& notification);
 
-    Event<> OnClaim, OnClose; // a claim may be granted after the dialog has closed
+    // Shared, since a claim may be granted after the dialog has closed.
+    std::shared_ptr<Event<>> OnClaim = std::make_shared<Event<>>();
+    Event<> OnClose;
 
 protected:
     virtual void ShowPrize(const Prize& prize) = 0;   // an empty one for none

@@ -52,7 +52,7 @@ void opening::InvitationBonuses(MenuOpening& o) {
         o.queue->AddDialog(
             o.Dialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog", [&o, bonus](ClaimRewardsDialog& dialog) {
                 dialog.Set(LocText::FRIEND_INVITATION_BONUS_TITLE(), LocText::FRIEND_INVITATION_BONUS_TEXT(), bonus);
-                dialog.OnClaim.Add(CountingClaim("FriendInvitationBonusClaimCoins", bonus, o.Get<UserRepStorage>()));
+                dialog.OnClaim->Add(CountingClaim("FriendInvitationBonusClaimCoins", bonus, o.Get<UserRepStorage>()));
             }));
 }
 
@@ -89,7 +89,7 @@ void opening::YesterdaysRank(MenuOpening& o) {
             const char* message =
                 place->CountryCode.IsNone() ? "CLAIM_COINS_YESTERDAY_RANK_GLOBAL" : "CLAIM_COINS_YESTERDAY_RANK_LOCAL";
             dialog.Set(LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(), Translator::T(message, +place->Rank), prize);
-            dialog.OnClaim.Add(CountingClaim("LeaderboardRankClaimCoins", prize, o.Get<UserRepStorage>()));
+            dialog.OnClaim->Add(CountingClaim("LeaderboardRankClaimCoins", prize, o.Get<UserRepStorage>()));
         };
         o.Limiter().AddDialog(o.Dialog<ClaimCoinsDialog>("UI/ClaimCoinsDialog", fill),
                               {WhenToShow::OnEveryMenuEntry, "LeaderboardsYesterdayDialog", {}, false});

@@ -60,7 +60,7 @@ TEST(Claims, ARefusalReleasesTheCounters) {
     for (const Mishap mishap : {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter, Mishap::Late}) {
         Offer<ClaimCoinsDialog>(anna, prize);
         int claims = 0;
-        anna.Find<ClaimCoinsDialog>()->OnClaim.Add([&claims] { ++claims; });
+        anna.Find<ClaimCoinsDialog>()->OnClaim->Add([&claims] { ++claims; });
         venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = mishap;
         anna.Touch("ClaimCoinsDialog/Claim");
         anna.Pass(0.5f);
