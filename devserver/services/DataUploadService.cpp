@@ -134,6 +134,8 @@ std::string StoreFile(World& world, std::string bytes) {
         total += file.second;
     while (total > largestFileStore) {
         const auto oldest = std::find_if_not(files.begin(), files.end() - 1, isWorn);
+        if (oldest == files.end() - 1) // the new one: photographs alone may take more room
+            break;
         std::error_code ignored;
         std::filesystem::remove(PlaceOfStoredFile(world, oldest->first), ignored);
         world.Get<StoredFileBytes>().byName.erase(oldest->first);

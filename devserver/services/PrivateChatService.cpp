@@ -75,7 +75,7 @@ Shared<talk::ConversationMessage> DeliverMessage(Player& receiver, Player& sende
 
 // Signs stand for media that the reader sent: the game has words only for what others did.
 std::string PreviewOf(const std::string& message) {
-    if (!message.starts_with("%!K@I#V$O%"))
+    if (!message.starts_with(mediaMark))
         return message;
     for (const auto& [kind, sign] : {std::pair("\"type\":1", "📷"), {"\"type\":2", "🎤"}, {"\"type\":4", "🙂"}})
         if (message.find(kind) != std::string::npos)

@@ -25,7 +25,7 @@ struct Culture {
     // By language code, whatever the case and the country behind it; the invariant one when there is none.
     static const Culture& Find(std::string_view code);
 
-    // The device's: numbers and dates that players read follow it. English until somebody says otherwise.
+    // The player's: numbers and dates that he reads follow it. English until somebody says otherwise.
     static const Culture& Current();
     static void SetCurrent(const Culture& culture);
 };

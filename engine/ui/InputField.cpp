@@ -244,9 +244,7 @@ void InputField::HandleKeys() {
     HandleArrows();
 
     if (Input::WasKeyPressed(Key::Escape)) {
-        if (text != before) // else it is meant for the dialog around
-            Input::TakeKey(Key::Escape);
-        Set(before, true);
+        Set(before, true); // the dialog around closes by the same stroke: who gives up writing gives up both
         Deactivate();
     } else if (Input::WasKeyPressed(Key::Return) || Input::WasKeyPressed(Key::KeypadEnter)) {
         if (lineKind == LineKind::MultiLineNewline)

@@ -111,10 +111,11 @@ void Translator::SetLanguage(std::string_view lang, bool affectConfiguration) {
     }
     reportedKeys.clear();
     currentLanguage = lang;
+    localizationCultureInfo = &Culture::Find(lang);
+    Culture::SetCurrent(*localizationCultureInfo); // numbers and dates speak the language of the texts around them
     if (affectConfiguration)
         Configuration()->SetCurrentLocale(lang);
     RaiseLanguageChanged();
-    localizationCultureInfo = &Culture::Find(lang);
 }
 
 void Translator::SetDebugMode(TranslatorDebugMode mode) {

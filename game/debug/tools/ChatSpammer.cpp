@@ -1,6 +1,7 @@
 #include "game/debug/tools/ChatSpammer.h"
 
 #include "engine/core/Random.h"
+#include "game/features/chat/composing/UploadDataHelper.h"
 #include "game/foundation/helpers/Guid.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/ChatMessageJson.h"
@@ -35,8 +36,8 @@ SendClubChatMessageReq RandomClubMessageGenerator::Generate(int shortTextWeight,
     } else if (drawn < shortTextWeight + longTextWeight) {
         message.Text = LoremIpsumGenerator::Generate(3, 6, 2, 4, 1);
     } else {
-        const std::string path = Random::Shared().Below(2) ? "/files/Marlowen.png" : "/files/Treasure.png";
-        const std::string url = Endpoints::Web(path, "https://content.kivo.example" + path);
+        const std::string url =
+            UploadDataHelper::Folder() + (Random::Shared().Below(2) ? "Marlowen.png" : "Treasure.png");
         message.MediaAttachmentsJson.push_back(ChatMessageJsonWithUrl(CustomJsonType::IMAGE, url).ToMessage());
     }
     return message;

@@ -5,6 +5,7 @@
 #include "game/features/leaderboards/ClubLeaderboardDisplay.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "game/localization/LocText.h"
+#include "game/localization/SupportedLanguages.h"
 #include "game/player/portraits/countries/FlagLoader.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -64,8 +65,10 @@ void LeaderboardsTabsTwo::SetLocalizationInfo() {
         country = club->CountryCode;
     countryFlagImage->SetSprite(container->Get<FlagLoader>()->GetFlag(country));
     const std::string scope =
-        globalButton->IsOn() ? LocText::LEADERBOARD_GLOBAL() : CountryNameFinder::GetCountryNameInEnglish(country);
-    leaderboardTypeText->SetText(Translator::T(boardHeadings[static_cast<int>(selectedTab)]) + ", " + scope);
+        globalButton->IsOn() ? LocText::LEADERBOARD_GLOBAL() : CountryNameFinder::GetCountryName(country);
+    const std::string board = Translator::T(boardHeadings[static_cast<int>(selectedTab)]);
+    const bool rightToLeft = SupportedLanguages::IsRightToLeft(Translator::Instance().CurrentLanguage());
+    leaderboardTypeText->SetText(rightToLeft ? scope + " ," + board : board + ", " + scope);
 }
 
 void LeaderboardsTabsTwo::ShowPanel() {

@@ -14,9 +14,9 @@ void NetworkGameQuestObserver::Initialize() {
     auto* game = container->Get<NetworkGameController>();
     container->Get<UserWinCountTracker>()->OnGameWonByPlayer.Subscribe(
         this, [this, game] { OnGameWon(game->GameWonEvt()->WinnerSeatId); });
+    // It may have ended while the player was away: with the last round played, or given up within the next.
     const DataGameServer::GameState& found = *container->Get<GameLaunchSettings>()->NetworkGameState;
-    if (found.WinState &&
-        found.WinState->GameWonEvt) // it ended while the player was away; one given up, within a round
+    if (found.WinState && found.WinState->GameWonEvt)
         _roundNumber = found.RoundNumber +
             (found.WinState->GameWonEvt->GameWinReason == DataGameServer::GameWinReason::OPPONENT_RESIGN);
     game->OnGameStarted.Subscribe(this, [this](int round, int, bool) { _roundNumber = round; });

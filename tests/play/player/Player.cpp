@@ -291,7 +291,8 @@ bool Player::ScrollTowards(const SceneObject& object, int attempt) {
     const float height[] = {0.5f, 0.3f, 0.7f}; // another list may lie under the pointer
     const Vec2 from = window.min + window.size * Vec2(0.5f, height[attempt / 2 % 3]);
     if (!hasFinger && attempt % 2 == 1) {
-        const float notch = list->scrollSensitivity * window.size[axis] / list->Viewport().GetRect().size[axis];
+        const float notch =
+            std::max(list->scrollSensitivity, 1.0f) * window.size[axis] / list->Viewport().GetRect().size[axis];
         const int notches = std::clamp(static_cast<int>(std::lround(missing[axis] / notch)), -10, 10);
         TurnWheel(from, axis == 0 ? notches : -notches);
     } else {

@@ -14,10 +14,10 @@ ClubMessageSender::ClubMessageSender(Container& c) {
     clubId = OwnClub::Id(*clubInfo);
 }
 
-void ClubMessageSender::Send(const OutgoingMessage& message) {
+bool ClubMessageSender::Send(const OutgoingMessage& message) {
     using Status = DataMainServer::ClubService::SendChatMsgStatus;
     if (OwnClub::Id(*clubInfo) != clubId) // the server would hand it to the next one
-        return Fail(message, LocText::YOU_NO_LONGER_BELONG_TO_THE_CLUB());
+        return Fail(message, LocText::YOU_NO_LONGER_BELONG_TO_THE_CLUB()), false;
     Request request;
     request.Id = NewGuid();
     request.IsAnnouncement = isAnnouncing && message.body.empty();
@@ -44,6 +44,7 @@ void ClubMessageSender::Send(const OutgoingMessage& message) {
             LogUtil::LogError("DEBUG SendClubChatMessage fail");
             takeBack({});
         });
+    return true;
 }
 
 }

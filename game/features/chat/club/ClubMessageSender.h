@@ -15,7 +15,7 @@ public:
     using Request = DataMainServer::ClubService::SendClubChatMessageReq;
 
     explicit ClubMessageSender(Container& c);
-    void Send(const OutgoingMessage& message) override;
+    bool Send(const OutgoingMessage& message) override;
 
     bool isAnnouncing = false; // with words; media are never announcements
     Event<const Request&> OnSending;

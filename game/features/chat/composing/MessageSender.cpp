@@ -21,7 +21,8 @@ void MediaSender::Inject(Container& c) {
 }
 
 void MediaSender::Send(const ChatMessageJson& body, const char* analyticsEvent, MessageSender& to) const {
-    to.Send({{}, body.ToMessage()});
+    if (!to.Send({{}, body.ToMessage()}))
+        return;
     Analytics::Event(analyticsEvent);
     charges->ConsumeCharges(costs->MediaChargesCost());
 }

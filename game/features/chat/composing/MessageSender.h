@@ -18,7 +18,7 @@ struct OutgoingMessage {
 class MessageSender {
 public:
     virtual ~MessageSender() = default;
-    virtual void Send(const OutgoingMessage& message) = 0;
+    virtual bool Send(const OutgoingMessage& message) = 0; // whether it is on its way
 
     Event<const OutgoingMessage&> OnFailed; // the player has been told
 

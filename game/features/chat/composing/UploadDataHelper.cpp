@@ -2,6 +2,7 @@
 
 #include "engine/draw/Pictures.h"
 #include "engine/net/Http.h"
+#include "game/foundation/configuration/Constants.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/net/MainServerConnection.h"
 #include "protocol/clients/DataUploadService.h"
@@ -19,6 +20,10 @@ template <class Res> static RpcCall<Res> Patiently(const RpcCall<Res>& call, con
 
 void UploadDataHelper::Inject(Container& c) {
     c(_mainServer);
+}
+
+std::string UploadDataHelper::Folder() {
+    return Endpoints::Web("/files/", Deployment::Current().URL_UPLOADS);
 }
 
 PixelImage UploadDataHelper::Shrink(const PixelImage& picture) {

@@ -24,6 +24,7 @@ public:
     void Inject(Container& c);
     void UploadImage(const PixelImage& picture, OnUploadSuccess onDone, Callback<> onFailed) override;
     void UploadVoicePrivateChat(std::string body, OnUploadSuccess onDone, Callback<> onFailed) override;
+    static std::string Folder(); // where all of them lie, whoever has sent them
     static PixelImage Shrink(const PixelImage& picture);
 
 private:

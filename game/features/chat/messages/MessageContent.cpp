@@ -10,7 +10,6 @@
 #include "game/foundation/content/WebContentLoaderDisk.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
-#include "game/net/Endpoints.h"
 #include "game/net/MainServerConnection.h"
 #include "game/ui/text/KivoEmojiText.h"
 
@@ -81,10 +80,10 @@ bool MessageContent::ShowMedia() {
     return false;
 }
 
-// Uploads lie in one folder. Any other address, and a way out of that folder, would be asked in the reader's name.
+// Any other address, and a way out of the uploads' folder, would be asked in the reader's name.
 static bool IsUpload(std::string_view url) {
-    const std::string folder = Endpoints::Web("/files/", "https://content.kivo.example/files/");
-    if (!url.starts_with(folder))
+    const std::string folder = UploadDataHelper::Folder();
+    if (folder.empty() || !url.starts_with(folder))
         return false;
     url.remove_prefix(folder.size() - 1);
     return url.find("/.") == url.npos && url.find("/%") == url.npos && url.find('\\') == url.npos;

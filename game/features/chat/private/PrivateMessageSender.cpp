@@ -26,7 +26,7 @@ void PrivateMessageSender::Take(const Answer& answer, std::int64_t id, const Out
     OnRefused.RaiseGuarded("refused message");
 }
 
-void PrivateMessageSender::Send(const OutgoingMessage& message) {
+bool PrivateMessageSender::Send(const OutgoingMessage& message) {
     const std::string text = message.body.empty() ? message.text : message.body;
     const auto self = shared_from_this();
     const Callback<> failed = [self, message] { self->Fail(message); };
@@ -40,7 +40,7 @@ void PrivateMessageSender::Send(const OutgoingMessage& message) {
                 self->Take(answer, answer.ConversationId, message);
             })
             .OnFailed(failed);
-        return;
+        return true;
     }
     talk_wire::SendMessageToConversationReq request;
     request.ConversationId = conversationId;
@@ -54,6 +54,7 @@ void PrivateMessageSender::Send(const OutgoingMessage& message) {
             Analytics::Event("ChatMessageSent", about);
         })
         .OnFailed(failed);
+    return true;
 }
 
 }

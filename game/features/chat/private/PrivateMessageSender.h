@@ -12,7 +12,7 @@ class PrivateChatForwarder;
 class PrivateMessageSender : public MessageSender, public std::enable_shared_from_this<PrivateMessageSender> {
 public:
     PrivateMessageSender(Container& c, std::string recipientId);
-    void Send(const OutgoingMessage& message) override;
+    bool Send(const OutgoingMessage& message) override;
 
     std::int64_t conversationId = 0; // 0: it begins with the first message
     Event<> OnRefused;               // the two are no friends any more

@@ -58,12 +58,13 @@ void VoiceChatUtils::ShortToFloat(std::span<const std::int16_t> samples, std::sp
 }
 
 void VoiceChatUtils::ToByteStream(std::span<const std::int16_t> samples, std::span<char> to) {
-    std::copy_n(reinterpret_cast<const char*>(samples.data()), samples.size_bytes(), to.data());
+    std::copy_n(reinterpret_cast<const char*>(samples.data()), std::min(samples.size_bytes(), to.size()), to.data());
 }
 
 void VoiceChatUtils::FromByteStream(std::string_view bytes, std::span<std::int16_t> to) {
     constexpr std::size_t width = sizeof(std::int16_t);
-    std::copy_n(bytes.data(), bytes.size() / width * width, reinterpret_cast<char*>(to.data()));
+    std::copy_n(bytes.data(), std::min(bytes.size() / width * width, to.size_bytes()),
+                reinterpret_cast<char*>(to.data()));
 }
 
 Frame VoiceChatUtils::FloatToShort(std::span<const float> samples) {

@@ -4,6 +4,7 @@
 #include "game/features/clubs/dialog/ClubDialog.h"
 #include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/lobby/BetRoomButton.h"
+#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
@@ -47,7 +48,7 @@ private:
     void Refresh() {
         const Ref<BetRoomButton> button = GetComponentInParent<BetRoomButton>();
         const int points = given.value_or(PointsOf(button->RoomInfo()));
-        _pointsText->SetText(std::to_string(points));
+        _pointsText->SetText(GameUtil::FormatWithCommas(points));
         _visibleStuffRoot->SetActive(points > 0);
         if (points > 0)
             button->HideNewRoomBadge();
@@ -100,9 +101,11 @@ void ClashRoomsView::Set(Shared<ClashWire::ClashRoomsPointsInfo> info) {
             LogUtil::LogError("Didnt find roomInfo for roomId={0}", roomId);
         if (!room || !rooms->IsUnlockedByLevel(room))
             continue;
-        const Ref<SceneObject> table =
-            container->Instantiate(Format("MenuBetRoomsUI/BetRoom{0}_Page{1}", room->BetId + 1, +room->GroupId),
-                                   &_spawned.Add(*container, _template)->Child(0));
+        const Ref<SceneObject> original =
+            Templates::Load(Format("MenuBetRoomsUI/BetRoom{0}_Page{1}", room->BetId + 1, +room->GroupId));
+        if (!original) // a room of the server's that this game has no table for
+            continue;
+        const Ref<SceneObject> table = container->Instantiate(original, &_spawned.Add(*container, _template)->Child(0));
         table->SetName("ClashRoom");
         if (Transform* caption = table->GetTransform().FindChild("stakeRoot/caption")) // too small to be read here
             caption->SetActive(false);

@@ -1,4 +1,5 @@
 #include "game/features/clubs/clash/SeasonViews.h"
+#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -34,8 +35,9 @@ public:
         const auto& rules = general->ClubClashGeneralFeatureInfo();
         _thereAreXClashesInSeason->SetText(Translator::T(
             LocKey::CLUB_CLASH_INFO_1, state ? std::to_string(state->LastPhaseIndexOfCurrentSeason + 1LL) : ""));
-        _clubWithOverXPtsEarnsDominatory->SetText(Translator::T(
-            LocKey::CLUB_CLASH_INFO_2, rules ? std::to_string(rules->ClashPointsLeadRequiredForKnockout) : ""));
+        _clubWithOverXPtsEarnsDominatory->SetText(
+            Translator::T(LocKey::CLUB_CLASH_INFO_2,
+                          rules ? GameUtil::FormatWithCommas(rules->ClashPointsLeadRequiredForKnockout) : ""));
         for (std::size_t division = 0; rules && division < _rewardsSeasonPerDivision.size(); ++division) {
             _rewardsSeasonPerDivision[division]->Set(
                 DivisionRewards(rules->SeasonRewardsInfo, static_cast<int>(division)));

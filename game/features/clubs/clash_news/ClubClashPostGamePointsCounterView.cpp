@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 #include "game/features/clubs/clash/ClubClashDialogView.h"
+#include "game/foundation/helpers/Numbers.h"
 #include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/table/queues/ShowQueue.h"
@@ -32,9 +33,10 @@ public:
         const auto& event = std::any_cast<const Contribution&>(showData);
         _root->SetActive(true);
         _fade->FadeIn(0.25f);
-        _text->SetText(Translator::T("CLUB_POINTS_EARNED", +event.ContributedPoints,
-                                     event.PointsBeforeContributorsClub + event.ContributedPoints,
-                                     +event.PointsOpponentClub));
+        _text->SetText(
+            Translator::T("CLUB_POINTS_EARNED", GameUtil::FormatWithCommas(event.ContributedPoints),
+                          GameUtil::FormatWithCommas(event.PointsBeforeContributorsClub + event.ContributedPoints),
+                          GameUtil::FormatWithCommas(event.PointsOpponentClub)));
         _clubClashDialogView->Set();
         _clubClashDialogView->ForwardLog(event);
     }

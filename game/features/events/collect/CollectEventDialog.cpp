@@ -216,7 +216,7 @@ void CollectionEventMenuButton::Refresh() {
 
 void CollectionEventMenuButton::Draw(const EventUserState& state) {
     if (collectionCountText)
-        collectionCountText->SetText("x" + std::to_string(state.TotalCollectedItems));
+        collectionCountText->SetText("x" + GameUtil::FormatWithCommas(state.TotalCollectedItems));
     claimRewardTip->SetActive(eventManager->HasRewardToClaim());
 }
 

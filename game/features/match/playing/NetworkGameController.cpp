@@ -123,16 +123,17 @@ void NetworkGameController::Resign() {
     request.Reason = DataGameServer::LeaveGameReason::RESIGN;
     container->Get<GameLauncher>()->ForgetGame();
     auto* reconnecting = container->Get<GameServerDisconnectHandler>();
-    reconnecting->ReconnectWhenDisconnected = false; // nobody is brought back to a game that was given up
+    // Nobody is brought back to a game that was given up.
+    const bool wasToReturn = std::exchange(reconnecting->ReconnectWhenDisconnected, false);
     hasGivenUp = true;
     connection->GameService->LeaveGame(request)
         .SetTarget(this)
         .SetTimeout(resignTimeout)
-        .OnComplete([this, loading, reconnecting](const DataGameServer::LeaveGameRes& answer) {
+        .OnComplete([this, loading, reconnecting, wasToReturn](const DataGameServer::LeaveGameRes& answer) {
             loading->CloseDialog();
             if (!answer.Success) { // the game goes on
                 hasGivenUp = false;
-                reconnecting->ReconnectWhenDisconnected = true;
+                reconnecting->ReconnectWhenDisconnected = wasToReturn;
                 return network->SaveRestorationData();
             }
             Analytics::Event(AnalyticsEvents::Resigned,

@@ -28,9 +28,9 @@ static void CentreOn(ScrollView& list, const RectTransform& item) {
     RectTransform& content = *list.Content();
     const float window = list.Viewport().GetRect().Height(),
                 row = item.GetRect().Height() + content.GetComponent<LinearLayout>()->GetSpacing();
-    const float y =
-        std::clamp(-window / 2 - item.AnchoredPosition().y, 0.0f, std::max(0.0f, content.GetRect().Height() - window));
-    content.SetAnchoredPosition({content.AnchoredPosition().x, std::floor(y / row) * row}); // no row is cut off above
+    const float y = std::floor((-window / 2 - item.AnchoredPosition().y) / row) * row; // no row is cut off above
+    content.SetAnchoredPosition(
+        {content.AnchoredPosition().x, std::clamp(y, 0.0f, std::max(0.0f, content.GetRect().Height() - window))});
 }
 
 // --- rows

@@ -45,7 +45,7 @@ void WelcomeBonusSlot::Describe(Fields& f) {
     f("_claimButton", _claimButton)("_dayText", _dayText)("_coinsText", _coinsText)("_claimedSection", _claimedSection);
     f("_lockedSection", _lockedSection)("_claimableSection", _claimableSection)("_nextSection", _nextSection);
     f("_hasNormalDice", HasNormalDice)("_hasNormalBoard", HasNormalBoard)("_hasNormalFrame", HasNormalFrame);
-    f("_hasGiftbox", _hasGiftbox)("_giftboxType", _giftboxType);
+    f("_hasGiftbox", _hasGiftbox)("_giftboxType", _giftboxType)("coins", coins);
 }
 
 void WelcomeBonusSlot::Inject(Container& c) {
@@ -59,6 +59,8 @@ void WelcomeBonusSlot::Set(WelcomeBonusState state, int slotNum) {
     _lockedSection->SetActive(state == WelcomeBonusState::LOCKED);
     _claimableSection->SetActive(state == WelcomeBonusState::CLAIMABLE);
     _nextSection->SetActive(state == WelcomeBonusState::NEXT);
+    if (!_hasGiftbox)
+        _coinsText->SetText(GameUtil::FormatChips(coins));
     for (const auto& [type, box] : _giftboxChancesCache->CachedResponse())
         if (_hasGiftbox && type == _giftboxType)
             _coinsText->SetText(CoinFormats::ShortRoundingDown(box->CoinDropRangeStart) + " - " +

@@ -33,6 +33,7 @@ private:
     Ref<Text> _dayText, _coinsText;
     Ref<SceneObject> _claimedSection, _lockedSection, _claimableSection, _nextSection;
     bool _hasGiftbox = false;
+    int coins = 0; // of a day without a giftbox
     GiftboxType _giftboxType{};
 };
 

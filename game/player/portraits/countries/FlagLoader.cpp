@@ -3,10 +3,12 @@
 #include "engine/core/Utf.h"
 #include "engine/draw/DrawnPictures.h"
 #include "engine/draw/Pictures.h"
+#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
+#include "game/localization/SupportedLanguages.h"
 
 #include <filesystem>
-#include <unicode/locid.h>
+#include <unicode/locdspnm.h>
 
 namespace kivo {
 
@@ -30,6 +32,25 @@ std::string NameOfCountry(const std::string& upperCase, const icu::Locale& langu
     icu::UnicodeString name;
     std::string text;
     return icu::Locale("", upperCase.c_str()).getDisplayCountry(language, name).toUTF8String(text);
+}
+
+// The short name where the English one is short too, but no abbreviation with points ("É.-U.").
+std::string NameInLanguage(const std::string& upperCase, const std::string& language) {
+    const auto english = shortNames.find(upperCase);
+    if (language == SupportedLanguages::English && english != shortNames.end())
+        return english->second;
+    const icu::Locale locale(language.c_str());
+    if (english != shortNames.end()) {
+        UDisplayContext length = UDISPCTX_LENGTH_SHORT;
+        const std::unique_ptr<icu::LocaleDisplayNames> names(
+            icu::LocaleDisplayNames::createInstance(locale, &length, 1));
+        icu::UnicodeString name;
+        std::string text;
+        names->regionDisplayName(upperCase.c_str(), name).toUTF8String(text);
+        if (text.find('.') == std::string::npos)
+            return text;
+    }
+    return NameOfCountry(upperCase, locale);
 }
 
 std::string FlagFile(const std::string& name) {
@@ -76,26 +97,36 @@ std::shared_ptr<Sprite> FlagLoader::GetFlag(std::string_view countryCode) {
 }
 
 const std::vector<std::string>& FlagLoader::GetAllFlagNames() {
-    if (!names.empty())
+    const std::string& language = Translator::Instance().CurrentLanguage();
+    if (std::exchange(orderedIn, language) == language)
         return names;
     std::vector<std::pair<std::string, std::string>> countries; // name and code
     for (const char* const* code = icu::Locale::getISOCountries(); *code; ++code)
         if (!FlagFile(FlagName(*code)).empty())
-            countries.emplace_back(CountryNameFinder::GetCountryNameInEnglish(*code), FlagName(*code));
-    std::ranges::sort(countries, [](const auto& a, const auto& b) { return CompareText(a.first, b.first, "en") < 0; });
-    names.push_back(WorldFlag);
+            countries.emplace_back(NameInLanguage(*code, language), FlagName(*code));
+    std::ranges::sort(countries,
+                      [&](const auto& a, const auto& b) { return CompareText(a.first, b.first, language) < 0; });
+    names = {WorldFlag};
     for (const auto& country : countries)
         names.push_back(country.second);
     return names;
 }
 
-std::string CountryNameFinder::GetCountryNameInEnglish(std::string_view countryCode,
-                                                       const std::optional<std::string>& overrideUnknownText) {
+static std::string CountryNameIn(const std::string& language, std::string_view countryCode,
+                                 const std::optional<std::string>& overrideUnknownText) {
     const std::string code = ToUpper(countryCode, "en");
     if (!IsCountry(code))
         return overrideUnknownText ? *overrideUnknownText : LocText::CLUB_COUNTRY_INTERNATIONAL();
-    const auto shortName = shortNames.find(code);
-    return shortName != shortNames.end() ? shortName->second : NameOfCountry(code, icu::Locale::getEnglish());
+    return ArabicSupportUtils::FixIfRtl(NameInLanguage(code, language));
+}
+
+std::string CountryNameFinder::GetCountryName(std::string_view countryCode,
+                                              const std::optional<std::string>& overrideUnknownText) {
+    return CountryNameIn(Translator::Instance().CurrentLanguage(), countryCode, overrideUnknownText);
+}
+std::string CountryNameFinder::GetCountryNameInEnglish(std::string_view countryCode,
+                                                       const std::optional<std::string>& overrideUnknownText) {
+    return CountryNameIn(std::string(SupportedLanguages::English), countryCode, overrideUnknownText);
 }
 
 std::string CountryNameFinder::GetCountryNameInNative(std::string_view countryCode) {

@@ -2,6 +2,8 @@
 
 #include "devserver/clubs/Clubs.h"
 #include "devserver/services/ClubChat.h"
+#include "engine/phone/Phone.h"
+#include "game/player/inventory/ChargesManager.h"
 
 namespace kivo::play {
 
@@ -105,6 +107,25 @@ TEST(ClubConversation, OlderPagesComeAndHostileMembersBreakNothing) {
     EXPECT_EQ(MessageCount(), onePage + std::ssize(messages));
     EXPECT_EQ(anna.ForemostDialog(), "");
     EXPECT_TRUE(SwipeUpTo(anna, "Line 0"));
+}
+
+TEST(ClubConversation, APictureForAClubThatWasLeftCostsNothing) {
+    Venue venue;
+    Player anna(venue, Talker("Anna", {"--platform", "ios"}));
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = "Knockers";
+    devserver::Club& club =
+        devserver::FoundClub(venue.Server().NewPlayer("Ben"), info, devserver::ClubMemberRank::Officer);
+    devserver::Admit(club, anna.Account());
+    anna.Pass(1);
+    OpenClubConversation(anna);
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
+    Phone::Current().pictures.Script({"Take the picture"});
+    venue.Faults().answerDelay = 1;
+    anna.Touch("camera");
+    devserver::Dismiss(club, anna.Account(), devserver::ClubWire::MessageType::USER_KICKED);
+    anna.Await("YOU_NO_LONGER_BELONG_TO_THE_CLUB");
+    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges);
 }
 
 TEST(ClubInvitation, LeadsFromAConversationToTheClub) {

@@ -229,7 +229,7 @@ TEST(Conversations, WhatWasSentArrivesAlsoWhenItsConversationHasClosed) {
 
 static bool isPhotographThere = false;
 static const devserver::Page
-    photograph("/test/photograph", "a file that comes late", [](devserver::World&, const devserver::HttpRequest&) {
+    photograph("/files/photograph", "a file that comes late", [](devserver::World&, const devserver::HttpRequest&) {
         const PixelImage grey{8, 8, std::vector<std::uint8_t>(8 * 8 * 4, 128)};
         return isPhotographThere ? devserver::HttpReply{200, EncodeJpeg(grey)} : devserver::HttpReply{404, "not yet\n"};
     });
@@ -238,7 +238,7 @@ TEST(Conversations, WhatCouldNotBeFetchedIsFetchedAgain) {
     Venue venue;
     Player anna(venue, Talker("Anna"));
     devserver::Player& ben = SilentFriend(venue, anna, "Ben");
-    const std::string address = venue.Server().WebAddress("/test/photograph");
+    const std::string address = venue.Server().WebAddress("/files/photograph");
     devserver::WriteTo(anna.Account(), ben, ChatMessageJsonWithUrl(CustomJsonType::IMAGE, address).ToMessage());
     OpenFirstConversation(anna);
     anna.Pass(2);

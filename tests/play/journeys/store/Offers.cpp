@@ -79,6 +79,8 @@ TEST(Offers, APictureThatIsNoWebAddressClosesItsDialog) {
     anna.Touch("WebImageButton");
     anna.Pass(1);
     EXPECT_EQ(anna.ForemostDialog(), "");
+    anna.Touch("buyCoins"); // the offer that would come first doesn't keep anybody from the store
+    anna.Await("CoinStoreDialog");
 }
 
 TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
