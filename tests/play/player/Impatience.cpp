@@ -91,6 +91,7 @@ void Make(Gesture gesture, Player& player, Vec2 at) {
     case Gesture::Away:
         return player.PutAway(360);
     case Gesture::Cut:
+        player.Tolerate();
         if (player.Account().client)
             player.Account().client->Drop();
         return;
@@ -106,8 +107,11 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"GameReconnectDialog", "resign"}, {"WaitForOpponentDialog", "leave"}};
 
 bool Answer(Player& player) {
-    if (player.ForemostDialog() == "ConfirmationDialog" && player.Sees("AvatarDialog"))
-        return player.Touch("ConfirmationDialog/right"), true; // the new face isn't wanted
+    if (player.Sees("CONFIRM_QUIT_TITLE") && player.ForemostDialog() != "ConfirmationDialog")
+        return player.Back(), true; // what has opened meanwhile lies below that question
+    for (const auto& [behind, no] : {std::pair("AvatarDialog", "right"), {"CleanFriendListDialog", "left"}})
+        if (player.ForemostDialog() == "ConfirmationDialog" && player.Sees(behind))
+            return player.Touch(std::string("ConfirmationDialog/") + no), true;
     for (const auto& [dialog, button] : answers)
         if (player.ForemostDialog() == dialog) {
             if (const std::string name = std::string(dialog) + "/" + button; player.CanTouch(name))
