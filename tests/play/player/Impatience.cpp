@@ -152,7 +152,8 @@ bool GoHome(Player& player) {
             Obey(player);
         } else if (IsAskedToQuit(player)) {
             player.CloseDialogsUntil([&] { return player.ForemostDialog() != "ConfirmationDialog"; }, 5);
-            if (!player.PassUntil([&] { return !player.ForemostDialog().empty() || IsBusy(player); }, 3))
+            const auto isMoreToCome = [&] { return !player.ForemostDialog().empty() || IsBusy(player); };
+            if (!player.PassUntil(isMoreToCome, 3) && player.Sees("RoomPanel"))
                 return true;
         } else {
             player.Back();
