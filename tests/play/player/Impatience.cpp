@@ -89,6 +89,7 @@ void Make(Gesture gesture, Player& player, Vec2 at) {
     case Gesture::Close:
         return CloseAtOnce(player);
     case Gesture::Away:
+        player.Tolerate("RpcCall"); // what was under way got no answer
         return player.PutAway(360);
     case Gesture::Cut:
         player.Tolerate();
