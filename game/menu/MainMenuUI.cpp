@@ -168,9 +168,11 @@ bool MainMenuUI::KeyDown(Key keycode) {
         LocText::CONFIRM_QUIT_TITLE(), LocText::CONFIRM_QUIT_TEXT(), nullptr, LocText::NO_BUTTON(),
         [] { ApplicationQuit::Quit(); }, LocText::YES_BUTTON());
     question->CloseDialogOnRightButtonClick = false;
-    question->RunNextFrame([canvas = question->GetComponentInParent<Canvas>()] { // above a lesson's hostess, too
+    // Above a lesson's hostess and whatever the menu opens meanwhile; the back key answers it before those.
+    question->RunNextFrame([this, asked = question.Get(), canvas = question->GetComponentInParent<Canvas>()] {
         canvas->mode = CanvasMode::Overlay;
         canvas->sortingOrder = 666;
+        container->Get<KeyInputHandler>()->AddListener(11, asked);
     });
     return true;
 }

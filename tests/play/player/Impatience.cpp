@@ -89,8 +89,10 @@ void Make(Gesture gesture, Player& player, Vec2 at) {
     case Gesture::Close:
         return CloseAtOnce(player);
     case Gesture::Away:
+        player.Tolerate("RpcCall"); // what was under way got no answer
         return player.PutAway(360);
     case Gesture::Cut:
+        player.Tolerate();
         if (player.Account().client)
             player.Account().client->Drop();
         return;
@@ -106,8 +108,11 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"GameReconnectDialog", "resign"}, {"WaitForOpponentDialog", "leave"}};
 
 bool Answer(Player& player) {
-    if (player.ForemostDialog() == "ConfirmationDialog" && player.Sees("AvatarDialog"))
-        return player.Touch("ConfirmationDialog/right"), true; // the new face isn't wanted
+    if (player.Sees("CONFIRM_QUIT_TITLE") && player.ForemostDialog() != "ConfirmationDialog")
+        return player.Back(), true; // what has opened meanwhile lies below that question
+    for (const auto& [behind, no] : {std::pair("AvatarDialog", "right"), {"CleanFriendListDialog", "left"}})
+        if (player.ForemostDialog() == "ConfirmationDialog" && player.Sees(behind))
+            return player.Touch(std::string("ConfirmationDialog/") + no), true;
     for (const auto& [dialog, button] : answers)
         if (player.ForemostDialog() == dialog) {
             if (const std::string name = std::string(dialog) + "/" + button; player.CanTouch(name))
@@ -148,7 +153,8 @@ bool GoHome(Player& player) {
             Obey(player);
         } else if (IsAskedToQuit(player)) {
             player.CloseDialogsUntil([&] { return player.ForemostDialog() != "ConfirmationDialog"; }, 5);
-            if (!player.PassUntil([&] { return !player.ForemostDialog().empty() || IsBusy(player); }, 3))
+            const auto isMoreToCome = [&] { return !player.ForemostDialog().empty() || IsBusy(player); };
+            if (!player.PassUntil(isMoreToCome, 3) && player.Sees("RoomPanel"))
                 return true;
         } else {
             player.Back();

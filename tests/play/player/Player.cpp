@@ -365,7 +365,8 @@ void Player::LeaveForemost() {
     const std::string name = dialog->Name();
     PassUntil([&] { return !dialog || dialog->CurrentState() != DialogState::FADING_IN; });
     // Giftboxes and cards show one thing after the other. All else goes at the first press.
-    const bool hasSteps = name == "GiftboxOpeningDialog" || name == "WildCardDialog";
+    const bool hasSteps =
+        name == "GiftboxOpeningDialog" || name == "GiftboxExtraRewardsDialog" || name == "WildCardDialog";
     const auto isGoing = [&] { return IsGoing(dialog); };
     for (int press = 0; press < (hasSteps ? 60 : 1) && !isGoing(); ++press) {
         Back();

@@ -1,4 +1,5 @@
 #include "game/features/adverts/in_house/KivoVideoAdDialog.h"
+#include "engine/core/World.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/VideoPlayer.h"
 #include "game/features/adverts/AdManager.h"
@@ -57,13 +58,6 @@ void KivoVideoAdDialog::Set(AdType adType, const std::string& videoFilePath, con
     _videoPlayer->SetUrl(videoFilePath);
     _videoPlayer->PrepareCompleted.Subscribe(this, &KivoVideoAdDialog::Prepared);
     _videoPlayer->Prepare();
-    RunAfter(5, [this] {
-        if (_didStartPlayingVideo || isAsking)
-            return;
-        LogUtil::LogError(
-            "Video didnt start after 5s, closing to not keep user waiting forever. Shouldnt occur normally.");
-        Close();
-    });
 }
 
 void KivoVideoAdDialog::Start() {
@@ -100,8 +94,20 @@ float KivoVideoAdDialog::VideoWatchProgress() const {
     return static_cast<float>(_videoPlayer->Frame()) / static_cast<float>(_videoPlayer->FrameCount());
 }
 
-void KivoVideoAdDialog::Update() {
+// A film stands still while the window is away, and so does the patience with one that doesn't begin.
+void KivoVideoAdDialog::AwaitFilm() {
     _didStartPlayingVideo |= VideoWatchProgress() > 0;
+    if (_didStartPlayingVideo || isAsking || World::Current().IsPaused() || _secondsWithoutFilm > 5)
+        return;
+    _secondsWithoutFilm += Time::Delta();
+    if (_secondsWithoutFilm <= 5)
+        return;
+    LogUtil::LogError("Video didnt start after 5s, closing to not keep user waiting forever. Shouldnt occur normally.");
+    Close();
+}
+
+void KivoVideoAdDialog::Update() {
+    AwaitFilm();
     _adWatchProgressFill->Set(VideoWatchProgress(), 0);
     ShowControls();
     if (WatchedAllAd())

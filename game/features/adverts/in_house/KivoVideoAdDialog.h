@@ -43,6 +43,7 @@ private:
     float VideoWatchProgress() const;
     bool WatchedAllAd() const { return VideoWatchProgress() > 0.99f; }
     void Prepared();
+    void AwaitFilm();
     void ShowControls();
     void TryAnimateAdEndScreen();
     void CloseClicked();
@@ -69,6 +70,7 @@ private:
     std::string link;
     Callback<> _onWatchedTillTheEnd, _onCancelledBeforeWatchingTillTheEnd;
     bool _didStartPlayingVideo = false, _didAnimateToPostVideoScreen = false, isAsking = false;
+    float _secondsWithoutFilm = 0;
     float _secondsAfterAnimatingToPostVideoScreen = 0;
 };
 

@@ -70,9 +70,11 @@ TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
 
     anna.Back();
     anna.Await("ConfirmationDialog");
+    anna.Get<DialogManager>().CreateDialog("UI/AvatarDialog"); // what opens meanwhile lies below the question
     anna.Pass(0.5f);
     anna.Back();
     anna.AwaitGone("ConfirmationDialog");
+    anna.Leave("AvatarDialog");
 }
 
 }

@@ -95,7 +95,7 @@ TEST(Quests, AnAdvertDoublesTheRewardAndTheWeekPaysItsOwn) {
             anna.Touch("QuestsDialog/frameClose");
         anna.Await("GiftboxOpeningDialog");
         anna.AwaitGone("QuestsDialog");
-        anna.Leave("GiftboxOpeningDialog");
+        anna.CloseDialogs({"GiftboxOpeningDialog", "GiftboxSellOfferV2Dialog", "GiftboxExtraRewardsDialog"});
     }
 }
 
