@@ -138,7 +138,8 @@ std::vector<std::string> Blemishes() {
     constexpr float readable = 20;
     if (Screen::Width() * 9 == Screen::Height() * 16)
         for (const Ref<Text>& text : sight::Texts())
-            if (const float height = PixelsHigh(*text); height < readable - 0.5f)
+            if (const float height = PixelsHigh(*text);
+                height > 1 && height < readable - 0.5f && ScreenOf(text->Owner()) != "DebugConsole")
                 found.push_back(Format("{0} is only {1:0} pixels high", text->Owner().Path(), height));
     std::ranges::copy(CoveredTitles(), std::back_inserter(found));
     const Rect window{{0, 0}, {Screen::Width(), Screen::Height()}};
@@ -154,7 +155,8 @@ std::vector<std::string> Blemishes() {
             sight::IsShown(object) && !window.Contains(sight::OnScreen(object).Center()))
             found.push_back(object.Path() + " stands outside the window");
         constexpr Vec2 edges[] = {{0.5f, 0.15f}, {0.1f, 0.5f}, {0.97f, 0.95f}};
-        if (!isClipped && !slides && button->IsInteractable() && sight::IsShown(object) && !sight::Reach(object) &&
+        const bool isInFront = dialog == sight::Foremost() && !sight::OnScreen(object).Contains({1, 1}); // no backdrop
+        if (isInFront && !isClipped && !slides && button->IsInteractable() && sight::IsShown(object) && !sight::Reach(object) &&
             std::ranges::any_of(edges, [&](Vec2 edge) { return sight::Reach(object, edge).has_value(); }))
             found.push_back(object.Path() + " is covered in its middle");
     }

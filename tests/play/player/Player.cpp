@@ -40,14 +40,7 @@ Arguments ArgumentsOf(const Player::Device& device) {
     return Arguments(static_cast<int>(words.size()), words.data());
 }
 
-Ref<IDialog> Foremost() {
-    const Ref<DialogManager> manager = World::Current().Find<DialogManager>();
-    const std::vector<Ref<IDialog>> dialogs = manager ? manager->ActiveDialogs() : std::vector<Ref<IDialog>>();
-    for (auto dialog = dialogs.rbegin(); dialog != dialogs.rend(); ++dialog)
-        if (*dialog && (*dialog)->CurrentState() != DialogState::HIDDEN)
-            return *dialog;
-    return {};
-}
+using sight::Foremost;
 
 bool IsGoing(const Ref<IDialog>& dialog) {
     return !dialog || dialog->CurrentState() == DialogState::HIDDEN ||

@@ -4,7 +4,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "game/localization/Translator.h"
-#include "game/ui/dialogs/IDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo::play::sight {
@@ -108,6 +108,15 @@ std::optional<Vec2> Reach(const SceneObject& object, Vec2 share) {
         return {};
     const Ref<Selectable> selectable = taker->GetComponent<Selectable>();
     return !selectable || selectable->IsInteractable() ? std::optional(at) : std::nullopt;
+}
+
+Ref<IDialog> Foremost() {
+    const Ref<DialogManager> manager = World::Current().Find<DialogManager>();
+    const std::vector<Ref<IDialog>> dialogs = manager ? manager->ActiveDialogs() : std::vector<Ref<IDialog>>();
+    for (auto dialog = dialogs.rbegin(); dialog != dialogs.rend(); ++dialog)
+        if (*dialog && (*dialog)->CurrentState() != DialogState::HIDDEN)
+            return *dialog;
+    return {};
 }
 
 std::string Describe() {

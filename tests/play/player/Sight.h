@@ -2,6 +2,7 @@
 #include "engine/core/SceneObject.h"
 
 namespace kivo {
+class IDialog;
 class Text;
 }
 
@@ -19,6 +20,7 @@ Rect OnScreen(const SceneObject& object);
 // Its middle, if a press there reaches the object or the button that it is a part of. People aim at nothing else.
 std::optional<Vec2> Reach(const SceneObject& object, Vec2 share = {0.5f, 0.5f});
 
+Ref<IDialog> Foremost();  // none without a dialog
 std::string Describe(); // scene, dialogs, buttons and texts, for the message of a failure
 
 }
