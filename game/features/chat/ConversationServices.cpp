@@ -49,7 +49,7 @@ void ConversationsManager::Inject(Container& c) {
 
 void ConversationsManager::RemoveConversation(std::int64_t conversationId,
                                               Callback<const chat_wire::RemoveConversationRes&> onComplete,
-                                              Callback<> onFail, const Ref<Object>& target) {
+                                              Callback<> onFail) {
     chat_wire::RemoveConversationReq request;
     request.ConversationId = conversationId;
     const auto removed = [this, conversationId] {
@@ -57,13 +57,11 @@ void ConversationsManager::RemoveConversation(std::int64_t conversationId,
         OnConversationRemoved.RaiseGuarded("deleted conversation", conversationId);
         Analytics::Event("ConversationDeleted");
     };
-    CallForScreen(mainServer->PrivateChatService->RemoveConversation(request), removed, onComplete, onFail, target);
+    CallForScreen(mainServer->PrivateChatService->RemoveConversation(request), removed, onComplete, onFail);
 }
 
 void ConversationsManager::RemoveConversationByUserId(const std::string& userId, Callback<> onComplete,
-                                                      Callback<> onFail, const Ref<Object>& target) {
-    onComplete = CallbackWithTarget::Create([onComplete] { onComplete(); }, target);
-    onFail = CallbackWithTarget::Create([onFail] { onFail(); }, target);
+                                                      Callback<> onFail) {
     chat_wire::GetConversationWithUserReq request;
     request.UserId = userId;
     mainServer->PrivateChatService->GetConversationWithUser(request)

@@ -30,9 +30,8 @@ public:
     void Inject(Container& c);
     void RemoveConversation(std::int64_t conversationId,
                             Callback<const DataMainServer::PrivateChat::RemoveConversationRes&> onComplete = {},
-                            Callback<> onFail = {}, const Ref<Object>& target = {});
-    void RemoveConversationByUserId(const std::string& userId, Callback<> onComplete = {}, Callback<> onFail = {},
-                                    const Ref<Object>& target = {});
+                            Callback<> onFail = {});
+    void RemoveConversationByUserId(const std::string& userId, Callback<> onComplete = {}, Callback<> onFail = {});
 
     Event<std::int64_t> OnConversationRemoved;
 

@@ -153,14 +153,12 @@ void CleanFriendListDialog::Remove(const Choices& chosen) {
     for (const auto& choice : chosen) {
         if (friendsManager->IsYourFriend(choice->user->UserId)) {
             ++unansweredCalls;
-            friendsManager->RemoveFriend(
-                choice->user->UserId, [succeeded] { succeeded(); }, failed);
+            friendsManager->RemoveFriend(choice->user->UserId, succeeded, failed);
         }
         if (!choice->conversation)
             continue;
         ++unansweredCalls;
-        conversationsManager->RemoveConversation(
-            choice->conversation->ConversationId, [succeeded] { succeeded(); }, failed);
+        conversationsManager->RemoveConversation(choice->conversation->ConversationId, succeeded, failed);
         takesUnreadAlong |= choice->conversation->UnreadMessages > 0;
     }
     if (takesUnreadAlong)

@@ -30,7 +30,7 @@ protected:
         list->On(std::move(deed), {this, [=, this](const UserRepRef& user) {
                                        list->Remove(user->UserId);
                                        std::invoke(operation, store, user->UserId, nullptr,
-                                                   Callback<>(this, [this] { Fill(); }), nullptr);
+                                                   Callback<>(this, [this] { Fill(); }));
                                    }});
     }
 

@@ -179,7 +179,7 @@ void PlayerProfileUI::SendFriendRequest() {
         return showPending();
     }
     container->Get<FriendSentRequestsManager>()->SendFriendRequest(
-        userRep, [showPending] { showPending(); }, {this, [this] { addFriendButton->SetInteractable(true); }});
+        userRep, showPending, {this, [this] { addFriendButton->SetInteractable(true); }});
 }
 
 void PlayerProfileUI::OpenReportDialog() {

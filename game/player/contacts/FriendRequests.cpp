@@ -69,7 +69,7 @@ void FriendRequestsManager::GetFriendRequests() {
 
 void FriendRequestsManager::AcceptRequest(const std::string& userId,
                                           Callback<const friends_wire::AcceptFriendRequestRes&> onComplete,
-                                          Callback<> onFail, const Ref<Object>& target) {
+                                          Callback<> onFail) {
     friends_wire::AcceptFriendRequestReq request;
     request.TargetUserId = userId;
     const auto accepted = [this, userId](const friends_wire::AcceptFriendRequestRes& answer) {
@@ -78,19 +78,19 @@ void FriendRequestsManager::AcceptRequest(const std::string& userId,
         Remove(userId, true);
         OnFriendRequestAccept.RaiseGuarded("accepted friend request", userId);
     };
-    CallForScreen(mainServer->FriendsService->AcceptFriendRequest(request), accepted, onComplete, onFail, target);
+    CallForScreen(mainServer->FriendsService->AcceptFriendRequest(request), accepted, onComplete, onFail);
 }
 
 void FriendRequestsManager::RejectRequest(const std::string& userId,
                                           Callback<const friends_wire::RejectFriendRequestRes&> onComplete,
-                                          Callback<> onFail, const Ref<Object>& target) {
+                                          Callback<> onFail) {
     friends_wire::RejectFriendRequestReq request;
     request.TargetUserId = userId;
     const auto rejected = [this, userId] {
         Remove(userId, true);
         OnFriendRequestReject.RaiseGuarded("rejected friend request", userId);
     };
-    CallForScreen(mainServer->FriendsService->RejectFriendRequest(request), rejected, onComplete, onFail, target);
+    CallForScreen(mainServer->FriendsService->RejectFriendRequest(request), rejected, onComplete, onFail);
 }
 
 // --- sent
@@ -115,7 +115,7 @@ void FriendSentRequestsManager::GetFriendRequests() {
 
 void FriendSentRequestsManager::SendFriendRequest(const Shared<UserRep>& user,
                                                   Callback<const friends_wire::SendFriendRequestRes&> onComplete,
-                                                  Callback<> onFail, const Ref<Object>& target) {
+                                                  Callback<> onFail) {
     friends_wire::SendFriendRequestReq request;
     request.TargetUserId = user->UserId;
     const auto sent = [this, user](const friends_wire::SendFriendRequestRes& answer) {
@@ -125,12 +125,12 @@ void FriendSentRequestsManager::SendFriendRequest(const Shared<UserRep>& user,
         }
         OnFriendRequestSent.RaiseGuarded("sent friend request", user->UserId);
     };
-    CallForScreen(mainServer->FriendsService->SendFriendRequest(request), sent, onComplete, onFail, target);
+    CallForScreen(mainServer->FriendsService->SendFriendRequest(request), sent, onComplete, onFail);
 }
 
 void FriendSentRequestsManager::CancelFriendRequest(const std::string& userId,
                                                     Callback<const friends_wire::CancelFriendRequestRes&> onComplete,
-                                                    Callback<> onFail, const Ref<Object>& target) {
+                                                    Callback<> onFail) {
     friends_wire::CancelFriendRequestReq request;
     request.TargetUserId = userId;
     const auto cancelled = [this, userId] {
@@ -138,7 +138,7 @@ void FriendSentRequestsManager::CancelFriendRequest(const std::string& userId,
         Analytics::Event("FriendRequestCanceled");
         OnFriendRequestCanceled.RaiseGuarded("cancelled friend request", userId);
     };
-    CallForScreen(mainServer->FriendsService->CancelFriendRequest(request), cancelled, onComplete, onFail, target);
+    CallForScreen(mainServer->FriendsService->CancelFriendRequest(request), cancelled, onComplete, onFail);
 }
 
 // --- trackers

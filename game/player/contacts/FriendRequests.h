@@ -35,10 +35,10 @@ public:
     void GetFriendRequests();
     void AcceptRequest(const std::string& userId,
                        Callback<const DataMainServer::Friends::AcceptFriendRequestRes&> onComplete = {},
-                       Callback<> onFail = {}, const Ref<Object>& target = {});
+                       Callback<> onFail = {});
     void RejectRequest(const std::string& userId,
                        Callback<const DataMainServer::Friends::RejectFriendRequestRes&> onComplete = {},
-                       Callback<> onFail = {}, const Ref<Object>& target = {});
+                       Callback<> onFail = {});
 
     FriendsManager::UserEvent OnFriendRequestAccept, OnFriendRequestReject;
 
@@ -55,10 +55,10 @@ public:
     void GetFriendRequests();
     void SendFriendRequest(const Shared<UserRep>& user,
                            Callback<const DataMainServer::Friends::SendFriendRequestRes&> onComplete = {},
-                           Callback<> onFail = {}, const Ref<Object>& target = {});
+                           Callback<> onFail = {});
     void CancelFriendRequest(const std::string& userId,
                              Callback<const DataMainServer::Friends::CancelFriendRequestRes&> onComplete = {},
-                             Callback<> onFail = {}, const Ref<Object>& target = {});
+                             Callback<> onFail = {});
 
     FriendsManager::UserEvent OnFriendRequestSent, OnFriendRequestCanceled;
 };

@@ -150,27 +150,27 @@ Callback<> FriendsManager::Parted(const std::string& userId, const UserEvent& ev
 }
 
 void FriendsManager::RemoveFriend(const std::string& userId, Callback<const friends_wire::RemoveFriendRes&> onComplete,
-                                  Callback<> onFail, const Ref<Object>& target) {
+                                  Callback<> onFail) {
     friends_wire::RemoveFriendReq request;
     request.TargetUserId = userId;
     CallForScreen(mainServer->FriendsService->RemoveFriend(request), Parted(userId, OnFriendRemoved, "FriendRemoved"),
-                  onComplete, onFail, target);
+                  onComplete, onFail);
 }
 
 void FriendsManager::BlockUser(const std::string& userId, Callback<const friends_wire::BlockUserRes&> onComplete,
-                               Callback<> onFail, const Ref<Object>& target) {
+                               Callback<> onFail) {
     friends_wire::BlockUserReq request;
     request.TargetUserId = userId;
     CallForScreen(mainServer->FriendsService->BlockUser(request), Parted(userId, OnUserBlocked, "UserBlocked"),
-                  onComplete, onFail, target);
+                  onComplete, onFail);
 }
 
 void FriendsManager::UnblockUser(const std::string& userId, Callback<const friends_wire::BlockUserRes&> onComplete,
-                                 Callback<> onFail, const Ref<Object>& target) {
+                                 Callback<> onFail) {
     friends_wire::BlockUserReq request;
     request.TargetUserId = userId;
     CallForScreen(mainServer->FriendsService->UnblockUser(request), Parted(userId, OnUserUnblocked, "UserUnblocked"),
-                  onComplete, onFail, target);
+                  onComplete, onFail);
 }
 
 // --- blocked players

@@ -13,8 +13,6 @@ using DataMainServer::UserRep;
 using DataMainServer::Friends::FriendRep;
 
 // The player's friends as the server last told. The records are shared and changed in place.
-//
-// The callbacks of its calls are dropped once their owner, or the target if one is given, is gone.
 class FriendsManager : public Tickable {
 public:
     void Inject(Container& c);
@@ -34,12 +32,12 @@ public:
     void ScheduleFriendListRequest() { downloadFriendsScheduled = true; }
 
     void RemoveFriend(const std::string& userId,
-                      Callback<const DataMainServer::Friends::RemoveFriendRes&> onComplete = {}, Callback<> onFail = {},
-                      const Ref<Object>& target = {});
+                      Callback<const DataMainServer::Friends::RemoveFriendRes&> onComplete = {},
+                      Callback<> onFail = {});
     void BlockUser(const std::string& userId, Callback<const DataMainServer::Friends::BlockUserRes&> onComplete = {},
-                   Callback<> onFail = {}, const Ref<Object>& target = {});
+                   Callback<> onFail = {});
     void UnblockUser(const std::string& userId, Callback<const DataMainServer::Friends::BlockUserRes&> onComplete = {},
-                     Callback<> onFail = {}, const Ref<Object>& target = {});
+                     Callback<> onFail = {});
 
     using UserEvent = Event<const std::string&>;
     Event<> OnFriendsUpdated;                        // who is a friend may have changed

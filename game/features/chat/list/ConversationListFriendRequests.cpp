@@ -39,14 +39,14 @@ private:
         friendRequests.erase(friendRequests.begin());
         beingAnswered.insert(user->UserId);
         RefreshList();
-        const auto done = [this, user] { beingAnswered.erase(user->UserId); };
-        const auto failed = [this, user, done] {
+        const Callback<> done(this, [this, user] { beingAnswered.erase(user->UserId); });
+        const Callback<> failed(this, [this, user, done] {
             done();
             if (requests->IsFriendRequested(user->UserId))
                 friendRequests.push_back(user);
             RefreshList();
-        };
-        std::invoke(call, store, user->UserId, done, failed, this);
+        });
+        std::invoke(call, store, user->UserId, done, failed);
     }
     void Accept() { Answer(requests, &FriendRequestsManager::AcceptRequest); }
     void Reject() { Answer(requests, &FriendRequestsManager::RejectRequest); }

@@ -53,8 +53,7 @@ void ClubMemberItem::Set(Shown newShown) {
     _friendInvButton->OnClick(this, [this] {
         _friendInvButton->SetInteractable(false);
         const Callback<> refresh(this, &ClubMemberItem::RefreshFriendButton);
-        sentRequests->SendFriendRequest(
-            shown.member->UserRep, [refresh] { refresh(); }, refresh);
+        sentRequests->SendFriendRequest(shown.member->UserRep, refresh, refresh);
     });
     RefreshFriendButton();
 }

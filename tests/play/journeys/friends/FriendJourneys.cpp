@@ -87,7 +87,7 @@ TEST(Friends, TheListLeadsToAGameAConversationAndNewFriends) {
     anna.Back();
 
     devserver::Player& cleo = Somebody(venue.Server(), "Cleo");
-    anna.Get<FriendSentRequestsManager>().SendFriendRequest(cleo.rep, nullptr, nullptr, {});
+    anna.Get<FriendSentRequestsManager>().SendFriendRequest(cleo.rep);
     anna.Pass(0.5f);
     anna.Touch("sentRequests");
     anna.Pass(1);
