@@ -20,8 +20,8 @@ public:
         f("OpenClubClashPageInClubDialog", &ClubClashRoomPointsView::OpenClubClashPageInClubDialog);
     }
     void Inject(Container& c) override {
-        c(rooms, user, clash, dialogManager, sequenceRunner).Optional(dialog);
-    } // none in the menu
+        c(rooms, user, clash, dialogManager, sequenceRunner).Optional(dialog); // none in the menu
+    }
     void Start() override {
         clash->OnChanged.Subscribe(this, &ClubClashRoomPointsView::Refresh);
         user->OnUserStatsChanged.Subscribe(this, &ClubClashRoomPointsView::Refresh);

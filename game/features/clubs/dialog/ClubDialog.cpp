@@ -1,6 +1,6 @@
 #include "game/features/clubs/dialog/ClubDialog.h"
-#include "engine/core/World.h"
 
+#include "engine/core/World.h"
 #include "game/features/clubs/clash/ClubClashDialogView.h"
 #include "game/features/clubs/dialog/ClubPanel.h"
 #include "game/features/clubs/dialog/ClubSearchPage.h"
@@ -35,8 +35,13 @@ Ref<IDialog> ClubDialog::OpenOnClashPage(DialogManager& dialogs) {
     return clubs->dialog;
 }
 
+void ClubDialog::Page::Describe(Fields& f) {
+    f("content", content).Required()("tab", tab).Required()("selection", selection).Required();
+}
+
 void ClubDialog::Describe(Fields& f) {
-    f("_pages", _pages)("_tabs", _tabs)("_selections", _selections)("_leaderboardButton", _leaderboardButton);
+    f("searchPage", searchPage)("createPage", createPage)("clubPage", clubPage)("clashPage", clashPage);
+    f("_leaderboardButton", _leaderboardButton);
     f("_clubChatButton", _clubChatButton)("_clubChatUnreadMessagesGo", _clubChatUnreadMessagesGo);
     f("_clubChatOnlineMembersText", _clubChatOnlineMembersText)("_clashDisabledServerSideIndicator",
                                                                 _clashDisabledServerSideIndicator);
@@ -54,7 +59,7 @@ void ClubDialog::Start() {
     store->OnChatMessagePreviewChanged.Subscribe(this, &ClubDialog::UpdateChatButton);
     store->OnOnlineMembersCountChange.Subscribe(this, &ClubDialog::UpdateChatButton);
     store->OnClubChanged.Subscribe(this, &ClubDialog::FollowClubChange);
-    PageAs<ClubSearchPage>(Page::Search)->OnClubTouched.Subscribe(this, &ClubDialog::OpenTouchedClub);
+    searchPage.content->GetComponent<ClubSearchPage>()->OnClubTouched.Subscribe(this, &ClubDialog::OpenTouchedClub);
 
     if (const std::string own = OwnClub::Id(*store); !own.empty() && lastOpenedClubId == own)
         for (const Ref<ClubDialog>& other : OpenedInstanceList())
@@ -69,7 +74,7 @@ void ClubDialog::Start() {
                                               LocText::YOU_RECEIVED_REWARDS_FOR_JOINING_CLUB(), notification);
                                 }});
 
-    _tabs.at(static_cast<std::size_t>(Page::Clash))->SetInteractable(clash->ClashFeatureEnabledServerSide());
+    clashPage.tab->SetInteractable(clash->ClashFeatureEnabledServerSide());
     _clashDisabledServerSideIndicator->SetActive(!clash->ClashFeatureEnabledServerSide());
 }
 
@@ -86,19 +91,20 @@ std::vector<Ref<ClubDialog>> ClubDialog::OpenedInstanceList() const {
     return opened;
 }
 
-void ClubDialog::ShowPage(Page page) {
-    for (std::size_t i = 0; i < _pages.size(); ++i) {
-        _selections.at(i)->SetActive(static_cast<Page>(i) == page);
-        _pages[i]->SetActive(static_cast<Page>(i) == page);
+void ClubDialog::ShowPage(const Page& page) {
+    for (const Page* one : {&searchPage, &createPage, &clubPage, &clashPage}) {
+        one->selection->SetActive(one == &page);
+        one->content->SetActive(one == &page);
     }
     tooltips->HideAllTooltips();
 }
 
 void ClubDialog::ShowTabsFor(Visitor visitor) {
     const bool stays = visitor != Visitor::Onlooker, member = visitor == Visitor::Member;
-    const bool shown[] = {stays, visitor == Visitor::WithoutClub, member, stays};
-    for (std::size_t i = 0; i < std::size(shown); ++i)
-        _tabs.at(i)->SetActive(shown[i]);
+    searchPage.tab->SetActive(stays);
+    createPage.tab->SetActive(visitor == Visitor::WithoutClub);
+    clubPage.tab->SetActive(member);
+    clashPage.tab->SetActive(stays);
     _leaderboardButton->SetActive(stays);
     _clubChatButton->SetActive(member);
 }
@@ -109,16 +115,16 @@ void ClubDialog::SetAsClubMemberWannabe(bool startWithSearchPanel) {
 }
 
 void ClubDialog::OpenSearchPanel() {
-    ShowPage(Page::Search);
-    PageAs<ClubSearchPage>(Page::Search)->Open();
+    ShowPage(searchPage);
+    searchPage.content->GetComponent<ClubSearchPage>()->Open();
 }
 
 void ClubDialog::OpenClubClashPanel() {
     _didOpenClashPage = true;
     lastOpenedClubId = OwnClub::Id(*store);
     ShowTabsFor(lastOpenedClubId.empty() ? Visitor::WithoutClub : Visitor::Member);
-    ShowPage(Page::Clash);
-    PageAs<ClubClashDialogView>(Page::Clash)->Set();
+    ShowPage(clashPage);
+    clashPage.content->GetComponent<ClubClashDialogView>()->Set();
 }
 
 // A member sees a running battle first, once.
@@ -130,8 +136,8 @@ void ClubDialog::OpenClubPanel(const std::string& clubId) {
     if (own && clash->IsClientSideBattlePhaseNow() && !_didOpenClashPage)
         return OpenClubClashPanel();
     ShowTabsFor(own ? Visitor::Member : Visitor::Onlooker);
-    ShowPage(Page::Club);
-    PageAs<ClubPanel>(Page::Club)->Set(lastOpenedClubId);
+    ShowPage(clubPage);
+    clubPage.content->GetComponent<ClubPanel>()->Set(lastOpenedClubId);
 }
 
 void ClubDialog::OpenTouchedClub(const std::string& clubId) {
@@ -149,9 +155,9 @@ void ClubDialog::FollowClubChange() {
         return OpenClubPanel();
     }
     ShowTabsFor(Visitor::WithoutClub);
-    if (const Ref<ClubPanel> page = PageAs<ClubPanel>(Page::Club); page->IsActiveAndEnabled())
-        page->Set(page->OpendedClubId());
-    else if (PageAs<ClubClashDialogView>(Page::Clash)->IsActiveAndEnabled())
+    if (const auto club = clubPage.content->GetComponent<ClubPanel>(); club->IsActiveAndEnabled())
+        club->Set(club->OpendedClubId());
+    else if (clashPage.content->GetComponent<ClubClashDialogView>()->IsActiveAndEnabled())
         OpenClubClashPanel();
 }
 

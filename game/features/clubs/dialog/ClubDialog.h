@@ -29,16 +29,20 @@ public:
     void OpenClubClashPanel();
     void SetAsClubMemberWannabe(bool startWithSearchPanel);
     void OpenSearchPanel();
-    void OpenCreatePanel() { ShowPage(Page::Create); }
+    void OpenCreatePanel() { ShowPage(createPage); }
     void CloseDialog() { dialog->CloseDialog(); }
 
     const std::string& LastOpenedClubId() const { return lastOpenedClubId; }
 
 private:
-    enum class Page { Search, Create, Club, Clash };
+    struct Page {
+        Ref<SceneObject> content, selection;
+        Ref<Button> tab;
+        void Describe(Fields& f);
+    };
     enum class Visitor { Member, WithoutClub, Onlooker }; // the last only looks at another club
 
-    void ShowPage(Page page);
+    void ShowPage(const Page& page);
     void ShowTabsFor(Visitor visitor);
     void OpenOwnClub() { OpenClubPanel(); }
     void OpenTouchedClub(const std::string& clubId);
@@ -47,9 +51,6 @@ private:
     void FollowClubChange();
     void UpdateChatButton();
     std::vector<Ref<ClubDialog>> OpenedInstanceList() const; // the foremost last
-    template <class T> Ref<T> PageAs(Page page) const {
-        return _pages.at(static_cast<std::size_t>(page))->GetComponent<T>();
-    }
 
     Ref<IDialog> dialog;
     Ref<DialogManager> dialogManager;
@@ -60,8 +61,7 @@ private:
     FirstClubJoinRewardDisplayer* firstJoinReward = nullptr;
     Entrances* entrances = nullptr;
 
-    std::vector<Ref<SceneObject>> _pages, _selections; // in the order of Page
-    std::vector<Ref<Button>> _tabs;
+    Page searchPage, createPage, clubPage, clashPage;
     Ref<SceneObject> _leaderboardButton, _clubChatButton, _clubChatUnreadMessagesGo, _clashDisabledServerSideIndicator;
     Ref<Text> _clubChatOnlineMembersText;
 

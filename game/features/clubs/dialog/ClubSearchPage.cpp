@@ -228,7 +228,6 @@ void ClubSearchPage::Show(const Results& results) {
     _refreshGetSearchInProgess = false;
     _loadingPanel->FadeOut(0.25f);
     _emptyNotice->SetActive(results.empty());
-    const Ref<ClubSearchGetItem> original = _itemTemplate->GetComponent<ClubSearchGetItem>();
     int index = 0;
     for (const auto& result : results) {
         if (!result || !result->ClubInfo)
@@ -236,7 +235,7 @@ void ClubSearchPage::Show(const Results& results) {
         const ClubJoining::Club club = result->ClubInfo;
         const bool asked = OwnClub::HasAsked(*store, club->Id);
         const auto add = [&](Transform* parent) {
-            const Ref<ClubSearchGetItem> row = rows.Add(*container, original, parent);
+            const Ref<ClubSearchGetItem> row = rows.Add(*container, _itemTemplate, parent);
             row->Set(result, index, {this, [this, club] { _joining->JoinOrRequest(club); }},
                      {this, [this, club] { OnClubTouched.Raise(club->Id); }}, asked);
             return &row->GetRect();

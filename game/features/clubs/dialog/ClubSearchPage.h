@@ -6,6 +6,7 @@
 namespace kivo {
 
 class Button;
+class ClubSearchGetItem;
 class FadeInOut;
 
 // The list of clubs, by filters or by a part of the name. The club that the player has asked stays in sight at the
@@ -37,7 +38,7 @@ private:
     Ref<ClubJoining> _joining;
     Ref<InputField> _searchInputField;
     Ref<Button> _searchButton, _filterButton;
-    Ref<Component> _itemTemplate;
+    Ref<ClubSearchGetItem> _itemTemplate;
     Ref<RectTransform> _topClampParent, _bottomClampParent, trackedRow;
     Ref<FadeInOut> _loadingPanel;
     Ref<SceneObject> _emptyNotice;
