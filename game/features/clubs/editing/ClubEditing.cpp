@@ -55,20 +55,15 @@ void PaidClubForm::Send(Ask ask, int price, Judge refusal, std::function<bool()>
     });
     const auto call = ask();
     using Answer = typename decltype(call)::Answer;
-    const auto problem = std::make_shared<std::string_view>();
     const auto take = [=, purse = charges](const Answer& answer) {
-        *problem = refusal(answer);
-        if (price > 0 && problem->empty())
+        const std::string_view problem = refusal(answer);
+        if (price > 0 && problem.empty())
             purse->ConsumeCharges(price);
+        finish(problem);
     };
     const auto recall = [isDone] { return isDone() ? Shared<Answer>::New() : nullptr; };
-    const auto answered = [=] { finish(*problem); };
-    sent = mainServer->SendChange(call,
-                                  {.take = take,
-                                   .recall = recall,
-                                   .onComplete = answered,
-                                   .onFail = [finish] { finish(LocKey::UNKNOWN_ERROR); },
-                                   .onUnseen = answered});
+    const auto failed = [finish] { finish(LocKey::UNKNOWN_ERROR); };
+    sent = mainServer->SendChange(call, {.take = take, .recall = recall, .onFail = failed});
 }
 
 void ClubCreatePage::Describe(Fields& f) {

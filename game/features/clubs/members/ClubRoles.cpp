@@ -23,7 +23,7 @@ struct MemberActions {
     std::string userId;
     bool byMessage;
 
-    auto& Service() const { return *container->Get<MainServerConnection>()->ClubService; }
+    static auto& Service() { return *Scenes::Project().Get<MainServerConnection>()->ClubService; }
 
     template <class Answer> static void Judge(RpcCall<Answer> call, std::string what, Callback<bool> then = {}) {
         call.OnFailed([what] { LogUtil::LogError("{0} failed", what); }).OnComplete([what, then](const Answer& answer) {
@@ -40,7 +40,7 @@ struct MemberActions {
         Service()
             .RemovePlayerMessagesFromClubChat(request)
             .NotSettingTargetOnPurpose()
-            .OnComplete([chat = container->Get<ClubChatInvalidator>()] { chat->Invalidate(); })
+            .OnComplete([] { Scenes::Project().Get<ClubChatInvalidator>()->Invalidate(); })
             .OnFailed([] { LogUtil::LogError("RemovePlayerMessagesFromClubChat failed"); });
     }
 
@@ -50,17 +50,16 @@ struct MemberActions {
         Judge(Service().KickMember(request).NotSettingTargetOnPurpose(), "Kick", std::move(then));
     }
 
-    // The kick itself may rebuild the list that asked for it: what follows belongs to the program.
+    // The kick itself may rebuild the list that asked for it, and its scene may end: the rest needs neither.
     void KickAndBlock() const {
-        const MemberActions rest{&Scenes::Project(), nullptr, userId, byMessage};
-        Kick([rest](bool kicked) {
+        Kick([on = *this](bool kicked) {
             if (!kicked)
                 return;
             ClubWire::AddToBlacklistReq request;
-            request.UserId = rest.userId;
-            Judge(rest.Service().AddToBlacklist(request).NotSettingTargetOnPurpose(), "Block", [rest] {
-                if (rest.byMessage)
-                    rest.RemoveMessages();
+            request.UserId = on.userId;
+            Judge(Service().AddToBlacklist(request).NotSettingTargetOnPurpose(), "Block", [on] {
+                if (on.byMessage)
+                    on.RemoveMessages();
             });
         });
     }
