@@ -29,10 +29,10 @@ void ConversationPanelGetter::SetPauseMenuPanel(Ref<PauseMenuPanel> panel) {
 
 template <class Action> void ConversationPanelGetter::WithPanel(Action action) {
     if (friendsPanel)
-        return action(static_cast<MainMenuFriendsPanel&>(*friendsPanel));
+        return action(*friendsPanel);
     const GameController* game = pauseMenu && Scenes::Current() ? Scenes::Current()->TryGet<GameController>() : nullptr;
     if (game && game->GameStage != GameStage::DONE)
-        action(static_cast<PauseMenuPanel&>(*pauseMenu));
+        action(*pauseMenu);
 }
 
 void ConversationPanelGetter::Show() {

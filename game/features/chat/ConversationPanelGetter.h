@@ -28,7 +28,8 @@ private:
     template <class Action> void WithPanel(Action action);
 
     FriendsManager* friendsManager = nullptr;
-    Ref<Component> friendsPanel, pauseMenu;
+    Ref<MainMenuFriendsPanel> friendsPanel;
+    Ref<PauseMenuPanel> pauseMenu;
 };
 
 }

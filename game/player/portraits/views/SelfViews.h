@@ -38,7 +38,7 @@ private:
     AvatarPictureRenderManager* avatarPictureDisplay = nullptr;
 };
 
-// Name, level, picture and flag in the menu's top bar; a tap opens the own profile.
+// The name in the menu's top bar, and level, picture and flag where the template has them. A tap opens the own profile.
 class UserInfoUI : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
