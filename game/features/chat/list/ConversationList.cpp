@@ -43,12 +43,6 @@ void ConversationList::Start() {
     });
 }
 
-// Entries may have moved while it was hidden.
-void ConversationList::OnEnable() {
-    if (Count() > 0)
-        ForceRefreshView();
-}
-
 void ConversationList::Update() {
     if (!_getConversationInProgress && std::exchange(loadWanted, false))
         GetConversations();
@@ -81,8 +75,7 @@ void ConversationList::Rebuild(const std::vector<Shared<Conversation>>& conversa
     loadingPanel->SetActive(false);
     emptyListItem->SetActive(Count() == 0);
     _cleanFriendListItem->SetActive(isInMenu && Count() >= rowsWorthTidying);
-    if (IsActiveAndEnabled())
-        ForceRefreshView();
+    ForceRefreshView();
 }
 
 // The entry moves to where it belongs now.
@@ -102,8 +95,7 @@ bool ConversationList::Change(const std::function<bool(const ConversationEntry&)
         Insert(static_cast<int>(std::ranges::upper_bound(items, *entry, &ConversationEntry::ComesBefore, entryOf) -
                                 items.begin()),
                entry);
-        if (IsActiveAndEnabled())
-            ForceRefreshView();
+        ForceRefreshView();
     }
     for (const Ref<PooledRow>& row : Rows())
         if (static_cast<const ObjectPoolItemView<ConversationEntry>&>(*row).Data() == entry)

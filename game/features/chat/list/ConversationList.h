@@ -14,7 +14,6 @@ public:
     void Inject(Container& c) override;
     void Start() override;
     void Update() override;
-    void OnEnable() override;
 
     void RequestGetConversations() { loadWanted = true; }
     void SetCurrentConversation(const std::string& userId); // empty for none
