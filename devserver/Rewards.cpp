@@ -1,6 +1,6 @@
 #include "devserver/Rewards.h"
 
-#include "devserver/services/UserService.h"
+#include "devserver/accounts/UserService.h"
 
 namespace kivo::devserver {
 

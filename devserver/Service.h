@@ -3,11 +3,11 @@
 #include "protocol/records/shared/AuthenticateRes.h"
 #include "protocol/server/ServiceHandler.h"
 
-// How a service is added: one file in services/ with a class that answers the calls, and a line that offers it.
+// How a service is added: a class that answers the calls, in the folder where it belongs, and a line that offers it.
 //
 //     class Quests : public Service<DevServer::MainServer::QuestsServiceHandler> {
 //         void AddToLogin(AuthenticateRes& answer) override { answer.UserQuestsInfo = … }
-//         ClaimQuestRewardRes ClaimQuestReward(const ClaimQuestRewardReq& request) override {
+//         ClaimQuestRes ClaimQuest(const ClaimQuestReq& request) override {
 //             auto& quests = GetPlayer().Get<QuestState>(); // what this service keeps for the player
 //             …
 //         }

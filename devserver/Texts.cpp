@@ -13,4 +13,9 @@ bool IsLine(std::string_view text, std::size_t longest) {
     return IsText(text, longest) && text.find('\n') == text.npos && text.find_first_not_of(' ') != text.npos;
 }
 
+bool IsCountryCode(std::string_view text) {
+    return text == "??" ||
+        (text.size() == 2 && std::ranges::all_of(text, [](unsigned char c) { return std::isalpha(c); }));
+}
+
 }

@@ -7,5 +7,6 @@ namespace kivo::devserver {
 // without control characters, and has at most that many UTF-16 units, as the games count.
 bool IsText(std::string_view text, std::size_t longest);
 bool IsLine(std::string_view text, std::size_t longest); // also without line breaks, and with something to see
+bool IsCountryCode(std::string_view text);               // two letters, or "??" for none
 
 }

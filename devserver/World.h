@@ -56,7 +56,7 @@ struct Faults {
     double errorShare = 0;  // of the calls are answered with an error, 0 to 1
     bool stall = false;     // no message and no ping is answered any more
 
-    // What happens to single calls, by names like "QuestsService.ClaimQuestReward".
+    // What happens to single calls, by names like "QuestsService.ClaimQuest".
     // An error; the connection breaks before the call has its effect, or after; the answer comes when nobody waits for
     // it.
     enum class Mishap { Error, DropBefore, DropAfter, Late };
@@ -122,6 +122,7 @@ public:
     static std::string NewId();     // as a GUID is written
     static std::string NewSecret(); // admits whoever holds it; never write one to the log
     static std::int64_t UtcTicks(double secondsFromNow = 0);
+    static std::int64_t Today() { return UtcTicks() / ticksOfDay; } // the day's number; all days are those of UTC
     static std::int64_t EndOfCurrent(std::int64_t period) { return (UtcTicks() / period + 1) * period; } // in ticks
     static void UseCalendar(std::int64_t (*utcTicks)()); // tests: theirs; none for the machine's
 

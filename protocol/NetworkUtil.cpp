@@ -9,7 +9,9 @@ std::function<void(const std::exception&)> NetworkUtil::LogException = [](const 
 };
 
 Bytes NetworkUtil::SerializeThrift(const wire::Record& record) {
-    return ThriftUtils::Serialize(record, 256);
+    wire::CompactWriter writer;
+    writer.Write(record);
+    return writer.Finish();
 }
 
 void NetworkUtil::DeserializeThrift(ByteView bytes, wire::Record& record) {
@@ -24,12 +26,6 @@ bool NetworkUtil::TryDeserialize(ByteView bytes, wire::Record& record) {
         LogException(problem);
         return false;
     }
-}
-
-Bytes ThriftUtils::Serialize(const wire::Record& record, std::size_t initialCapacity) {
-    wire::CompactWriter writer(initialCapacity);
-    writer.Write(record);
-    return writer.Finish();
 }
 
 }

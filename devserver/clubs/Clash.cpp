@@ -2,9 +2,9 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/services/EventBroadcastService.h"
 #include "devserver/services/PersistentNotificationsService.h"
-#include "devserver/services/Rooms.h"
 #include "devserver/tables/Tables.h"
 #include "protocol/server/ClubClashService.h"
 
@@ -216,7 +216,7 @@ void CountWin(World&, const MatchReport& match) {
         service->PushClashBattleContribution(event);
 }
 
-const bool countsForTheClash = (Tables::AfterMatch().push_back(CountWin), true);
+const AfterMatch countsForTheClash(CountWin);
 
 const Page start("/debug/clash/start", "every club gets a rival now",
                  [](World& world, const HttpRequest&) { StartBattles(world, true); });

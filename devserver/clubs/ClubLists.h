@@ -1,6 +1,6 @@
 #pragma once
+#include "devserver/clubs/ClubChat.h"
 #include "devserver/clubs/Clubs.h"
-#include "devserver/services/ClubChat.h"
 
 namespace kivo::devserver {
 

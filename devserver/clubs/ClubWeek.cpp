@@ -34,7 +34,7 @@ void CountWinnings(World& world, const MatchReport& match) {
     member.monthCoins += match.request.bet;
 }
 
-const bool counts = (Tables::AfterMatch().push_back(CountWinnings), true);
+const AfterMatch clubsCount(CountWinnings);
 const Page endWeek("/debug/clubs/end-week", "ends the clubs' week",
                    [](World& world, const HttpRequest&) { CloseWeek(world); });
 
@@ -50,7 +50,7 @@ std::vector<Club*> ClubsByCoins(World& world, bool lastWeek) {
 }
 
 std::int64_t ClubWeekEnd() {
-    return (World::UtcTicks() / week + 1) * week;
+    return World::EndOfCurrent(week);
 }
 
 void CloseClubWeekIfOver(World& world) {

@@ -1,8 +1,8 @@
 #include "devserver/clubs/Clubs.h"
 
 #include "devserver/Client.h"
-#include "devserver/services/ClubChat.h"
-#include "devserver/services/FriendsService.h"
+#include "devserver/clubs/ClubChat.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 
 namespace kivo::devserver {

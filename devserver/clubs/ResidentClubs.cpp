@@ -1,7 +1,7 @@
 #include "devserver/Pages.h"
 #include "devserver/clubs/Clash.h"
-#include "devserver/services/ClubChat.h"
-#include "devserver/services/FriendsService.h"
+#include "devserver/clubs/ClubChat.h"
+#include "devserver/friends/FriendsService.h"
 
 // The clubs that are there before any player comes, and what residents do about clubs.
 namespace kivo::devserver {

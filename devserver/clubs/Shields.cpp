@@ -1,5 +1,5 @@
-#include "devserver/Products.h"
 #include "devserver/clubs/Clubs.h"
+#include "devserver/store/Products.h"
 
 namespace kivo::devserver {
 

@@ -3,8 +3,8 @@
 #include "devserver/Pages.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/events/WonGames.h"
-#include "devserver/services/GameEventsService.h"
 
 namespace kivo::devserver {
 
@@ -61,7 +61,7 @@ CollectedItems& CollectedBy(Player& player, GameEventId kind) {
     CollectedItems& mine = player.Get<CollectedInEvents>().byKind[kind];
     if (const auto event = RunningEvent(player.world, kind); event && event->Guid != mine.event)
         mine = {.event = event->Guid};
-    if (std::exchange(mine.day, DayNumber()) != mine.day)
+    if (std::exchange(mine.day, World::Today()) != mine.day)
         mine.today = 0;
     return mine;
 }

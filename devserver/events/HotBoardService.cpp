@@ -2,10 +2,10 @@
 
 #include "devserver/Residents.h"
 #include "devserver/Service.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/events/WonGames.h"
 #include "devserver/services/EventBroadcastService.h"
-#include "devserver/services/GameEventsService.h"
-#include "devserver/services/UserService.h"
 
 namespace kivo::devserver {
 
@@ -26,12 +26,11 @@ struct HotRun {
 
 // A board lasts a day.
 std::int64_t EndOfBoard(World& world) {
-    constexpr std::int64_t day = 24LL * 3600 * 10'000'000;
     const Shared<GameEvent> event = RunningEvent(world, GameEventId::HOT_BOARD);
     if (!event)
         return 0;
-    const std::int64_t boardsBefore = (World::UtcTicks() - event->StartTimestampUTC) / day;
-    return std::min<std::int64_t>(event->EndTimestampUTC, event->StartTimestampUTC + (boardsBefore + 1) * day);
+    const std::int64_t boardsBefore = (World::UtcTicks() - event->StartTimestampUTC) / ticksOfDay;
+    return std::min<std::int64_t>(event->EndTimestampUTC, event->StartTimestampUTC + (boardsBefore + 1) * ticksOfDay);
 }
 
 HotRun& RunOf(Player& player) {

@@ -2,13 +2,13 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
-#include "devserver/Products.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/collections/Charges.h"
+#include "devserver/collections/Items.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/events/WonGames.h"
-#include "devserver/services/GameEventsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
-#include "devserver/services/UserService.h"
-#include "devserver/services/collections/Charges.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/store/Products.h"
 
 namespace kivo::devserver {
 
@@ -45,7 +45,7 @@ KeyRing& KeyRingOf(Player& player) {
     auto& ring = player.Get<KeyRing>();
     if (const auto event = RunningEvent(player.world, GameEventId::ADVENT_CALENDAR); event && event->Guid != ring.event)
         ring = {.event = event->Guid, .delivery = ring.delivery};
-    if (std::exchange(ring.day, DayNumber()) != ring.day)
+    if (std::exchange(ring.day, World::Today()) != ring.day)
         ring.keysToday = 0;
     return ring;
 }

@@ -1,8 +1,8 @@
 #include "protocol/server/LeaderboardGameEventService.h"
 
 #include "devserver/Service.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/events/WonGames.h"
-#include "devserver/services/GameEventsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 
 namespace kivo::devserver {

@@ -2,10 +2,10 @@
 
 #include "devserver/Residents.h"
 #include "devserver/Service.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/events/WonGames.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/services/EventBroadcastService.h"
-#include "devserver/services/GameEventsService.h"
-#include "devserver/services/Rooms.h"
 
 namespace kivo::devserver {
 

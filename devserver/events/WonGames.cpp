@@ -16,16 +16,12 @@ void TellOfWin(World&, const MatchReport& report) {
             listener(*winner, report.request);
 }
 
-[[maybe_unused]] const bool hearsOfWins = (Tables::AfterMatch().push_back(TellOfWin), true);
+const AfterMatch hearsOfWins(TellOfWin);
 
 }
 
 WhenMatchIsWon::WhenMatchIsWon(void (*action)(Player&, const MatchRequest&)) {
     WinListeners().push_back(action);
-}
-
-std::int64_t DayNumber() {
-    return World::UtcTicks() / (24LL * 3600 * 10'000'000);
 }
 
 }

@@ -10,6 +10,4 @@ struct WhenMatchIsWon {
     explicit WhenMatchIsWon(void (*action)(Player& winner, const MatchRequest&));
 };
 
-std::int64_t DayNumber(); // in UTC
-
 }

@@ -2,10 +2,10 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/collections/Charges.h"
 #include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/rewards/RewardGames.h"
-#include "devserver/services/UserService.h"
-#include "devserver/services/collections/Charges.h"
 
 namespace kivo::devserver {
 

@@ -2,8 +2,8 @@
 
 #include "devserver/Client.h"
 #include "devserver/Rewards.h"
+#include "devserver/accounts/UserService.h"
 #include "devserver/rewards/RewardGames.h"
-#include "devserver/services/UserService.h"
 
 namespace kivo::devserver {
 

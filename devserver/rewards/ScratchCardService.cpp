@@ -2,9 +2,9 @@
 
 #include "devserver/Client.h"
 #include "devserver/Rewards.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/rewards/RewardGames.h"
-#include "devserver/services/GameEventsService.h"
-#include "devserver/services/UserService.h"
 
 namespace kivo::devserver {
 

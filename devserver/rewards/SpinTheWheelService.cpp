@@ -1,12 +1,12 @@
 #include "protocol/server/SpinTheWheelService.h"
 
 #include "devserver/Pages.h"
-#include "devserver/Products.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/rewards/RewardGames.h"
-#include "devserver/services/GameEventsService.h"
-#include "devserver/services/UserService.h"
+#include "devserver/store/Products.h"
 
 namespace kivo::devserver {
 

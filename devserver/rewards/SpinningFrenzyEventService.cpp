@@ -1,10 +1,10 @@
 #include "protocol/server/SpinningFrenzyEventService.h"
 
 #include "devserver/Service.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/collections/Items.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/rewards/RewardGames.h"
-#include "devserver/services/GameEventsService.h"
-#include "devserver/services/UserService.h"
-#include "devserver/services/collections/Items.h"
 
 namespace kivo::devserver {
 

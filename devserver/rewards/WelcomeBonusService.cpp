@@ -2,10 +2,10 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
-#include "devserver/services/UserService.h"
-#include "devserver/services/collections/Charges.h"
-#include "devserver/services/collections/Giftboxes.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/collections/Charges.h"
+#include "devserver/collections/Giftboxes.h"
+#include "devserver/collections/Items.h"
 
 namespace kivo::devserver {
 

@@ -2,14 +2,14 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
-#include "devserver/Products.h"
 #include "devserver/Residents.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
+#include "devserver/collections/Catalogue.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/services/EventBroadcastService.h"
-#include "devserver/services/GameEventsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
-#include "devserver/services/collections/Catalogue.h"
+#include "devserver/store/Products.h"
 #include "protocol/server/BattlePassService.h"
 
 // One season after the other, of four weeks each. The final level needs no points: whoever reaches it has completed it.

@@ -1,8 +1,8 @@
 #include "protocol/server/DebugService.h"
 
 #include "devserver/Client.h"
+#include "devserver/accounts/UserService.h"
 #include "devserver/rewards/HourlyBonusService.h"
-#include "devserver/services/UserService.h"
 
 namespace kivo::devserver {
 
@@ -26,11 +26,8 @@ class Debug : public Service<DevServer::MainServer::DebugServiceHandler> {
     }
     AddLevelRes DEBUG_AddLevel(const AddLevelReq& request) override {
         CheckRange(request.LevelChangeAmount, -highestTestersLevel, highestTestersLevel);
-        Player& player = GetPlayer();
-        player.xp.CurrentLevel = std::max(1, +request.LevelChangeAmount);
-        player.xp.CurrentXP = 0;
-        player.xp.XPNeededToLevelUp = 50 * player.xp.CurrentLevel;
-        EarnXp(player, 0);
+        GetPlayer().SetLevel(std::max(1, +request.LevelChangeAmount));
+        EarnXp(GetPlayer(), 0); // tells the game
         return {};
     }
     SetHourlyBonusRes DEBUG_SetHourlyBonus(const SetHourlyBonusReq& request) override {

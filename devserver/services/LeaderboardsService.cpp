@@ -2,8 +2,8 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
-#include "devserver/services/AuthService.h"
-#include "devserver/services/FriendsService.h"
+#include "devserver/accounts/AuthService.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "devserver/tables/Tables.h"
 #include "protocol/server/LeaderboardsService.h"
@@ -135,7 +135,7 @@ void CountWinnings(World& world, const MatchReport& report) {
         AddToLeaderboard(*winner, board, 2 * report.request.bet);
 }
 
-[[maybe_unused]] const bool countsWinnings = (Tables::AfterMatch().push_back(CountWinnings), true);
+const AfterMatch countsWinnings(CountWinnings);
 
 class PlayerLeaderboards : public Service<DevServer::MainServer::LeaderboardsServiceHandler> {
     // Whoever asks is on the board, if only at its end.

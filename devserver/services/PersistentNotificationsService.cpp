@@ -2,7 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/Rewards.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
 #include "protocol/NetworkUtil.h"
 #include "protocol/server/PersistentNotificationsService.h"
 

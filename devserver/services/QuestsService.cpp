@@ -5,8 +5,8 @@
 #include "devserver/Residents.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
+#include "devserver/accounts/UserService.h"
 #include "devserver/services/EventBroadcastService.h"
-#include "devserver/services/UserService.h"
 #include "protocol/server/QuestsService.h"
 #include "protocol/server/WeeklyQuestsProgressionService.h"
 
@@ -79,7 +79,7 @@ Shared<Quest> Draw(Player& player, int slot, const Shared<Quest>& replaced = nul
 bool TurnPage(Player& player) {
     QuestBook& book = player.Get<QuestBook>();
     const QuestCalendar& calendar = player.world.Get<QuestCalendar>();
-    const std::int64_t today = World::UtcTicks() / ticksOfDay;
+    const std::int64_t today = World::Today();
     if (const std::int64_t week = today / 7 + calendar.weeksEnded; std::exchange(book.week, week) != week)
         book.weeklyPoints = 0;
     if (const std::int64_t day = today + calendar.daysEnded; std::exchange(book.day, day) == day)

@@ -1,8 +1,8 @@
 // What the store gives away: the reward of the period, coins for an advert, gift codes.
 #include "devserver/Service.h"
 #include "devserver/World.h"
-#include "devserver/services/UserService.h"
-#include "devserver/services/collections/Charges.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/collections/Charges.h"
 #include "protocol/server/CoinPromoCodesService.h"
 #include "protocol/server/FreeCoinsService.h"
 #include "protocol/server/FreeRewardsService.h"
@@ -34,7 +34,7 @@ class FreeRewards : public Service<DevServer::MainServer::FreeRewardsServiceHand
         static constexpr std::pair<std::int64_t, int> inTurn[] = {{300, 2}, {500, 3}, {400, 5}}; // coins, charges
         freeRewards::FreeRewardsInfo info;
         info.CanClaim = GetPlayer().Get<FreeCoinsTaken>().claimedPeriod != Period();
-        info.ResetTimeUTCTicks = (Period() + 1) * freeRewardPeriod;
+        info.ResetTimeUTCTicks = World::EndOfCurrent(freeRewardPeriod);
         std::tie(info.CurrentCoins, info.CurrentCharges) = inTurn[Period() % 3];
         std::tie(info.NextCoins, info.NextCharges) = inTurn[(Period() + 1) % 3];
         info.NextWatchRewardedAdCoins = coinsForAnAdvert;

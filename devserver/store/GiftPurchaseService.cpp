@@ -1,12 +1,12 @@
 #include "protocol/server/GiftPurchaseService.h"
 
-#include "devserver/Products.h"
 #include "devserver/Service.h"
 #include "devserver/Texts.h"
-#include "devserver/services/AuthService.h"
-#include "devserver/services/FriendsService.h"
+#include "devserver/accounts/AuthService.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "devserver/store/Declarations.h"
+#include "devserver/store/Products.h"
 
 namespace kivo::devserver {
 

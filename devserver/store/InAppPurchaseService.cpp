@@ -1,15 +1,15 @@
 #include "protocol/server/InAppPurchaseService.h"
 
-#include "devserver/Products.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/collections/Items.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/services/PersistentNotificationsService.h"
-#include "devserver/services/Rooms.h"
-#include "devserver/services/UserService.h"
-#include "devserver/services/collections/Items.h"
 #include "devserver/store/Declarations.h"
 #include "devserver/store/Offers.h"
 #include "devserver/store/PersonalizedOffers.h"
+#include "devserver/store/Products.h"
 #include "engine/core/Base64.h"
 
 #include <nlohmann/json.hpp>

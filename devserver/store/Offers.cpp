@@ -1,7 +1,7 @@
 #include "devserver/store/Offers.h"
 
 #include "devserver/Pages.h"
-#include "devserver/services/GameEventsService.h"
+#include "devserver/events/GameEventsService.h"
 
 #include <cstdlib>
 #include <filesystem>

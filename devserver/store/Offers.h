@@ -1,5 +1,5 @@
 #pragma once
-#include "devserver/Products.h"
+#include "devserver/store/Products.h"
 #include "protocol/records/shared/PricingSegment.h"
 
 namespace kivo::devserver {

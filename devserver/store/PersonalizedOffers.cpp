@@ -1,8 +1,8 @@
 #include "devserver/store/PersonalizedOffers.h"
 
 #include "devserver/clubs/Clubs.h"
+#include "devserver/collections/Items.h"
 #include "devserver/rewards/RewardGames.h"
-#include "devserver/services/collections/Items.h"
 #include "devserver/store/PiggyBankService.h"
 
 namespace kivo::devserver {

@@ -1,5 +1,5 @@
 #pragma once
-#include "devserver/Products.h"
+#include "devserver/store/Products.h"
 
 // The game says what a personalized product holds, and names no price until the receipt comes.
 

@@ -1,10 +1,10 @@
 #include "protocol/server/PiggyBankService.h"
 
 #include "devserver/Client.h"
-#include "devserver/Products.h"
-#include "devserver/services/GameEventsService.h"
-#include "devserver/services/UserService.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/store/PiggyBankService.h"
+#include "devserver/store/Products.h"
 #include "devserver/tables/Tables.h"
 #include "protocol/server/PiggySecretPrizeEventService.h"
 
@@ -94,12 +94,11 @@ const Seller piggySeller([](Sale& sale) {
         sale.player.Get<PiggySavings>().lastPaid = sale.declared.Coins;
 });
 
-const bool matchesFillPiggies = (Tables::AfterMatch().push_back([](World&, const MatchReport& report) {
+const AfterMatch matchesFillPiggies([](World&, const MatchReport& report) {
     for (const int seat : {0, 1})
         if (Player* player = report.request.players[seat])
             FillPiggy(*player, PiggyShare(report.request.bet, seat == report.winner));
-}),
-                                 true);
+});
 
 }
 

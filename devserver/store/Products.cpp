@@ -1,4 +1,4 @@
-#include "devserver/Products.h"
+#include "devserver/store/Products.h"
 
 namespace kivo::devserver {
 

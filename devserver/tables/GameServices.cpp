@@ -1,6 +1,6 @@
 // What a game server answers: taking a seat, the moves, and the chat at the table.
 #include "devserver/Client.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
 #include "devserver/tables/Tables.h"
 
 #include <charconv>

@@ -51,14 +51,6 @@ Shared<NextRoundStartInfo> StartsIn(double seconds) {
 
 }
 
-Timing Timing::FasterBy(double factor) const {
-    Timing faster = *this;
-    for (double* time : {&faster.turn, &faster.reserve, &faster.firstRound, &faster.dealShown, &faster.moveShown,
-                         &faster.nextRound, &faster.afterDraw, &faster.thinking, &faster.waitForPlayers})
-        *time /= factor;
-    return faster;
-}
-
 Table::Table(Schedule& schedule, Setup newSetup)
     : schedule(schedule)
     , setup(std::move(newSetup))

@@ -1,6 +1,6 @@
 #include "devserver/tables/Tables.h"
 
-#include "devserver/services/UserService.h"
+#include "devserver/accounts/UserService.h"
 #include "devserver/store/PiggyBankService.h"
 
 namespace kivo::devserver {
@@ -56,19 +56,19 @@ Table::Earnings PayOut(World& world, const MatchReport& report) {
                 EarnXp(*player, earned.XpEarnings);
         }
     }
-    for (const auto tell : Tables::AfterMatch())
+    for (const auto tell : AfterMatch::All())
         tell(world, report);
     return earnings;
 }
 
 }
 
-std::vector<void (*)(World&, const MatchReport&)>& Tables::AfterMatch() {
+std::vector<void (*)(World&, const MatchReport&)>& AfterMatch::All() {
     static std::vector<void (*)(World&, const MatchReport&)> all;
     return all;
 }
 
-std::vector<void (*)(Player&)>& Tables::OnTurningAway() {
+std::vector<void (*)(Player&)>& WhenTurningAway::All() {
     static std::vector<void (*)(Player&)> all;
     return all;
 }
@@ -86,7 +86,7 @@ void TurnAway(Player& player) {
         return;
     if (Table* table = TableOf(player))
         table->Leave(table->GetSetup().seats[1].userId == player.Id(), DataGameServer::LeaveGameReason::RESIGN);
-    for (const auto tell : Tables::OnTurningAway())
+    for (const auto tell : WhenTurningAway::All())
         tell(player);
 }
 

@@ -31,11 +31,18 @@ struct MatchReport {
 struct Tables {
     std::unordered_map<std::string, std::shared_ptr<Table>> open;
     std::vector<MatchReport> finished; // the newest hundred
+};
 
-    // Called after each match: tournaments, arenas and whoever else counts wins.
-    static std::vector<void (*)(World&, const MatchReport&)>& AfterMatch();
-    // Called when a player turns to another match: whatever else they waited for is over.
-    static std::vector<void (*)(Player&)>& OnTurningAway();
+// Hears how each match has ended:  const AfterMatch arenaCounts(CountForArena);
+struct AfterMatch {
+    explicit AfterMatch(void (*tell)(World&, const MatchReport&)) { All().push_back(tell); }
+    static std::vector<void (*)(World&, const MatchReport&)>& All();
+};
+
+// Hears of every player who turns to another match: whatever else they waited for is over.
+struct WhenTurningAway {
+    explicit WhenTurningAway(void (*tell)(Player&)) { All().push_back(tell); }
+    static std::vector<void (*)(Player&)>& All();
 };
 
 // The table of the match that a player is in, if there is one.

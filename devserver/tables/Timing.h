@@ -1,4 +1,5 @@
 #pragma once
+#include <initializer_list>
 
 namespace kivo::devserver {
 
@@ -16,7 +17,13 @@ struct Timing {
     double thinking = 2; // of a computer player, on the average
     double waitForPlayers = 60;
 
-    Timing FasterBy(double factor) const;
+    Timing FasterBy(double factor) const {
+        Timing faster = *this;
+        for (double* time : {&faster.turn, &faster.reserve, &faster.firstRound, &faster.dealShown, &faster.moveShown,
+                             &faster.nextRound, &faster.afterDraw, &faster.thinking, &faster.waitForPlayers})
+            *time /= factor;
+        return faster;
+    }
 };
 
 }

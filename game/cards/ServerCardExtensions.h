@@ -1,6 +1,7 @@
 #pragma once
 #include "game/cards/Card.h"
 
+#include <optional>
 #include <stdexcept>
 #include <string>
 
@@ -49,6 +50,11 @@ template <class NetworkCard> NetworkCard ToServerCard(const Card& card) {
 template <class NetworkCard> Card ToClientCard(const NetworkCard& received) {
     const Wire::SuitOf<NetworkCard> suit = received.Suit;
     return {ToClientSuit(suit), received.No, received.UID};
+}
+
+// A message may name a card, or none.
+template <class Reference> std::optional<Card> CardOrNone(const Reference& received) {
+    return received ? std::optional(ToClientCard(*received)) : std::nullopt;
 }
 
 } // namespace kivo

@@ -1,7 +1,6 @@
 #include "game/net/ConnectionServices.h"
 
 #include "engine/core/Time.h"
-#include "game/foundation/logging/CrashReport.h"
 
 #include "protocol/clients/ActivatableCollectablesService.h"
 #include "protocol/clients/ArenaService.h"
@@ -72,7 +71,6 @@ ConnectionServices::ConnectionServices()
           KIVO_MAIN_SERVICES(SERVICE)
 #undef SERVICE
 {
-    RpcCallManager::CrashReportLine = [](const std::string& line) { CrashReport::Log(line); };
 }
 
 ConnectionServices::~ConnectionServices() = default;

@@ -3,29 +3,63 @@
 #include "game/net/rpc/RpcCallManager.h"
 
 // The services of the main server, in the order in which their clients are made.
-#define KIVO_MAIN_SERVICES(SERVICE)                                                                                    \
-    SERVICE(MatchmakingService)                                                                                        \
-    SERVICE(AuthService)                                                                                               \
-    SERVICE(AuthFacebookService) SERVICE(AuthEmailService) SERVICE(AuthGoogleGamesService)                             \
-        SERVICE(AuthGeneratedTicketService) SERVICE(AuthAppleSignInService) SERVICE(UserService)                       \
-            SERVICE(FriendsService) SERVICE(PrivateChatService) SERVICE(RematchService) SERVICE(LeaderboardsService)   \
-                SERVICE(CoinPromoCodesService) SERVICE(RankedTournamentService) SERVICE(ArenaService) SERVICE(         \
-                    PersistentNotificationsService) SERVICE(CustomCodeGameService) SERVICE(HourlyBonusService)         \
-                    SERVICE(DataStorageService) SERVICE(FriendsGameService) SERVICE(InAppPurchaseService) SERVICE(     \
-                        QuestsService) SERVICE(WeeklyQuestsProgressionService) SERVICE(EventBroadcastService)          \
-                        SERVICE(GameEventsService) SERVICE(FreeCoinsService) SERVICE(UserStateSharingService) SERVICE( \
-                            PiggyBankService) SERVICE(FriendInvitationService) SERVICE(CollectForRewardsEventService)  \
-                            SERVICE(SystemService) SERVICE(ChargesService) SERVICE(GiftboxesService)                   \
-                                SERVICE(DebugService) SERVICE(GiftPurchaseService) SERVICE(FreeRewardsService)         \
-                                    SERVICE(LeaderboardGameEventService) SERVICE(SpinningFrenzyEventService) SERVICE(  \
-                                        KeyGameEventService) SERVICE(ScratchCardService) SERVICE(DataUploadService)    \
-                                        SERVICE(PiggySecretPrizeEventService) SERVICE(SpinTheWheelService)             \
-                                            SERVICE(BattlePassService) SERVICE(ClubService) SERVICE(HotBoardService)   \
-                                                SERVICE(CollectablesService) SERVICE(ActivatableCollectablesService)   \
-                                                    SERVICE(BoardsForWinsService) SERVICE(SetsService)                 \
-                                                        SERVICE(LuckyBoxService) SERVICE(WelcomeBonusService)          \
-                                                            SERVICE(ClubClashService)                                  \
-                                                                SERVICE(NonStandardGameModeService)
+// clang-format off
+#define KIVO_MAIN_SERVICES(SERVICE) \
+    SERVICE(MatchmakingService) \
+    SERVICE(AuthService) \
+    SERVICE(AuthFacebookService) \
+    SERVICE(AuthEmailService) \
+    SERVICE(AuthGoogleGamesService) \
+    SERVICE(AuthGeneratedTicketService) \
+    SERVICE(AuthAppleSignInService) \
+    SERVICE(UserService) \
+    SERVICE(FriendsService) \
+    SERVICE(PrivateChatService) \
+    SERVICE(RematchService) \
+    SERVICE(LeaderboardsService) \
+    SERVICE(CoinPromoCodesService) \
+    SERVICE(RankedTournamentService) \
+    SERVICE(ArenaService) \
+    SERVICE(PersistentNotificationsService) \
+    SERVICE(CustomCodeGameService) \
+    SERVICE(HourlyBonusService) \
+    SERVICE(DataStorageService) \
+    SERVICE(FriendsGameService) \
+    SERVICE(InAppPurchaseService) \
+    SERVICE(QuestsService) \
+    SERVICE(WeeklyQuestsProgressionService) \
+    SERVICE(EventBroadcastService) \
+    SERVICE(GameEventsService) \
+    SERVICE(FreeCoinsService) \
+    SERVICE(UserStateSharingService) \
+    SERVICE(PiggyBankService) \
+    SERVICE(FriendInvitationService) \
+    SERVICE(CollectForRewardsEventService) \
+    SERVICE(SystemService) \
+    SERVICE(ChargesService) \
+    SERVICE(GiftboxesService) \
+    SERVICE(DebugService) \
+    SERVICE(GiftPurchaseService) \
+    SERVICE(FreeRewardsService) \
+    SERVICE(LeaderboardGameEventService) \
+    SERVICE(SpinningFrenzyEventService) \
+    SERVICE(KeyGameEventService) \
+    SERVICE(ScratchCardService) \
+    SERVICE(DataUploadService) \
+    SERVICE(PiggySecretPrizeEventService) \
+    SERVICE(SpinTheWheelService) \
+    SERVICE(BattlePassService) \
+    SERVICE(ClubService) \
+    SERVICE(HotBoardService) \
+    SERVICE(CollectablesService) \
+    SERVICE(ActivatableCollectablesService) \
+    SERVICE(BoardsForWinsService) \
+    SERVICE(SetsService) \
+    SERVICE(LuckyBoxService) \
+    SERVICE(WelcomeBonusService) \
+    SERVICE(ClubClashService) \
+    SERVICE(NonStandardGameModeService)
+// clang-format on
 
 namespace NetworkClient::MainServer {
 #define SERVICE(Name) class IService##Name;

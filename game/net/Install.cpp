@@ -1,5 +1,6 @@
 #include "game/net/Install.h"
 
+#include "game/foundation/logging/CrashReport.h"
 #include "game/net/EventBroadcastSubscriber.h"
 #include "game/net/GameServerConnection.h"
 #include "game/net/NetworkGameData.h"
@@ -8,6 +9,8 @@
 namespace kivo {
 
 void InstallConnections(Container& project) {
+    NetworkUtil::LogException = [](const std::exception& problem) { Log::Exception(problem); };
+    RpcCallManager::CrashReportLine = [](const std::string& line) { CrashReport::Log(line); };
     project.Bind<KivoRpcSocketConnectionFactory>().Eager();
     project.Bind<EventBroadcastSubscriber>();
     project.Bind<MainServerConnection>().OnNewObject().Eager();

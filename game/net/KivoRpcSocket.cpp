@@ -36,7 +36,7 @@ void WebSocketPingPongHandler::BeforeLongLoad() {
 
 void KivoRpcSocketConnectionHttp::Connect(const std::string& url) {
     const bool isGivenUp = websocket != nullptr;
-    Dispose();
+    DropSocket();
     if (isGivenUp)
         callManager.SetWriter(nullptr); // what was sent over the old connection will never be answered
 
@@ -60,6 +60,11 @@ void KivoRpcSocketConnectionHttp::Connect(const std::string& url) {
 }
 
 void KivoRpcSocketConnectionHttp::Dispose() {
+    DropSocket();
+    state = KivoRpcSocketState::DISCONNECTED;
+}
+
+void KivoRpcSocketConnectionHttp::DropSocket() {
     pingSender.reset();
     websocket.reset(); // which detaches and closes it
 }

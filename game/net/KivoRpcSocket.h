@@ -69,6 +69,7 @@ public:
 
 private:
     void SendPing() override;
+    void DropSocket();
     void SetState(KivoRpcSocketState newState);
     void HandleOpen();
     void HandleClosed(int code, const std::string& reason);

@@ -17,16 +17,16 @@ void OpenChange::TellFailure() {
 }
 
 void OpenChange::Failed() {
-    const bool canBeTold = call->Answer == RpcAnswer::LOST && recall;
+    const bool canBeTold = call->IsInDoubt() && recall;
     if (canBeTold && isInLogin)
         return; // soon, unless the time runs out first
-    if (!canBeTold && call->Answer != RpcAnswer::AWAITED)
+    if (!canBeTold && !call->IsAwaited())
         Close();
     TellFailure();
 }
 
 void OpenChange::Settle() {
-    if (!isOpen || call->Answer == RpcAnswer::NOT_DUE)
+    if (!isOpen || !(call->IsAwaited() || call->IsInDoubt()))
         return;
     bool isDone = false;
     const auto ask = recall;
@@ -36,10 +36,10 @@ void OpenChange::Settle() {
         TellFailure();
     }
     if (isDone || !isKnown)
-        call->Cancelled = true; // neither sent again nor answered twice
-    else if (call->Answer == RpcAnswer::LOST) {
-        call->Answer = RpcAnswer::NOT_DUE;
-        if (!call->IsDone)
+        call->Cancel(); // neither sent again nor answered twice
+    else if (call->IsInDoubt()) {
+        call->EndDoubt();
+        if (!call->IsDone())
             return; // it is sent again
         Close();
         TellFailure();
@@ -61,7 +61,7 @@ void ServerChanges::Settle() {
 void ServerChanges::Abandon() {
     for (const auto& change : std::exchange(all, {}))
         if (change->isOpen) {
-            change->call->Cancelled = true;
+            change->call->Cancel();
             change->Close();
             change->TellFailure();
         }
@@ -75,7 +75,7 @@ bool ServerChanges::Update(double deltaTime) {
         const double overdue = change->age - change->call->TimeoutSeconds;
         if (overdue > 0)
             change->TellFailure();
-        isAnswered = isAnswered && (overdue < patience || change->call->Answer != RpcAnswer::AWAITED);
+        isAnswered = isAnswered && (overdue < patience || !change->call->IsAwaited());
     }
     std::erase_if(all, [](const auto& change) { return !change->isOpen; });
     return isAnswered;

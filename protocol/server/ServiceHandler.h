@@ -29,7 +29,6 @@ class ServerSession;
 class ServiceHandler {
 public:
     virtual ~ServiceHandler() = default;
-    const wire::ServiceInfo& Service() const { return service; }
 
 protected:
     explicit ServiceHandler(const wire::ServiceInfo& service)

@@ -61,7 +61,6 @@ public:
     // Plain bytes between records.
     void Append(ByteView bytes);
 
-    ByteView View() const { return {buffer.data(), used}; }
     Bytes Finish() {
         buffer.resize(used);
         used = 0;

@@ -4,10 +4,13 @@
 
 #include <charconv>
 #include <cmath>
+#include <nlohmann/json.hpp>
 
 namespace kivo::wire {
 
 namespace {
+
+using Json = nlohmann::ordered_json; // maps keep their order
 
 const char* const typeNames[] = {"tf", "i8", "i16", "i32", "i64", "dbl", "str", "str", "i32", "rec", "lst", "map"};
 
@@ -149,158 +152,58 @@ private:
 
 class JsonReader {
 public:
-    explicit JsonReader(std::string_view text)
-        : rest(text) {}
-
-    void Read(Record& record) {
-        const Level level(depth);
-        const RecordInfo& info = record.GetSchema();
-        auto* const base = reinterpret_cast<std::uint8_t*>(&record);
-        Object([&](const std::string& key) {
-            const std::int64_t id = Number<std::int64_t>(key);
-            const auto field =
-                std::find_if(info.fields.begin(), info.fields.end(), [id](const FieldInfo& f) { return f.id == id; });
-            Object([&](const std::string& type) {
-                if (field == info.fields.end() || type != NameOf(field->type.kind))
-                    return Skip();
-                bool* const flags = reinterpret_cast<bool*>(base + field->flags);
-                flags[0] = true;
-                if (IsHeld(field->type.kind))
-                    flags[1] = true;
-                ReadValue(field->type, base + field->value);
-            });
-        });
+    // Takes each field as soon as it has ended: a fault in the text costs only what follows it.
+    void Read(std::string_view text, Record& record) {
+        using Event = Json::parse_event_t;
+        std::string id;
+        const auto take = [&](int level, Event event, Json& parsed) {
+            if (level == 1 && event == Event::key)
+                id = parsed.get<std::string>();
+            else if (level == 1 && event == Event::object_end)
+                ReadField(record, id, parsed);
+            return true;
+        };
+        try {
+            if (!Json::parse(text, take).is_object())
+                Fail();
+        } catch (const Json::exception&) { // whose words would quote the text
+            Fail();
+        }
     }
 
 private:
-    [[noreturn]] void Fail() const { throw ProtocolError("Not the JSON text of a record"); }
+    [[noreturn]] static void Fail() { throw ProtocolError("Not the JSON text of a record"); }
 
-    char Peek() {
-        while (!rest.empty() && (rest[0] == ' ' || rest[0] == '\n' || rest[0] == '\r' || rest[0] == '\t'))
-            rest.remove_prefix(1);
-        return rest.empty() ? '\0' : rest[0];
-    }
-    bool Accept(char c) {
-        if (Peek() != c)
-            return false;
-        rest.remove_prefix(1);
-        return true;
-    }
-    void Expect(char c) {
-        if (!Accept(c))
-            Fail();
-    }
-
-    template <class Member> void Object(Member member) {
-        Expect('{');
-        if (Accept('}'))
+    // {"i32":9}; a value of another type than the field's is skipped.
+    void ReadField(Record& owner, const std::string& id, const Json& typed) {
+        const auto& fields = owner.GetSchema().fields;
+        const auto field = std::ranges::find(fields, Number<std::int64_t>(id), &FieldInfo::id);
+        const auto value = field == fields.end() ? typed.end() : typed.find(NameOf(field->type.kind));
+        if (value == typed.end())
             return;
-        do {
-            const std::string key = Text();
-            Expect(':');
-            member(key);
-        } while (Accept(','));
-        Expect('}');
+        auto* const base = reinterpret_cast<std::uint8_t*>(&owner);
+        bool* const flags = reinterpret_cast<bool*>(base + field->flags);
+        flags[0] = true;
+        if (IsHeld(field->type.kind))
+            flags[1] = true;
+        ReadValue(field->type, *value, base + field->value);
     }
 
-    // A number, with or without quotes: keys of maps have them.
-    std::string Word() {
-        if (Peek() == '"')
-            return Text();
-        const std::size_t length = std::min(rest.find_first_of(",:]} \t\r\n"), rest.size());
-        const std::string word(rest.substr(0, length));
-        rest.remove_prefix(length);
-        return word;
-    }
-
-    template <class T> T Number(const std::string& word) const {
+    // Keys of maps stand in quotes, and so does "NaN".
+    template <class T> static T Number(const Json& json) {
+        const std::string word = json.is_string() ? json.get<std::string>() : json.dump();
         T number{};
         const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
         if (error != std::errc() || end != word.data() + word.size())
             Fail();
         return number;
     }
-    template <class T> T Number() { return Number<T>(Word()); }
 
-    double Double() {
-        const std::string word = Word();
-        if (word == "NaN")
-            return NAN;
-        if (word == "Infinity")
-            return INFINITY;
-        if (word == "-Infinity")
-            return -INFINITY;
-        return Number<double>(word);
-    }
-
-    unsigned Hex() {
-        if (rest.size() < 4)
-            Fail();
-        unsigned code = 0;
-        const auto [end, error] = std::from_chars(rest.data(), rest.data() + 4, code, 16);
-        if (error != std::errc() || end != rest.data() + 4)
-            Fail();
-        rest.remove_prefix(4);
-        return code;
-    }
-
-    static void AppendUtf8(std::string& text, unsigned code) {
-        if (code < 0x80)
-            text += static_cast<char>(code);
-        else if (code < 0x800) {
-            text += static_cast<char>(0xC0 | code >> 6);
-            text += static_cast<char>(0x80 | (code & 63));
-        } else if (code < 0x10000) {
-            text += static_cast<char>(0xE0 | code >> 12);
-            text += static_cast<char>(0x80 | (code >> 6 & 63));
-            text += static_cast<char>(0x80 | (code & 63));
-        } else {
-            text += static_cast<char>(0xF0 | code >> 18);
-            text += static_cast<char>(0x80 | (code >> 12 & 63));
-            text += static_cast<char>(0x80 | (code >> 6 & 63));
-            text += static_cast<char>(0x80 | (code & 63));
-        }
-    }
-
-    std::string Text() {
-        Expect('"');
-        std::string text;
-        while (true) {
-            const std::size_t plain = rest.find_first_of("\"\\");
-            if (plain == rest.npos)
-                Fail();
-            text += rest.substr(0, plain);
-            const char c = rest[plain];
-            rest.remove_prefix(plain + 1);
-            if (c == '"')
-                return text;
-            if (rest.empty())
-                Fail();
-            const char escape = rest[0];
-            rest.remove_prefix(1);
-            static constexpr std::string_view letters = "\"\\/bfnrt", meant = "\"\\/\b\f\n\r\t";
-            if (escape == 'u') {
-                unsigned code = Hex();
-                if (code >= 0xD800 && code < 0xDC00 && rest.starts_with("\\u")) {
-                    rest.remove_prefix(2);
-                    const unsigned low = Hex();
-                    if (low < 0xDC00 || low > 0xDFFF)
-                        Fail();
-                    code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
-                }
-                AppendUtf8(text, code);
-            } else if (const auto place = letters.find(escape); place != letters.npos)
-                text += meant[place];
-            else
-                Fail();
-        }
-    }
-
-    Bytes Binary() {
+    static Bytes Binary(const std::string& text) {
         Bytes bytes;
         unsigned group = 0;
         int bits = 0;
-        for (const char c : Text()) {
+        for (const char c : text) {
             if (c == '=')
                 break;
             const auto digit = base64.find(c);
@@ -314,107 +217,66 @@ private:
         return bytes;
     }
 
-    void ReadValue(Type type, std::uint8_t* value) {
+    void ReadValue(Type type, const Json& json, std::uint8_t* value) {
         switch (type.kind) {
         case Kind::Bool:
-            *reinterpret_cast<bool*>(value) = Number<int>() != 0;
+            *reinterpret_cast<bool*>(value) = Number<int>(json) != 0;
             return;
         case Kind::Byte:
-            *reinterpret_cast<std::int8_t*>(value) = static_cast<std::int8_t>(Number<int>());
+            *reinterpret_cast<std::int8_t*>(value) = static_cast<std::int8_t>(Number<int>(json));
             return;
         case Kind::I16:
-            *reinterpret_cast<std::int16_t*>(value) = Number<std::int16_t>();
+            *reinterpret_cast<std::int16_t*>(value) = Number<std::int16_t>(json);
             return;
         case Kind::Enum:
         case Kind::I32:
-            Store(value, Number<std::int32_t>());
+            Store(value, Number<std::int32_t>(json));
             return;
         case Kind::I64:
-            *reinterpret_cast<std::int64_t*>(value) = Number<std::int64_t>();
+            *reinterpret_cast<std::int64_t*>(value) = Number<std::int64_t>(json);
             return;
         case Kind::Double:
-            *reinterpret_cast<double*>(value) = Double();
+            *reinterpret_cast<double*>(value) = Number<double>(json);
             return;
         case Kind::Text:
-            *reinterpret_cast<std::string*>(value) = Text();
+            *reinterpret_cast<std::string*>(value) = json.get<std::string>();
             return;
         case Kind::Binary:
-            *reinterpret_cast<Bytes*>(value) = Binary();
+            *reinterpret_cast<Bytes*>(value) = Binary(json.get<std::string>());
             return;
         case Kind::Record: {
+            const Level level(depth);
             auto& shared = *reinterpret_cast<SharedRecord*>(value);
             shared = SharedRecord(static_cast<const RecordInfo*>(type.type)->create());
-            Read(*shared.Raw());
+            for (const auto& [id, typed] : json.get_ref<const Json::object_t&>())
+                ReadField(*shared.Raw(), id, typed);
             return;
         }
-        case Kind::List: {
+        case Kind::List: { // ["i32",2,7,9]
+            constexpr std::size_t head = 2;
             const auto& list = *static_cast<const ListInfo*>(type.type);
-            Expect('[');
-            Text();
-            Expect(',');
-            const auto count = Count();
+            const auto count = Number<std::uint32_t>(json.at(1));
+            if (json.size() != head + count)
+                Fail();
             std::uint8_t* item = list.resize(value, count);
-            for (std::size_t i = 0; i < count; ++i, item += list.stride) {
-                Expect(',');
-                ReadValue(list.element, item);
-            }
-            Expect(']');
+            for (std::size_t i = 0; i < count; ++i, item += list.stride)
+                ReadValue(list.element, json[head + i], item);
             return;
         }
-        case Kind::Map: {
+        case Kind::Map: { // ["str","i32",2,{"a":7,"b":9}]
             const auto& map = *static_cast<const MapInfo*>(type.type);
             map.clear(value);
-            Expect('[');
-            Text();
-            Expect(',');
-            Text();
-            Expect(',');
-            const auto count = Count();
-            Expect(',');
-            Expect('{');
-            for (std::size_t i = 0; i < count; ++i) {
-                if (i)
-                    Expect(',');
+            for (const auto& [key, item] : json.at(3).get_ref<const Json::object_t&>()) {
                 std::uint8_t* const entry = map.append(value);
-                ReadValue(map.key, entry);
-                Expect(':');
-                ReadValue(map.value, entry + map.valueOffset);
+                ReadValue(map.key, key, entry);
+                ReadValue(map.value, item, entry + map.valueOffset);
                 map.settle(value);
             }
-            Expect('}');
-            Expect(']');
             return;
         }
         }
     }
 
-    // Every element takes two characters at least.
-    std::size_t Count() {
-        const auto count = Number<std::uint32_t>();
-        if (count > rest.size() / 2)
-            Fail();
-        return count;
-    }
-
-    void Skip() {
-        const Level level(depth);
-        const char c = Peek();
-        if (c == '"')
-            Text();
-        else if (c == '{')
-            Object([&](const std::string&) { Skip(); });
-        else if (Accept('[')) {
-            if (Accept(']'))
-                return;
-            do
-                Skip();
-            while (Accept(','));
-            Expect(']');
-        } else if (Word().empty())
-            Fail();
-    }
-
-    std::string_view rest;
     int depth = 0;
 };
 
@@ -427,7 +289,7 @@ std::string ToJson(const Record& record) {
 }
 
 void FromJson(std::string_view text, Record& record) {
-    JsonReader(text).Read(record);
+    JsonReader().Read(text, record);
 }
 
 }

@@ -22,13 +22,6 @@ std::string EnumTable::NameOf(int value) const {
 
 Record::~Record() = default;
 
-void Record::Read(CompactReader& protocol) {
-    protocol.Read(*this);
-}
-void Record::Write(CompactWriter& protocol) const {
-    protocol.Write(*this);
-}
-
 Record& Record::operator=(const Record& other) {
     if (this == &other)
         return *this;

@@ -7,9 +7,6 @@
 
 namespace kivo::wire {
 
-class CompactReader;
-class CompactWriter;
-
 // Thrown where a record that isn't there is used as if it were.
 class NoRecord : public std::runtime_error {
 public:
@@ -22,9 +19,6 @@ class Record {
 public:
     virtual ~Record();
     virtual const RecordInfo& GetSchema() const = 0;
-
-    void Read(CompactReader& protocol);
-    void Write(CompactWriter& protocol) const;
 
     // For the log: the fields that would be written, credentials masked, lists and maps only named.
     std::string ToString() const;

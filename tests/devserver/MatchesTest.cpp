@@ -133,7 +133,7 @@ private:
             this, [this](const DebugServerGameExceptionMsg& told) { refusals += std::string(told.Message) + "; "; });
     }
 
-    void SetStock(const Shared<WireCard>& card) { stock = card ? std::optional(ToClientCard(*card)) : std::nullopt; }
+    void SetStock(const Shared<WireCard>& card) { stock = CardOrNone(card); }
 
     void BeginTurn(bool isMine, bool mayPass, bool mayTakeDiscard) {
         if (!isMine)

@@ -1,5 +1,5 @@
 // What a client that keeps no rules of its own gets out of the server.
-#include "devserver/services/SmallTalk.h"
+#include "devserver/friends/SmallTalk.h"
 #include "protocol/clients/DebugService.h"
 #include "protocol/clients/MatchmakingService.h"
 #include "protocol/clients/UserService.h"

@@ -129,12 +129,12 @@ TEST(Records, AssigningMarksSetAndCopyingKeepsFlags) {
 TEST(Records, NestedRecordsAreSharedAndDeepCopiesAreNot) {
     const Shared<Everything> all = Filled();
     const Shared<Card> card = all->Card;
-    const auto deep = ThriftUtils::DeepCopy(all);
+    const auto deep = NetworkUtil::DeepCopy(all);
     Everything shallow = *all;
     card->UID = 77;
     EXPECT_EQ(shallow.Card->UID, 77);
     EXPECT_EQ(deep->Card->UID, 3);
-    EXPECT_FALSE(ThriftUtils::DeepCopy(Shared<Card>()));
+    EXPECT_FALSE(NetworkUtil::DeepCopy(Shared<Card>()));
     EXPECT_THROW(Everything().Card->UID, wire::NoRecord);
 }
 

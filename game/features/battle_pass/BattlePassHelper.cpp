@@ -118,7 +118,7 @@ void BattlePassHelper::Claim(const RpcCall<pass_wire::ClaimRewardRes>& call, con
         if (!IsClaimed(level, paid))
             return Shared<Answer>();
         Answer answer;
-        answer.ClaimedReward = ThriftExtensions::DeepCopy(reward);
+        answer.ClaimedReward = NetworkUtil::DeepCopy(reward);
         if (reward) {
             answer.ClaimedReward->Charges = reward->Charges * factor;
             if (reward->CoinReward)

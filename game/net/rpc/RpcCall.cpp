@@ -4,31 +4,6 @@ namespace kivo {
 
 std::function<bool()> RpcCallExtensions::IsAuthenticated;
 
-void RpcScheduledCall::SetTimeout(double seconds) {
-    TimeoutSeconds = seconds;
-    if (earliestExpiry)
-        *earliestExpiry = std::min(*earliestExpiry, CallStartTime + seconds);
-}
-
-void RpcScheduledCall::TriggerError() {
-    if (!IsDone && OnError)
-        OnError();
-    Finish();
-}
-
-void RpcScheduledCall::TriggerResponse(ByteView bytes) {
-    if (!IsDone && OnResponse)
-        OnResponse(bytes);
-    Finish();
-}
-
-// The callbacks hold the caller's state, which holds this call.
-void RpcScheduledCall::Finish() {
-    IsDone = true;
-    OnError = nullptr;
-    OnResponse = nullptr;
-}
-
 std::string RpcCallInternals::GetDebugString() const {
     std::string path = CallerFilePath;
     for (const char* folder : {"\\Assets\\", "/Assets/"})
@@ -76,13 +51,18 @@ void RpcCallInternals::SetOnComplete(Callback<const wire::Record&> callback) {
     CallerFilePath = callback.Place().file_name();
     CallerLineNumber = static_cast<int>(callback.Place().line());
     OnComplete = std::move(callback);
-    RpcCall->WarnAboutMissingSetTargetConfiguration = true;
+    NeedTarget();
 }
 
 void RpcCallInternals::SetOnFailed(Callback<> callback) {
     WarnOfOverriding(static_cast<bool>(OnFailed), "OnFailed");
     OnFailed = std::move(callback);
-    RpcCall->WarnAboutMissingSetTargetConfiguration = true;
+    NeedTarget();
+}
+
+void RpcCallInternals::NeedTarget() {
+    if (RpcCall->Target == RpcTarget::NOT_NEEDED)
+        RpcCall->Target = RpcTarget::MISSING;
 }
 
 void RpcCallInternals::SetDelayUntil(std::function<bool()> predicate) {
@@ -93,17 +73,18 @@ void RpcCallInternals::SetDelayUntil(std::function<bool()> predicate) {
 static const char* const bothTargetSettings = "NotSettingTargetOnPurpose and SetTarget cannot be used together.";
 
 void RpcCallInternals::SetTarget(std::weak_ptr<void> life, bool lives) {
-    if (RpcCall->CancellationObjectIsNotSetPurposefully)
+    if (RpcCall->Target == RpcTarget::NONE_ON_PURPOSE)
         Log::Error(bothTargetSettings);
-    RpcCall->CancellationObject = std::move(life);
-    RpcCall->CancellationObjectSet = lives; // plain objects live as long as their container
-    RpcCall->HasTarget = true;
+    RpcCall->Target = RpcTarget::GIVEN;
+    RpcCall->CancellationObject.reset();
+    if (lives) // plain objects live as long as their container
+        RpcCall->CancellationObject = std::move(life);
 }
 
 void RpcCallInternals::NotSettingTargetOnPurpose() {
-    if (RpcCall->HasTarget)
+    if (RpcCall->Target == RpcTarget::GIVEN)
         Log::Error(bothTargetSettings);
-    RpcCall->CancellationObjectIsNotSetPurposefully = true;
+    RpcCall->Target = RpcTarget::NONE_ON_PURPOSE;
 }
 
 }

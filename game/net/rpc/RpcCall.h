@@ -29,6 +29,9 @@ public:
     void SetDelayUntil(std::function<bool()> predicate);
     void SetTarget(std::weak_ptr<void> life, bool lives);
     void NotSettingTargetOnPurpose();
+
+private:
+    void NeedTarget();
 };
 
 struct RpcCallExtensions {
@@ -108,13 +111,13 @@ public:
     }
     // Sends again this many seconds after an error, until an answer comes or the time is up.
     RpcCall RetryUponFailure(double delaySeconds) const {
-        rpcCall().RetryUponFailure = true;
+        rpcCall().Retry = RpcRetry::UPON_FAILURE;
         rpcCall().RetryUponFailureDelaySecs = delaySeconds;
         return *this;
     }
-    // Only a lost connection is no failure: the request leaves again as soon as it may.
+    // A lost connection, if nothing else, is no failure: the request leaves again as soon as it may.
     RpcCall RetryUponLoss() const {
-        rpcCall().RetryUponLoss = true;
+        rpcCall().Retry = std::max(rpcCall().Retry, RpcRetry::UPON_LOSS);
         return *this;
     }
     // After the time-out's failure an answer is still taken, and runs its own callback behind it.
@@ -122,9 +125,9 @@ public:
         rpcCall().TakesLateAnswer = true;
         return *this;
     }
-    void Cancel() const { rpcCall().Cancelled = true; }
+    void Cancel() const { rpcCall().Cancel(); }
 
-    bool IsDone() const { return rpcCall().IsDone; }
+    bool IsDone() const { return rpcCall().IsDone(); }
     const std::shared_ptr<RpcScheduledCall>& Scheduled() const { return internalData->RpcCall; }
     std::string GetDebugString() const { return internalData->GetDebugString(); }
 

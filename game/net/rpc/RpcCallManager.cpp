@@ -47,9 +47,7 @@ std::function<void(const std::string&)> RpcCallManager::CrashReportLine = [](con
 
 RpcCallManager::RpcCallManager(double defaultTimeoutSecs)
     : defaultTimeoutSecs(defaultTimeoutSecs)
-    , earliestExpiry(std::make_shared<double>(never)) {
-    NetworkUtil::LogException = [](const std::exception& problem) { Log::Exception(problem); };
-}
+    , earliestExpiry(std::make_shared<double>(never)) {}
 
 // The callbacks of whatever is still under way hold their calls.
 RpcCallManager::~RpcCallManager() {
@@ -212,7 +210,6 @@ void RpcCallManager::SendAgain() {
         }
         const bool isUnderWay = Guard("repeated call", [&, call = call] {
             call->CallId = nextCallId++;
-            call->IsSent = false; // a writer that changes before it leaves must not send it twice
             Bytes body = ConstructRpcDataToSend(*call->RequestData.Raw(), call->CallId);
             Enter(call);
             ScheduleWriteOperation({call->MessageId, std::move(body), call, {}});
@@ -226,16 +223,16 @@ void RpcCallManager::FailTimedOutCalls() {
     if (internalTime <= *earliestExpiry)
         return;
     const auto isExpired = [this](const RpcScheduledCall& call) {
-        return !call.IsOverdue && internalTime - call.CallStartTime > call.TimeoutSeconds;
+        return call.state != State::OVERDUE && internalTime - call.CallStartTime > call.TimeoutSeconds;
     };
     for (const Call& call : Outstanding(isExpired)) {
         if (!Remove(call))
             continue;
         if (call->IsCancelled())
             call->Finish();
-        else if (call->TakesLateAnswer && call->Answer == RpcAnswer::AWAITED) {
+        else if (call->TakesLateAnswer && call->state == State::SENT) {
             scheduledRpcCalls.emplace(call->CallId, call);
-            call->IsOverdue = true;
+            call->state = State::OVERDUE;
             const auto tell = call->OnError; // which may end the call
             tell();
         } else
@@ -243,7 +240,7 @@ void RpcCallManager::FailTimedOutCalls() {
     }
     *earliestExpiry = never;
     for (const auto& [id, call] : scheduledRpcCalls)
-        if (!call->IsOverdue)
+        if (call->state != State::OVERDUE)
             *earliestExpiry = std::min(*earliestExpiry, call->CallStartTime + call->TimeoutSeconds);
 }
 
@@ -275,7 +272,7 @@ void RpcCallManager::DeliverEvents() {
         scheduledEventCallbacks.pop_front();
         Deliver(event);
     }
-    if (!pauseEventCallbacks || pauseIgnoreEventIds.empty())
+    if (!pauseEventCallbacks || pauseIgnoreEventIds.empty() || scheduledEventCallbacks.empty())
         return;
 
     const auto isAllowed = [this](const ScheduledEventCallbacks& event) {
@@ -325,7 +322,7 @@ void RpcCallManager::WriteQueue() {
     std::size_t held = 0;
     for (auto& operation : tmpWriteOps) {
         const Call& call = operation.RpcCall;
-        if (call && (call->IsDone || call->IsCancelled()))
+        if (call && (call->IsDone() || call->IsCancelled()))
             continue;
         if (call && IsHeldBack(*call)) {
             if (&tmpWriteOps[held] != &operation)
@@ -351,8 +348,7 @@ bool RpcCallManager::IsHeldBack(const RpcScheduledCall& call) const {
 void RpcCallManager::Write(ScheduledWriteOperation& operation) {
     const Call& call = operation.RpcCall;
     const std::string& name = GetMessageName(operation.MessageId);
-    if (call && call->WarnAboutMissingSetTargetConfiguration && !call->HasTarget &&
-        !call->CancellationObjectIsNotSetPurposefully)
+    if (call && call->Target == RpcTarget::MISSING)
         Log::Warning("Either the SetTarget() or NotSettingTargetOnPurpose() call should be made for RPC calls. " +
                      name);
     if (LogMode != RpcLogMode::OFF)
@@ -362,16 +358,16 @@ void RpcCallManager::Write(ScheduledWriteOperation& operation) {
 
     if (writer && writer->CanWrite()) {
         if (call) {
-            call->IsSent = true;
-            call->Answer = RpcAnswer::AWAITED;
+            call->state = State::SENT;
+            call->isInDoubt = false;
         }
         try {
             writer->Write(operation.MessageId, operation.Data);
             return;
         } catch (const std::exception& problem) {
             Log::Exception(problem, "Exception occured");
-            if (call)
-                call->Answer = RpcAnswer::NOT_DUE;
+            if (call && call->state == State::SENT)
+                call->state = State::QUEUED;
         }
     }
     if (call)
@@ -382,11 +378,8 @@ void RpcCallManager::SetWriter(IServiceWriter* newWriter) {
     const bool isOther = writer != newWriter;
     writer = newWriter;
     if (isOther)
-        for (const Call& call : Outstanding([](const RpcScheduledCall& call) { return call.IsSent; })) {
-            if (call->Answer == RpcAnswer::AWAITED)
-                call->Answer = RpcAnswer::LOST;
+        for (const Call& call : Outstanding(&RpcScheduledCall::IsAwaited))
             Fail(call);
-        }
     scheduledEventCallbacks.clear();
 }
 
@@ -418,7 +411,6 @@ void RpcCallManager::ProcessAnswer(int messageId, ByteView data) {
         return;
     }
     scheduledRpcCalls.erase(found);
-    call->Answer = RpcAnswer::NOT_DUE;
     if (call->IsCancelled())
         return call->Finish();
 
@@ -440,20 +432,28 @@ void RpcCallManager::ProcessAnswer(int messageId, ByteView data) {
     HandleRpcErrorWithRetryMechanism(call);
 }
 
+// It couldn't leave, or its answer can't come any more.
 void RpcCallManager::Fail(const Call& call) {
     if (!Remove(call))
         return;
-    if (call->IsCancelled() || call->IsOverdue) // which has failed already
+    if (call->IsAwaited())
+        call->isInDoubt = true;
+    if (call->IsCancelled() || call->state == State::OVERDUE) // which has failed already
         return call->Finish();
-    if (call->RetryUponLoss && !call->RetryUponFailure)
-        resends.push_back({internalTime, call});
+    if (call->Retry == RpcRetry::UPON_LOSS)
+        SendLater(call, 0);
     else
         HandleRpcErrorWithRetryMechanism(call);
 }
 
+void RpcCallManager::SendLater(const Call& call, double delay) {
+    call->state = State::QUEUED;
+    resends.push_back({internalTime + delay, call});
+}
+
 void RpcCallManager::HandleRpcErrorWithRetryMechanism(const Call& call) {
-    if (call->RetryUponFailure && !call->IsOverdue)
-        resends.push_back({internalTime + call->RetryUponFailureDelaySecs, call});
+    if (call->Retry == RpcRetry::UPON_FAILURE && call->state != State::OVERDUE)
+        SendLater(call, call->RetryUponFailureDelaySecs);
     else
         call->TriggerError();
 }

@@ -64,6 +64,7 @@ public:
 
 private:
     using Call = std::shared_ptr<RpcScheduledCall>;
+    using State = RpcScheduledCall::State;
     struct ScheduledWriteOperation {
         int MessageId;
         Bytes Data;
@@ -106,6 +107,7 @@ private:
     void Write(ScheduledWriteOperation& operation);
     void ProcessAnswer(int messageId, ByteView data);
     void Fail(const Call& call);
+    void SendLater(const Call& call, double delay);
     void HandleRpcErrorWithRetryMechanism(const Call& call);
     std::string Decode(int messageId, ByteView data) const;
 

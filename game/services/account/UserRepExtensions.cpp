@@ -20,7 +20,7 @@ std::string ResourceNameAfter(std::string_view prefix, std::string_view url) {
 }
 
 Shared<DataMainServer::UserRep> UserRepExtensions::DeepCopy(const Shared<UserRep>& user) {
-    return ThriftUtils::DeepCopy(user);
+    return NetworkUtil::DeepCopy(user);
 }
 
 bool UserRepExtensions::IsFakeProfile(const Shared<UserRep>& user) {

@@ -35,10 +35,6 @@ void ControllerNetwork::Start() {
     game.OnTurnEndedPass.Subscribe(this, &ControllerNetwork::OnTurnEndedPass);
 }
 
-static std::optional<Card> CardIfAny(const Shared<DataGameServer::NetworkCard::NetworkCard>& card) {
-    return card ? std::optional<Card>(ToClientCard(*card)) : std::nullopt;
-}
-
 void ControllerNetwork::OnCardDrawn(const DataGameServer::CardDrawnEvt& event) {
     if (event.Source == DataGameServer::CardPile::STOCK)
         moveQueue->AppendMovingCardFromStockToOpponent();
@@ -48,11 +44,11 @@ void ControllerNetwork::OnCardDrawn(const DataGameServer::CardDrawnEvt& event) {
 }
 
 void ControllerNetwork::OnTurnEndedDiscardCard(const DataGameServer::TurnEndedDiscardCardEvt& event) {
-    QueueDiscard(ToClientCard(*event.DiscardedCard), CardIfAny(event.NextStockPileCard));
+    QueueDiscard(ToClientCard(*event.DiscardedCard), CardOrNone(event.NextStockPileCard));
 }
 
 void ControllerNetwork::OnTurnEndedPass(const DataGameServer::TurnEndedPassEvt& event) {
-    moveQueue->AppendCallback(Callback<>(this, [this, next = CardIfAny(event.NextStockPileCard)] {
+    moveQueue->AppendCallback(Callback<>(this, [this, next = CardOrNone(event.NextStockPileCard)] {
         stockPile->SetNextCard(next);
         broadcastText->Broadcast(LocText::IN_GAME_MIDDLE_OF_SCREEN_PLAYER_PASSED());
     }));

@@ -1,5 +1,5 @@
 // Long lists in the real game. Times are this thread's: the software that stands in for a graphics card doesn't count.
-#include "devserver/services/SmallTalk.h"
+#include "devserver/friends/SmallTalk.h"
 #include "engine/draw/Renderer.h"
 #include "game/features/chat/list/ConversationList.h"
 #include "tests/bench/engine/Measure.h"

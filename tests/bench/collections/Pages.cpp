@@ -1,6 +1,6 @@
 // The slowest frame while the collections are opened for the first time and paged through, against the dialog's usual
 // one. FrameWatch.h says what a frame is.
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
 #include "tests/bench/engine/FrameWatch.h"
 
 namespace kivo::play {

@@ -1,7 +1,7 @@
 #include "tests/play/player/Impatience.h"
 
 #include "devserver/Client.h"
-#include "devserver/services/UserService.h"
+#include "devserver/accounts/UserService.h"
 #include "devserver/tables/Tables.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/InputModule.h"

@@ -52,7 +52,7 @@ void CollectionsDialogSidePanel::ShowItem(const CollectablePtr& item) {
     Tween::PunchScale(&tile->GetTransform(), Vec3(0.08f), 0.25f, 0, 0);
     nameText->SetText(item->LocalizedName());
     rarityText->SetText(item->IsUnlockedByDefault ? "" : item->LocalizedTier());
-    if (const auto user = isFrame ? ThriftUtils::DeepCopy(userRepStorage->UserRepData()) : nullptr) {
+    if (const auto user = isFrame ? NetworkUtil::DeepCopy(userRepStorage->UserRepData()) : nullptr) {
         user->AvatarFrameId = item->Id;
         _avatarPreviewUserView->Set(user, false);
     }

@@ -26,10 +26,6 @@ using WireCardRef = Shared<DataGameServer::NetworkCard::NetworkCard>;
 constexpr int chatMessageEvent = 301, cardsInPack = 52;
 constexpr float pauseAfterDeal = 4; // before the opponent's first move
 
-std::optional<Card> CardOrNone(const WireCardRef& card) {
-    return card ? std::optional(ToClientCard(*card)) : std::nullopt;
-}
-
 CardList CardsOf(const std::vector<WireCardRef>& cards) {
     CardList list;
     for (const WireCardRef& card : cards)

@@ -1,5 +1,5 @@
+#include "devserver/events/GameEventsService.h"
 #include "devserver/services/BattlePassService.h"
-#include "devserver/services/GameEventsService.h"
 #include "game/features/battle_pass/BattlePassHelper.h"
 #include "game/features/battle_pass/selling/PassPrompts.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"

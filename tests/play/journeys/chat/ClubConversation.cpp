@@ -1,7 +1,7 @@
 #include "tests/play/journeys/chat/Talking.h"
 
+#include "devserver/clubs/ClubChat.h"
 #include "devserver/clubs/Clubs.h"
-#include "devserver/services/ClubChat.h"
 #include "engine/phone/Phone.h"
 #include "game/player/inventory/ChargesManager.h"
 

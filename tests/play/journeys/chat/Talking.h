@@ -1,7 +1,7 @@
 #pragma once
-#include "devserver/services/FriendsService.h"
-#include "devserver/services/PrivateChatService.h"
-#include "devserver/services/collections/Charges.h"
+#include "devserver/collections/Charges.h"
+#include "devserver/friends/FriendsService.h"
+#include "devserver/friends/PrivateChatService.h"
 #include "engine/ui/InputField.h"
 #include "game/features/chat/messages/MessageList.h"
 #include "game/player/contacts/ChatMessageJson.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "devserver/clubs/Clubs.h"
-#include "devserver/services/collections/Charges.h"
+#include "devserver/collections/Charges.h"
 #include "tests/play/player/OtherPlayer.h"
 
 namespace kivo::play {

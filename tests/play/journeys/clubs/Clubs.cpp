@@ -1,6 +1,6 @@
 #include "devserver/Client.h"
-#include "devserver/services/ClubChat.h"
-#include "devserver/services/FriendsService.h"
+#include "devserver/clubs/ClubChat.h"
+#include "devserver/friends/FriendsService.h"
 #include "game/localization/Translator.h"
 #include "game/player/contacts/club/ClubClashState.h"
 #include "game/player/inventory/ChargesManager.h"

@@ -1,4 +1,4 @@
-#include "devserver/services/ClubChat.h"
+#include "devserver/clubs/ClubChat.h"
 #include "game/net/MainServerConnection.h"
 #include "protocol/clients/ClubService.h"
 #include "tests/play/journeys/clubs/ClubLife.h"

@@ -1,5 +1,5 @@
-#include "devserver/services/collections/Items.h"
-#include "devserver/services/collections/TablesForWins.h"
+#include "devserver/collections/Items.h"
+#include "devserver/collections/TablesForWins.h"
 #include "game/debug/monkey/AutomatedTestingUtils.h"
 #include "game/features/collections/sets/SetRewards.h"
 #include "game/features/table_extras/tables/TableSwitcher.h"

@@ -1,4 +1,4 @@
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
 #include "game/features/collections/charges/ChargesOffer.h"
 #include "game/features/collections/charges/MatchMakingOffers.h"
 #include "game/features/collections/previews/TrophyViews.h"

@@ -1,5 +1,5 @@
-#include "devserver/services/Rooms.h"
-#include "devserver/services/collections/Charges.h"
+#include "devserver/collections/Charges.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/tables/Tables.h"
 #include "game/features/competition/ResumeDialogs.h"
 #include "game/features/competition/arena/ArenaPanel.h"

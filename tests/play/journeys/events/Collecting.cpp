@@ -1,5 +1,5 @@
-#include "devserver/services/collections/Charges.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Charges.h"
+#include "devserver/collections/Items.h"
 #include "game/features/events/collect/UniversalEventManager.h"
 #include "game/features/events/key_event/KeyGameEvent.h"
 #include "game/player/inventory/ChargesManager.h"

@@ -1,4 +1,4 @@
-#include "devserver/services/FriendsService.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "engine/core/Scenes.h"
 #include "engine/phone/Device.h"

@@ -1,5 +1,5 @@
-#include "devserver/services/collections/Giftboxes.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Giftboxes.h"
+#include "devserver/collections/Items.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Sprite.h"
 #include "game/features/collections/sets/SetRewards.h"

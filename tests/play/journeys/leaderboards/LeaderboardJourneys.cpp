@@ -1,5 +1,5 @@
-#include "devserver/services/FriendsService.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
+#include "devserver/friends/FriendsService.h"
 #include "engine/core/Scenes.h"
 #include "game/localization/Translator.h"
 #include "game/ui/Entrances.h"

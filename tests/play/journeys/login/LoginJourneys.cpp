@@ -1,5 +1,5 @@
 #include "devserver/Client.h"
-#include "devserver/services/AuthService.h"
+#include "devserver/accounts/AuthService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "engine/core/Scenes.h"
 #include "engine/phone/Phone.h"

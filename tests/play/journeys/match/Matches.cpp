@@ -1,6 +1,6 @@
 #include "tests/play/player/Matches.h"
 
-#include "devserver/services/FriendsService.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/services/QuestsService.h"
 #include "devserver/tables/Tables.h"
 #include "game/features/quests/QuestManager.h"

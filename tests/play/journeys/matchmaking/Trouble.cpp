@@ -1,5 +1,5 @@
 // The server fails, is late or is away: the player is told, gets back to the menu, and has lost nothing.
-#include "devserver/services/FriendsService.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/tables/Tables.h"
 #include "tests/play/player/Matches.h"
 

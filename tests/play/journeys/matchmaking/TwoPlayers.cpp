@@ -1,5 +1,5 @@
 // Two real games find each other in each of the three ways.
-#include "devserver/services/FriendsService.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/tables/Tables.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/OtherPlayer.h"

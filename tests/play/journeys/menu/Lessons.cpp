@@ -1,5 +1,5 @@
-#include "devserver/services/UserService.h"
-#include "devserver/services/collections/Giftboxes.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/collections/Giftboxes.h"
 #include "engine/core/Scenes.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/services/rooms/NewRoomsStorage.h"

@@ -1,5 +1,5 @@
+#include "devserver/collections/Charges.h"
 #include "devserver/services/QuestsService.h"
-#include "devserver/services/collections/Charges.h"
 #include "devserver/tables/Tables.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/helpers/Numbers.h"

@@ -1,4 +1,4 @@
-#include "devserver/services/GameEventsService.h"
+#include "devserver/events/GameEventsService.h"
 #include "devserver/store/PiggyBankService.h"
 #include "tests/play/journeys/store/Shopping.h"
 #include "tests/play/player/Matches.h"

@@ -1,8 +1,8 @@
 #include "tests/play/player/Matches.h"
 
-#include "devserver/services/FriendsService.h"
-#include "devserver/services/collections/Charges.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Charges.h"
+#include "devserver/collections/Items.h"
+#include "devserver/friends/FriendsService.h"
 #include "game/features/table_extras/chat/PredefinedChat.h"
 #include "game/features/table_extras/tables/TableSwitcher.h"
 #include "game/net/GameServerConnection.h"

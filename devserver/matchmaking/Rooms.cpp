@@ -1,6 +1,6 @@
-#include "devserver/services/Rooms.h"
+#include "devserver/matchmaking/Rooms.h"
 
-#include "devserver/services/GameEventsService.h"
+#include "devserver/events/GameEventsService.h"
 
 namespace kivo::devserver {
 

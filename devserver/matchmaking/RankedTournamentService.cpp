@@ -3,10 +3,10 @@
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
 #include "devserver/Residents.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/services/EventBroadcastService.h"
 #include "devserver/services/PersistentNotificationsService.h"
-#include "devserver/services/Rooms.h"
-#include "devserver/services/UserService.h"
 #include "devserver/tables/Tables.h"
 
 namespace kivo::devserver {
@@ -160,7 +160,7 @@ private:
 };
 
 const MainService<Tournament> tournament;
-const bool tournamentCounts = (Tables::AfterMatch().push_back(&Tournament::Count), true);
+const AfterMatch tournamentCounts(Tournament::Count);
 
 const AtStart residentsPlayTournament([](World& world) {
     const auto enter = [](Player& resident) {

@@ -1,4 +1,4 @@
-#include "devserver/services/GameEventsService.h"
+#include "devserver/events/GameEventsService.h"
 
 // When the reward games and live events run. Each line of events has one at a time, so that a few run on any day.
 

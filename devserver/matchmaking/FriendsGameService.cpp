@@ -2,8 +2,8 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
-#include "devserver/services/FriendsService.h"
-#include "devserver/services/Rooms.h"
+#include "devserver/friends/FriendsService.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/tables/Tables.h"
 
 namespace kivo::devserver {
@@ -148,7 +148,7 @@ private:
 };
 
 const MainService<FriendGames> friendGames;
-const bool hostsWithdraw = (Tables::OnTurningAway().push_back(&FriendGames::Withdraw), true);
+const WhenTurningAway hostsWithdraw(FriendGames::Withdraw);
 
 const Page inviteToGame("/debug/friends/invite",
                         "a resident befriends everybody who is online and invites them to a game",

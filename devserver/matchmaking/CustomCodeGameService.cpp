@@ -1,8 +1,8 @@
 #include "protocol/server/CustomCodeGameService.h"
 
 #include "devserver/Client.h"
-#include "devserver/services/FriendsService.h"
-#include "devserver/services/Rooms.h"
+#include "devserver/friends/FriendsService.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/tables/Tables.h"
 
 namespace kivo::devserver {
@@ -114,7 +114,7 @@ private:
 };
 
 const MainService<GamesByCode> gamesByCode;
-const bool codesExpire = (Tables::OnTurningAway().push_back(&GamesByCode::LeaveAll), true);
+const WhenTurningAway codesExpire(GamesByCode::LeaveAll);
 
 }
 

@@ -1,10 +1,10 @@
-#include "devserver/services/PrivateChatService.h"
+#include "devserver/friends/PrivateChatService.h"
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/friends/FriendsService.h"
+#include "devserver/friends/SmallTalk.h"
 #include "devserver/services/DataUploadService.h"
-#include "devserver/services/FriendsService.h"
-#include "devserver/services/SmallTalk.h"
 #include "protocol/server/PrivateChatService.h"
 
 namespace kivo::devserver {

@@ -1,7 +1,7 @@
 #include "protocol/server/AuthGeneratedTicketService.h"
 
 #include "devserver/Client.h"
-#include "devserver/services/AuthService.h"
+#include "devserver/accounts/AuthService.h"
 
 namespace kivo::devserver {
 

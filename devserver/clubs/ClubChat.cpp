@@ -1,8 +1,8 @@
-#include "devserver/services/ClubChat.h"
+#include "devserver/clubs/ClubChat.h"
 
 #include "devserver/Pages.h"
+#include "devserver/friends/SmallTalk.h"
 #include "devserver/services/DataUploadService.h"
-#include "devserver/services/SmallTalk.h"
 
 namespace kivo::devserver {
 

@@ -1,12 +1,12 @@
-#include "devserver/services/collections/Giftboxes.h"
+#include "devserver/collections/Giftboxes.h"
 
 #include "devserver/Client.h"
 #include "devserver/Kept.h"
 #include "devserver/Pages.h"
 #include "devserver/Rewards.h"
-#include "devserver/services/UserService.h"
-#include "devserver/services/collections/Charges.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/collections/Charges.h"
+#include "devserver/collections/Items.h"
 #include "devserver/tables/Tables.h"
 #include "protocol/server/GiftboxesService.h"
 
@@ -196,11 +196,10 @@ const Payer giftboxesPayer([](Player& player, const Reward& reward, ClaimRewardR
         answer.WildCardRewards.push_back(GiveOneCard(player, player.world.random));
 });
 
-const bool winsGivePoints = (Tables::AfterMatch().push_back([](World&, const MatchReport& report) {
+const AfterMatch winsGivePoints([](World&, const MatchReport& report) {
     if (Player* winner = report.Winner())
         GiveWinPoints(*winner, 1);
-}),
-                             true);
+});
 
 const Page rigGiftbox("/debug/giftboxes/rig",
                       "every box holds one card of this item: ?collection=Boards&item=6; without, chance decides",

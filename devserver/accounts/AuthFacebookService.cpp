@@ -2,10 +2,10 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
-#include "devserver/services/AuthService.h"
-#include "devserver/services/FriendsService.h"
+#include "devserver/accounts/AuthService.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
-#include "devserver/services/UserService.h"
 
 namespace kivo::devserver {
 

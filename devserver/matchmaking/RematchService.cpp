@@ -1,7 +1,7 @@
 #include "protocol/server/RematchService.h"
 
 #include "devserver/Client.h"
-#include "devserver/services/Rooms.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/tables/Tables.h"
 
 namespace kivo::devserver {
@@ -117,8 +117,8 @@ private:
 };
 
 const MainService<Rematches> rematches;
-const bool rematchesListen =
-    (Tables::AfterMatch().push_back(&Rematches::Offer), Tables::OnTurningAway().push_back(&Rematches::Decline), true);
+const AfterMatch rematchesAreOffered(Rematches::Offer);
+const WhenTurningAway rematchesAreDeclined(Rematches::Decline);
 
 }
 

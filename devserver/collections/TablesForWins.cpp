@@ -1,9 +1,9 @@
-#include "devserver/services/collections/TablesForWins.h"
+#include "devserver/collections/TablesForWins.h"
 
 #include "devserver/Client.h"
 #include "devserver/Kept.h"
-#include "devserver/services/Rooms.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/tables/Tables.h"
 #include "protocol/server/BoardsForWinsService.h"
 
@@ -92,11 +92,10 @@ private:
 };
 const MainService<TablesForWins> tablesForWinsService;
 
-const bool winsEarnTables = (Tables::AfterMatch().push_back([](World&, const MatchReport& report) {
+const AfterMatch winsEarnTables([](World&, const MatchReport& report) {
     if (Player* winner = report.Winner(); winner && !report.request.areFriends)
         CountWinForTable(*winner, report.request.roomId);
-}),
-                             true);
+});
 
 }
 

@@ -1,4 +1,4 @@
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
 
 #include "devserver/Client.h"
 #include "devserver/Kept.h"

@@ -1,4 +1,4 @@
-#include "devserver/services/SmallTalk.h"
+#include "devserver/friends/SmallTalk.h"
 
 #include "devserver/services/DataUploadService.h"
 #include "engine/core/Utf.h"

@@ -2,10 +2,10 @@
 
 #include "devserver/Residents.h"
 #include "devserver/Service.h"
+#include "devserver/accounts/UserService.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/services/EventBroadcastService.h"
 #include "devserver/services/PersistentNotificationsService.h"
-#include "devserver/services/Rooms.h"
-#include "devserver/services/UserService.h"
 #include "devserver/tables/Tables.h"
 
 namespace kivo::devserver {
@@ -123,7 +123,7 @@ void CountForArena(World&, const MatchReport& report) {
 }
 
 const MainService<Arena> arena;
-const bool arenaCounts = (Tables::AfterMatch().push_back(&CountForArena), true);
+const AfterMatch arenaCounts(CountForArena);
 
 const AtStart residentsPlayArena([](World& world) {
     KeepResidentsBusy(world, 13, 12, [](Player& resident) { TellArenaEntered(resident, 0); });

@@ -1,6 +1,6 @@
 #pragma once
 #include "devserver/World.h"
-#include "devserver/services/collections/Catalogue.h"
+#include "devserver/collections/Catalogue.h"
 #include "protocol/records/CollectablesService.h"
 
 #include <map>

@@ -1,15 +1,15 @@
-#include "devserver/services/UserService.h"
+#include "devserver/accounts/UserService.h"
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
 #include "devserver/Texts.h"
+#include "devserver/accounts/AuthService.h"
+#include "devserver/accounts/Profiles.h"
 #include "devserver/clubs/Clubs.h"
-#include "devserver/services/AuthService.h"
+#include "devserver/collections/Items.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/services/DataUploadService.h"
-#include "devserver/services/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
-#include "devserver/services/Profiles.h"
-#include "devserver/services/collections/Items.h"
 #include "engine/core/Utf.h"
 #include "protocol/server/UserService.h"
 
@@ -61,11 +61,9 @@ class Users : public Service<DevServer::MainServer::UserServiceHandler> {
     }
 
     SetCountryCodeRes SetCountryCode(const SetCountryCodeReq& request) override {
-        std::string code = request.CountryCode2Chars;
-        if (code != "??" &&
-            (code.size() != 2 || !std::ranges::all_of(code, [](unsigned char c) { return std::isalpha(c); })))
+        if (!IsCountryCode(request.CountryCode2Chars))
             throw std::runtime_error("this is no country's code");
-        GetPlayer().rep.CountryCode = code;
+        GetPlayer().rep.CountryCode = request.CountryCode2Chars;
         TellFriends(GetPlayer());
         return {};
     }

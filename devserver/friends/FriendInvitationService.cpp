@@ -1,7 +1,7 @@
 #include "protocol/server/FriendInvitationService.h"
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
-#include "devserver/services/FriendsService.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 
 namespace kivo::devserver {

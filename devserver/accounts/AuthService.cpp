@@ -1,9 +1,9 @@
 #include "protocol/server/AuthService.h"
 
 #include "devserver/Client.h"
-#include "devserver/services/AuthService.h"
+#include "devserver/accounts/AuthService.h"
+#include "devserver/accounts/UserService.h"
 #include "devserver/services/PersistentNotificationsService.h"
-#include "devserver/services/UserService.h"
 #include "engine/core/Utf.h"
 
 namespace kivo::devserver {

@@ -1,9 +1,9 @@
-#include "devserver/services/collections/Charges.h"
+#include "devserver/collections/Charges.h"
 
 #include "devserver/Client.h"
 #include "devserver/Kept.h"
 #include "devserver/Rewards.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
 #include "protocol/server/ChargesService.h"
 
 namespace kivo::devserver {

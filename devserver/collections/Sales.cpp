@@ -1,5 +1,5 @@
-#include "devserver/Products.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
+#include "devserver/store/Products.h"
 
 namespace kivo::devserver {
 

@@ -1,4 +1,4 @@
-#include "devserver/services/GameEventsService.h"
+#include "devserver/events/GameEventsService.h"
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"

@@ -1,4 +1,4 @@
-#include "devserver/services/FriendsService.h"
+#include "devserver/friends/FriendsService.h"
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"

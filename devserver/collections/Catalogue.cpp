@@ -1,4 +1,4 @@
-#include "devserver/services/collections/Catalogue.h"
+#include "devserver/collections/Catalogue.h"
 
 #include <stdexcept>
 

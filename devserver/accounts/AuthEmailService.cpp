@@ -2,8 +2,8 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
-#include "devserver/services/AuthService.h"
-#include "devserver/services/UserService.h"
+#include "devserver/accounts/AuthService.h"
+#include "devserver/accounts/UserService.h"
 
 namespace kivo::devserver {
 

@@ -1,7 +1,7 @@
-#include "devserver/services/Profiles.h"
+#include "devserver/accounts/Profiles.h"
 
-#include "devserver/services/FriendsService.h"
-#include "devserver/services/collections/Items.h"
+#include "devserver/collections/Items.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/tables/Tables.h"
 
 namespace kivo::devserver {
@@ -32,7 +32,7 @@ void RecordMatch(World&, const MatchReport& report) {
         }
 }
 
-[[maybe_unused]] const bool recordsMatches = (Tables::AfterMatch().push_back(RecordMatch), true);
+const AfterMatch recordsMatches(RecordMatch);
 
 // Residents have a past that fits their level, and the best of them something to show.
 const AtStart inventPasts([](World& world) {

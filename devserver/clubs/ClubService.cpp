@@ -9,9 +9,7 @@ using namespace ClubWire;
 
 namespace {
 
-constexpr std::size_t longestBlacklist = 200;
-
-constexpr std::size_t longestClubName = 24, longestDescription = 160;
+constexpr std::size_t longestBlacklist = 200, longestClubName = 24, longestDescription = 160;
 
 bool IsClubName(const std::string& text) {
     constexpr int shortest = 3;
@@ -19,15 +17,10 @@ bool IsClubName(const std::string& text) {
         std::ranges::count_if(text, [](unsigned char c) { return c > ' '; }) >= shortest;
 }
 
-bool IsCountry(const std::string& code) {
-    return code == "??" ||
-        (code.size() == 2 && std::ranges::all_of(code, [](unsigned char c) { return std::isalpha(c); }));
-}
-
 // What founding and editing have in common; the description is judged by the caller.
 void TakeSettings(BasicClubInfo& info, const auto& wanted, ClubMemberRank officerPowers) {
     if (officerPowers < ClubMemberRank::Officer || officerPowers > ClubMemberRank::Officer_InvitesExpels ||
-        !IsCountry(wanted.CountryCode))
+        !IsCountryCode(wanted.CountryCode))
         throw std::runtime_error("no club has such settings");
     info.CountryCode = wanted.CountryCode;
     for (char& c : info.CountryCode)
@@ -107,7 +100,7 @@ class Clubs : public ClubListCalls {
             return ClubCreateStatus::FAIL_INVALID_NAME;
         if (!IsText(wanted.Description, longestDescription))
             return ClubCreateStatus::FAIL_INVALID_DESCRIPTION;
-        if (!IsCountry(wanted.CountryCode))
+        if (!IsCountryCode(wanted.CountryCode))
             return ClubCreateStatus::FAIL_INVALID_COUNTRY;
         for (const auto& [id, club] : GetWorld().Get<ClubRegister>().clubs)
             if (Folded(club.info.ClubName) == Folded(wanted.ClubName))

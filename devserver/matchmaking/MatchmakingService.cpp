@@ -1,8 +1,8 @@
 #include "protocol/server/MatchmakingService.h"
 
 #include "devserver/Client.h"
-#include "devserver/services/FriendsService.h"
-#include "devserver/services/Rooms.h"
+#include "devserver/friends/FriendsService.h"
+#include "devserver/matchmaking/Rooms.h"
 #include "devserver/tables/Tables.h"
 
 namespace kivo::devserver {
@@ -160,7 +160,7 @@ class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHand
 };
 
 const MainService<Matchmaking> matchmaking;
-const bool seekersLeave = (Tables::OnTurningAway().push_back([](Player& player) { StopSeeking(player); }), true);
+const WhenTurningAway seekersLeave([](Player& player) { StopSeeking(player); });
 
 }
 
