@@ -9,6 +9,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <malloc.h>
 #include <thread>
 
 namespace kivo {
@@ -112,6 +113,12 @@ private:
     int count = 0;
 };
 
+// Memory that went back to the system would cost time again when the next screen opens.
+void KeepFreedMemory() {
+    mallopt(M_MMAP_THRESHOLD, 32 << 20); // else large parts would go back,
+    mallopt(M_TRIM_THRESHOLD, 64 << 20); // and so would the top of the heap
+}
+
 int RunGame(const AppSetup& setup, const Arguments& arguments) {
     FirstScene(setup, arguments); // a wrong name opens no window
     const std::string shot = arguments.Get("shot");
@@ -149,6 +156,7 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
 }
 
 void StartApp(const AppSetup& setup, Arguments& arguments) {
+    KeepFreedMemory();
     Scenes::SetProject(std::make_unique<Container>());
     Container& project = Scenes::Project();
     project.BindInstance(&arguments);

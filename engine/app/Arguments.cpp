@@ -1,6 +1,5 @@
 #include "engine/app/Arguments.h"
-
-#include <charconv>
+#include "engine/core/Number.h"
 
 namespace kivo {
 
@@ -33,12 +32,10 @@ double Arguments::Number(std::string_view name, double otherwise) const {
     const auto found = values.find(name);
     if (found == values.end())
         return otherwise;
-    const std::string& text = found->second;
-    double value = 0;
-    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (problem != std::errc() || end != text.data() + text.size())
-        throw UsageError("--" + std::string(name) + " wants a number, not \"" + text + "\"");
-    return value;
+    const std::optional<double> number = ParseNumber<double>(found->second);
+    if (!number)
+        throw UsageError("--" + std::string(name) + " wants a number, not \"" + found->second + "\"");
+    return *number;
 }
 
 }

@@ -239,9 +239,6 @@ public:
         binding->inject = nullptr;
         return *this;
     }
-    template <class Other> Binder& FromBinding(BindingId id = {}) {
-        return FromFunction([id](Container& c) { return static_cast<C*>(c.Get<Other>(id)); });
-    }
     Binder& OnNewObject(std::string objectName = {}) {
         binding->make = [objectName](Container& c) {
             const auto object =

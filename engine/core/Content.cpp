@@ -1,5 +1,5 @@
-#include "engine/core/MoreContent.h"
-#include "engine/core/Templates.h"
+#include "engine/core/Content.h"
+#include "engine/core/Fields.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -12,15 +12,14 @@ namespace fs = std::filesystem;
 
 static std::string root = "content", moreContent;
 
-void LookForContentIn(std::string folder) {
-    moreContent = std::move(folder);
-}
-
 void Content::SetRoot(std::string folder) {
     root = std::move(folder);
 }
 const std::string& Content::Root() {
     return root;
+}
+void Content::LookAlsoIn(std::string folder) {
+    moreContent = std::move(folder);
 }
 
 static std::string PathOf(std::string_view resource, std::string_view extension) {

@@ -12,7 +12,7 @@ namespace {
 using namespace std::chrono;
 
 constexpr std::int64_t ticksPerDay = 86400 * Time::ticksPerSecond;
-constexpr std::int64_t unixEpoch = 621355968000000000;
+constexpr std::int64_t unixEpoch = Time::unixEpoch;
 constexpr std::int64_t lastTick = 3155378975999999999;
 
 year_month_day CalendarOf(std::int64_t ticks) {

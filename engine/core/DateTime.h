@@ -16,7 +16,6 @@ public:
     constexpr TimeSpan(std::int64_t hours, std::int64_t minutes, std::int64_t seconds)
         : ticks(((hours * 60 + minutes) * 60 + seconds) * Time::ticksPerSecond) {}
 
-    static TimeSpan FromMilliseconds(double value) { return FromSeconds(value / 1000); }
     static TimeSpan FromSeconds(double value); // throws std::out_of_range where the ticks can't hold it
     static TimeSpan FromMinutes(double value) { return FromSeconds(value * 60); }
     static TimeSpan FromHours(double value) { return FromSeconds(value * 3600); }
@@ -81,7 +80,6 @@ public:
     TimeSpan TimeOfDay() const { return TimeSpan(ticks % (86400 * Time::ticksPerSecond)); }
 
     DateTime AddSeconds(double value) const { return *this + TimeSpan::FromSeconds(value); }
-    DateTime AddMinutes(double value) const { return *this + TimeSpan::FromMinutes(value); }
     DateTime AddHours(double value) const { return *this + TimeSpan::FromHours(value); }
     DateTime AddDays(double value) const { return *this + TimeSpan::FromDays(value); }
 

@@ -1,9 +1,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "engine/core/Missing.h"
+#include "engine/core/Number.h"
 #include "engine/core/SceneObject.h"
-
-#include <charconv>
 
 namespace kivo {
 
@@ -62,15 +60,10 @@ private:
 };
 
 template <class T> T Number(const FieldSource& source, std::string_view text) {
-    while (text.starts_with(' '))
-        text.remove_prefix(1);
-    while (text.ends_with(' '))
-        text.remove_suffix(1);
-    T value{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size())
+    const std::optional<T> number = ParseNumber<T>(text);
+    if (!number)
         source.Fail("not a number: '" + std::string(text) + "'");
-    return value;
+    return *number;
 }
 
 template <class V> void ReadVector(V& field, const FieldSource& source) {
@@ -82,6 +75,14 @@ template <class V> void ReadVector(V& field, const FieldSource& source) {
         field[i] = Number<float>(source, words[words.size() == 1 ? 0 : i]->Text());
 }
 
+}
+
+void FieldSource::LogMissing(std::string_view problem) const {
+    try {
+        Fail(problem);
+    } catch (const ContentError& fault) {
+        Log::Error(fault.what());
+    }
 }
 
 std::unique_ptr<FieldSource> TextSource(std::string_view text) {
@@ -134,7 +135,7 @@ void ReadField(Color& field, const FieldSource& source) {
     }
 }
 
-static std::vector<std::string_view> Split(std::string_view text, char separator) {
+std::vector<std::string_view> Split(std::string_view text, char separator) {
     std::vector<std::string_view> parts;
     for (;;) {
         const auto at = text.find(separator);
@@ -290,14 +291,6 @@ void RunBound(const BoundCall& call, const OperationArgument& argument) {
             throw ContentError("there is no operation " + call.operation);
         operation->Call(component, argument);
     });
-}
-
-void LogMissing(const FieldSource& source, std::string_view problem) {
-    try {
-        source.Fail(problem);
-    } catch (const ContentError& fault) {
-        Log::Error(fault.what());
-    }
 }
 
 }

@@ -38,6 +38,9 @@ public:
     // The object "#id" or "#id/inner" of the same file; throws when dangling. "" answers none.
     virtual Object* Find(std::string_view id) const = 0;
     [[noreturn]] virtual void Fail(std::string_view problem) const = 0;
+    // For what a screen can do without, such as a picture or a font: the log says where it is missing, and the screen
+    // is shown all the same.
+    void LogMissing(std::string_view problem) const;
     virtual std::string Place() const { return {}; } // "file:line", for what can only be judged later
 };
 
@@ -289,6 +292,8 @@ template <class T> const FieldType& FieldTypeOf() {
 
 // A source made of nothing but text, for arguments of operations.
 std::unique_ptr<FieldSource> TextSource(std::string_view text);
+// What stands between the separators of a written value: "0.3:1:OutSine" has three parts.
+std::vector<std::string_view> Split(std::string_view text, char separator);
 
 template <class T> T Operation::Convert(const OperationArgument& argument) {
     if (argument.value && *argument.type == typeid(T))

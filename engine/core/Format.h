@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Culture.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Number.h"
 
-#include <charconv>
 #include <initializer_list>
 #include <optional>
 #include <span>
@@ -78,20 +78,6 @@ template <class... Args> std::string Format(const Culture& culture, std::string_
 }
 template <class... Args> std::string Format(std::string_view pattern, const Args&... args) {
     return Format(Culture::Current(), pattern, args...);
-}
-
-// The other way round, for settings and what outsiders send: blanks around and a leading sign are fine, a rest is not.
-template <class T> std::optional<T> ParseNumber(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n\v\f";
-    const std::size_t first = text.find_first_not_of(blanks);
-    if (first == std::string_view::npos)
-        return std::nullopt;
-    text = text.substr(first, text.find_last_not_of(blanks) + 1 - first);
-    if (text.starts_with('+') && text.size() > 1 && text[1] != '-')
-        text.remove_prefix(1);
-    T number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
 }

@@ -200,9 +200,6 @@ bool Input::IsKeyDown(Key key) {
 bool Input::WasKeyPressed(Key key) {
     return IsKey(key) && state.keys.pressed[static_cast<std::size_t>(key)];
 }
-bool Input::WasKeyReleased(Key key) {
-    return IsKey(key) && state.keys.released[static_cast<std::size_t>(key)];
-}
 bool Input::WasKeyTyped(Key key) {
     return IsKey(key) && state.typed[static_cast<std::size_t>(key)];
 }

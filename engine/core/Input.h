@@ -32,10 +32,13 @@ enum class Key : int {
     RightControl,
     LeftAlt,
     RightAlt,
-    F1, // up to F1 + 11
+    F1, // the others follow: see FunctionKey
     F12 = F1 + 11,
     Count
 };
+constexpr Key FunctionKey(int number) {
+    return static_cast<Key>(static_cast<int>(Key::F1) + number - 1);
+}
 
 KIVO_ENUM(TouchPhase, Began, Moved, Stationary, Ended, Canceled)
 
@@ -64,7 +67,6 @@ public:
 
     static bool IsKeyDown(Key key);
     static bool WasKeyPressed(Key key);
-    static bool WasKeyReleased(Key key);
     static bool WasKeyTyped(Key key); // pressed, or repeated because it is held: for text fields
     // Was it pressed? Then nobody who asks later in this frame sees it: for whoever lies above the others, in the
     // frame's first phase.

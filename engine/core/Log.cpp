@@ -1,9 +1,8 @@
 #include "engine/core/Log.h"
-#include "engine/core/Ref.h"
-#include "engine/core/TypeText.h"
 
+#include <atomic>
 #include <cstdio>
-#include <cxxabi.h>
+#include <cstdlib>
 #include <mutex>
 #include <optional>
 #include <unistd.h>
@@ -11,17 +10,6 @@
 #include <vector>
 
 namespace kivo {
-
-std::string TypeText(const std::type_info& type) {
-    int status = 0;
-    char* readable = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-    std::string text = readable ? readable : type.name();
-    std::free(readable);
-    return text;
-}
-
-NullReference::NullReference(const std::type_info& type)
-    : std::runtime_error("nothing used as a " + TypeText(type)) {}
 
 namespace {
 
@@ -206,12 +194,6 @@ std::string MemberName(const std::source_location& where) {
         }
     }
     return std::string(signature.substr(start, end - start));
-}
-
-std::string_view FileName(const std::source_location& where) {
-    std::string_view path = where.file_name();
-    path.remove_prefix(path.find_last_of("/\\") + 1);
-    return path.substr(0, path.rfind('.'));
 }
 
 }

@@ -42,9 +42,8 @@ public:
     static std::string WithoutColors(std::string_view text);
 };
 
-// Who made a call, as log lines name it.
-std::string MemberName(const std::source_location& where);    // "Start" of "void kivo::Menu::Start(int)"
-std::string_view FileName(const std::source_location& where); // without folders and extension
+// Who made a call, as log lines name it: "Start" of "void kivo::Menu::Start(int)".
+std::string MemberName(const std::source_location& where);
 
 // Runs one callback so that whatever it throws ends only itself. Answers whether it came through.
 template <class Action>

@@ -115,8 +115,7 @@ public:
         return ref;
     }
 
-    // Shares the life of another object, as a part of it. The part's memory goes with the whole: ask whether it is
-    // alive.
+    // Refers to a part of another object and keeps that one, where nobody else does: a child, or what still sleeps.
     static Ref PartOf(Object* whole, T* part) {
         Ref ref;
         ref.pointer = part;
@@ -128,7 +127,8 @@ public:
     // Alive?
     explicit operator bool() const { return owner && owner->IsAlive(); }
 
-    // The object, also after its destruction: code may still read its own members then.
+    // The object, also after its destruction: code may still read its own members then. Of a part only a transform
+    // stays as long.
     T* operator->() const {
         if (!pointer)
             throw NullReference(typeid(T));

@@ -137,10 +137,10 @@ void SceneObject::Stop(Component& component) {
     RunHook(component, "OnDisable", &Component::OnDisable);
 }
 
-void SceneObject::LeaveScene(bool value) {
+void SceneObject::SetInScene(bool value) {
     inScene = value;
     for (const Ref<Transform>& child : transform->Children())
-        child->Owner().LeaveScene(value);
+        child->Owner().SetInScene(value);
 }
 
 void SceneObject::Enter(Transform* parent) {
@@ -149,7 +149,7 @@ void SceneObject::Enter(Transform* parent) {
         transform->SetParent(parent, false);
         return;
     }
-    LeaveScene(true);
+    SetInScene(true);
     World::Current().AddRoot(this);
     UpdateActive(true);
 }
@@ -240,7 +240,7 @@ void SceneObject::RunDestruction() {
         component->owner = nullptr;
     }
     transform = nullptr;
-    components.clear();
+    components.resize(1); // the transform stays in memory with its object: lists of children refer to both as one
 }
 
 void SceneObject::MarkBranchDead() {

@@ -85,7 +85,6 @@ public:
     void InjectAll(Container& container); // every component, inactive ones too
     // Puts a sleeping branch into the scene and wakes what is active.
     void Enter(Transform* parent);
-    bool IsInScene() const { return inScene; }
 
     // Every reference reads as nothing from now on; the hooks run at the frame's end.
     void Destroy();
@@ -103,7 +102,7 @@ private:
     void UpdateActive(bool parentActive);
     static void Wake(Component& component);
     static void Stop(Component& component); // OnDisable, and off the frame's lists
-    void LeaveScene(bool inScene);
+    void SetInScene(bool value);            // the whole branch
     void MarkBranchDead();
     void RunDestruction(); // hooks, then lets go of everything
     Ref<SceneObject> CloneInto(CopyMap& map) const;

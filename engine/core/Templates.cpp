@@ -1,5 +1,4 @@
 #include "engine/core/Templates.h"
-#include "engine/core/ReadAhead.h"
 #include "engine/core/TemplateReader.h"
 
 #include <set>
@@ -86,13 +85,13 @@ static bool IsOfOtherKind(const TemplateReader& reader) {
     return OtherKinds().contains(root) || AssetKinds().contains(root);
 }
 
-void ReadAhead(std::string_view resource) {
+void Templates::ReadAhead(std::string_view resource) {
     if (Originals().contains(NameOnDisk(resource)))
         return;
     const std::string file = Content::FileOf(resource, ".xml");
     Guard("reading ahead", [&] {
         if (!IsOfOtherKind(TemplateReader(Content::ReadText(file), file)))
-            Templates::Load(resource);
+            Load(resource);
     });
 }
 

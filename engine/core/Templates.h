@@ -1,22 +1,8 @@
 #pragma once
+#include "engine/core/Content.h"
 #include "engine/core/SceneObject.h"
 
 namespace kivo {
-
-// Finds authored files. A resource "UI/CreditsDialog" is the file content/ui/CreditsDialog.xml: folders are lower case
-// on disk.
-class Content {
-public:
-    static void SetRoot(std::string folder); // "content" unless said otherwise
-    static const std::string& Root();
-    static std::string FileOf(std::string_view resource,
-                              std::string_view extension); // the path on disk, existing or not
-    static bool Exists(std::string_view resource, std::string_view extension);
-    // Resources directly in a folder, sorted by name, without extension: List("FeatureFlags", ".xml").
-    static std::vector<std::string> List(std::string_view folder, std::string_view extension,
-                                         bool withSubfolders = false);
-    static std::string ReadText(const std::string& file); // throws ContentError
-};
 
 // Screens and other objects that stand in files, one a file. How the files are written: see content/README.md.
 class Templates {
@@ -24,6 +10,7 @@ public:
     // The sleeping original; copy it through Container::Instantiate. None, with a line in the log, if missing or
     // broken.
     static Ref<SceneObject> Load(std::string_view resource);
+    static void ReadAhead(std::string_view resource); // for a later Load; files of other kinds stay unread
     static Ref<SceneObject> Parse(std::string_view xml, std::string_view name); // throws ContentError
     static void Forget(); // files are read anew; originals in use stay
     // Loads everything below the content folder. Answers what is wrong, a line a fault.

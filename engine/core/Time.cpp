@@ -8,7 +8,6 @@ namespace kivo {
 namespace {
 
 using Steady = std::chrono::steady_clock;
-constexpr std::int64_t unixEpoch = 621355968000000000; // ticks from year 1 to 1970
 
 struct ClockState {
     double now = 0, unscaledNow = 0;
@@ -23,7 +22,7 @@ struct ClockState {
 
 std::int64_t DeviceUtc() {
     const auto since = std::chrono::system_clock::now().time_since_epoch();
-    return unixEpoch + std::chrono::duration_cast<std::chrono::nanoseconds>(since).count() / 100;
+    return Time::unixEpoch + std::chrono::duration_cast<std::chrono::nanoseconds>(since).count() / 100;
 }
 
 }

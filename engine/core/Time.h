@@ -24,7 +24,7 @@ public:
     static std::int64_t UtcTicks();
     static std::int64_t LocalTicks();
 
-    // Tests: from now on real time and the calendar stand still but for Advance and SetUtc.
+    // Tests: from now on real time and the calendar move with the frames' lengths alone, by Advance and by SetUtc.
     static void UseManualClock();
     static void Advance(double seconds);
     static void SetUtc(std::int64_t ticks);
@@ -32,6 +32,7 @@ public:
 
     static void BeginFrame(float realDelta); // called by the World
     static constexpr std::int64_t ticksPerSecond = 10'000'000;
+    static constexpr std::int64_t unixEpoch = 621355968000000000; // the ticks at which 1970 began
 };
 
 }

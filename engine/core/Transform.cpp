@@ -57,7 +57,7 @@ void Transform::SetParent(Transform* newParent, bool keepWorld) {
     }
     const bool parentInScene = parent ? parent->Owner().inScene : object.inScene;
     if (parentInScene != object.inScene)
-        object.LeaveScene(parentInScene);
+        object.SetInScene(parentInScene);
     object.UpdateActive(parent ? parent->Owner().IsActive() : object.inScene);
 }
 

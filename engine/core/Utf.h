@@ -61,7 +61,8 @@ private:
 // The byte where the next one begins, or where the one before this byte began.
 std::size_t NextCharacter(std::string_view text, std::size_t at);
 std::size_t PreviousCharacter(std::string_view text, std::size_t at);
-// For those who walk along a text themselves: whether this code point belongs to the character before it.
+// For those who walk along a text themselves, past its tags: whether this code point belongs to the character before
+// it. ICU would want the whole text first, and anew for each step.
 class CharacterJoiner {
 public:
     bool Joins(char32_t codePoint); // code points in their order

@@ -8,8 +8,6 @@
 
 namespace kivo {
 
-const std::uint8_t* UploadOrder(const PixelImage& image); // Texture.cpp
-
 namespace {
 
 constexpr int pageSize = 2048;
@@ -182,7 +180,7 @@ AtlasPiece Atlas::Add(const PixelImage& image) {
     return piece;
 }
 
-void ReleaseAtlasPiece(const AtlasPiece& piece) {
+void Atlas::Release(const AtlasPiece& piece) {
     const glm::ivec2 corner = glm::ivec2(glm::round(piece.uv.min * static_cast<float>(pageSize))) - border;
     const auto row = std::ranges::find_if(
         state.rows, [&](const Row& each) { return each.page == static_cast<int>(piece.page) && each.y == corner.y; });
@@ -195,7 +193,7 @@ void ReleaseAtlasPiece(const AtlasPiece& piece) {
     state.rows.erase(row);
 }
 
-bool IsAtlasCrowded() {
+bool Atlas::IsCrowded() {
     int taken = 0;
     for (const Gaps& page : state.pages)
         taken += pageSize - page.Total();
@@ -215,7 +213,7 @@ static const AtlasPiece& Plain(AtlasPiece& piece, std::uint8_t brightness) {
 AtlasPiece Atlas::White() {
     return Plain(state.white, 255);
 }
-const AtlasPiece& EmptyAtlasPiece() {
+const AtlasPiece& Atlas::Empty() {
     return Plain(state.empty, 0);
 }
 
@@ -224,13 +222,13 @@ std::uint32_t Atlas::Generation() {
     return state.generation;
 }
 
-unsigned AtlasTexture() {
+unsigned Atlas::Handle() {
     CheckContext();
-    Atlas::White();
+    White();
     return state.texture;
 }
 
-void EndAtlasFrame() {
+void Atlas::EndFrame() {
     constexpr std::int64_t patience = 120; // a single crowded screen must not start anew every frame
     if (static_cast<int>(state.pages.size()) > usualPages && Time::Frame() > state.bornAt + patience)
         StartAnew();

@@ -22,6 +22,28 @@ void MeshData::AddQuad(const std::array<Vertex, 4>& corners) {
         indices.push_back(first + corner);
 }
 
+void MeshData::AddSliced(const Rect& rect, const Sprite& sprite, const AtlasPiece& piece, float unitsPerPixel,
+                         Color color, bool withCenter) {
+    const Vec4 border = sprite.Border();
+    if (border == Vec4(0))
+        return AddQuad(rect, piece.uv, piece.page, color);
+    Vec4 place[2], source[2]; // the lines that bound the pieces along each axis, on the rectangle and on the atlas
+    for (int axis = 0; axis < 2; ++axis) {
+        const float low = border[axis], high = border[axis + 2], natural = sprite.Size()[axis];
+        const float scale = unitsPerPixel * std::min(rect.size[axis] / ((low + high) * unitsPerPixel), 1.0f);
+        const float begin = rect.min[axis], end = begin + rect.size[axis];
+        place[axis] = Vec4(begin, begin + low * scale, end - high * scale, end);
+        source[axis] = piece.uv.min[axis] + piece.uv.size[axis] * Vec4(0, low / natural, 1 - high / natural, 1);
+    }
+    for (int x = 0; x < 3; ++x)
+        for (int y = 0; y < 3; ++y) {
+            const Vec2 from(place[0][x], place[1][y]), to(place[0][x + 1], place[1][y + 1]);
+            const Vec2 uv(source[0][x], source[1][y]), uvEnd(source[0][x + 1], source[1][y + 1]);
+            if (to.x > from.x && to.y > from.y && (withCenter || x != 1 || y != 1))
+                AddQuad({from, to - from}, {uv, uvEnd - uv}, piece.page, color);
+        }
+}
+
 void MeshData::Append(const MeshData& other) {
     const auto first = static_cast<std::uint32_t>(vertices.size());
     vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());

@@ -6,6 +6,8 @@
 namespace kivo {
 
 class SceneObject;
+class Sprite;
+struct AtlasPiece;
 
 // A corner as every shader gets it. Graphics use position, colour and uv; effects may fill extra.
 struct Vertex {
@@ -29,6 +31,9 @@ public:
     bool IsEmpty() const { return indices.empty(); }
     void AddQuad(const Rect& rect, const Rect& uv, float page, Color color);
     void AddQuad(const std::array<Vertex, 4>& corners); // bottom left, top left, top right, bottom right
+    // A picture whose borders keep their size, in nine pieces; they shrink together where there is no room for them.
+    void AddSliced(const Rect& rect, const Sprite& sprite, const AtlasPiece& piece, float unitsPerPixel, Color color,
+                   bool withCenter = true);
     void Append(const MeshData& other);
     // Tells shaders where in the rectangle each corner lies, from 0 to 1, and how large it is: round masks and sweeps
     // of light want to know.
@@ -36,7 +41,6 @@ public:
 };
 
 class Mesh; // corners that stay as they are: Mesh.h
-class Sprite;
 
 // A camera at work, or the window itself for overlay canvases.
 struct View {

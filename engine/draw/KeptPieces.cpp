@@ -1,6 +1,5 @@
 #include "engine/draw/KeptPieces.h"
 #include "engine/core/Time.h"
-#include "engine/draw/Atlas.h"
 #include "engine/draw/Gl.h"
 
 #include <unordered_set>
@@ -64,7 +63,7 @@ void KeptPieces::ForgetOwnTextures() {
 void KeptPieces::ForgetAskedBefore(std::int64_t frame) {
     std::erase_if(Current(), [frame](const auto& size) {
         if (size.second.askedAt < frame)
-            ReleaseAtlasPiece(size.second.piece);
+            Atlas::Release(size.second.piece);
         return size.second.askedAt < frame;
     });
 }
@@ -78,7 +77,7 @@ void KeptPieces::EndFrame() {
     if (std::exchange(tidying.isRunning, false)) {
         for (KeptPieces* pieces : AllKept())
             pieces->ForgetAskedBefore(std::min(tidying.begunAt, Time::Frame() - outOfSight));
-    } else if (tidying.isAnythingNew && IsAtlasCrowded() && Time::Frame() > tidying.begunAt + pause) {
+    } else if (tidying.isAnythingNew && Atlas::IsCrowded() && Time::Frame() > tidying.begunAt + pause) {
         tidying = {tidying.rounds + 1, Time::Frame(), true, false};
     }
 }

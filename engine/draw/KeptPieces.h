@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/Texture.h"
+#include "engine/draw/Atlas.h"
 
 #include <map>
 

@@ -1,13 +1,11 @@
 #include "engine/draw/Material.h"
 #include "engine/core/Log.h"
-#include "engine/core/Missing.h"
 #include "engine/core/Templates.h"
 #include "engine/draw/Gl.h"
 #include "engine/draw/MaterialPictures.h"
 #include "engine/draw/Shaders.h"
 
 #include <pugixml.hpp>
-#include <sstream>
 
 namespace kivo {
 
@@ -50,18 +48,17 @@ static void ReadAttribute(Material& material, const pugi::xml_attribute& attribu
     else if (name == "bothSides")
         material.bothSides = attribute.as_bool();
     else if (name == "keywords") {
-        std::istringstream words{std::string(text)};
-        for (std::string word; words >> word;)
-            material.SetKeyword(word, true);
+        for (const auto& word : TextSource(text)->Items())
+            material.SetKeyword(word->Text(), true);
     } else if (!name.starts_with("_"))
         throw ContentError("a material has no " + std::string(name));
     else if (text.starts_with("#"))
         material.SetColor(name, Color::FromHex(text));
     else if (!text.empty() && (std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '-' || text[0] == '.')) {
-        std::istringstream numbers{std::string(text)};
+        const auto numbers = TextSource(text)->Items();
         Vec4 value(0);
-        for (int i = 0; i < 4 && numbers >> value[i]; ++i) {
-        }
+        for (std::size_t i = 0; i < std::min<std::size_t>(numbers.size(), 4); ++i)
+            ReadField(value[i], *numbers[i]);
         material.SetVector(name, value);
     } else
         material.SetTexture(name, MaterialPictures::Name(text));
@@ -156,7 +153,7 @@ void ReadField(std::shared_ptr<Material>& field, const FieldSource& source) {
     const std::string_view resource = source.Text();
     field = resource.empty() ? nullptr : Material::Load(resource);
     if (!field && !resource.empty())
-        LogMissing(source, "there is no material " + std::string(resource));
+        source.LogMissing("there is no material " + std::string(resource));
 }
 
 }

@@ -199,12 +199,13 @@ void SpriteRenderer::Draw(DrawList& list) {
     const float scale = std::max(glm::length(Vec3(toWorld[0])), glm::length(Vec3(toWorld[1])));
     const float pixels = PixelsPerWorldUnit(list.GetView(), Vec3(toWorld[3])) * scale * perUnit;
     corners.Clear();
-    AddSlicedQuad(corners, {-sprite->Pivot() * shown, shown}, *sprite, pixels, unitsPerPixel, Color());
+    const AtlasPiece& piece = sprite->Pixels(pixels);
+    corners.AddSliced({shown * -0.5f, shown}, *sprite, piece, unitsPerPixel, Color());
     for (Vertex& vertex : corners.vertices)
         vertex.position *= Vec3(flipX ? -1 : 1, flipY ? -1 : 1, 1);
     DrawList::State state;
     state.material = material.get();
-    state.texture = sprite->Pixels(pixels).texture;
+    state.texture = piece.texture;
     state.tint = color;
     list.Draw(corners.vertices, corners.indices, state, toWorld);
 }
@@ -215,32 +216,6 @@ float PixelsPerWorldUnit(const View& view, Vec3 place) {
         return 1;
     const Vec2 step = (Vec2(there) / there.w - Vec2(here) / here.w) * 0.5f * view.pixels;
     return std::max(glm::length(step), 1e-3f);
-}
-
-void AddSlicedQuad(MeshData& into, const Rect& rect, const Sprite& sprite, float pixelsPerUnit, float unitsPerPixel,
-                   Color color) {
-    const AtlasPiece& piece = sprite.Pixels(pixelsPerUnit);
-    const Vec4 border = sprite.Border();
-    if (border == Vec4(0))
-        return into.AddQuad(rect, piece.uv, piece.page, color);
-
-    // Borders keep their size, but shrink together where the rectangle is smaller than both.
-    const Vec2 both = Vec2(border.x + border.z, border.y + border.w) * unitsPerPixel;
-    const Vec2 fit = glm::min(rect.size / glm::max(both, Vec2(1e-6f)), Vec2(1)) * unitsPerPixel;
-    const float x[] = {rect.min.x, rect.min.x + border.x * fit.x, rect.Max().x - border.z * fit.x, rect.Max().x};
-    const float y[] = {rect.min.y, rect.min.y + border.y * fit.y, rect.Max().y - border.w * fit.y, rect.Max().y};
-    const Vec2 whole = sprite.Size();
-    const float u[] = {0, border.x / whole.x, 1 - border.z / whole.x, 1};
-    const float v[] = {0, border.y / whole.y, 1 - border.w / whole.y, 1};
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column) {
-            const Rect part{{x[column], y[row]}, {x[column + 1] - x[column], y[row + 1] - y[row]}};
-            if (part.size.x <= 0 || part.size.y <= 0)
-                continue;
-            const Rect uv{piece.uv.min + Vec2(u[column], v[row]) * piece.uv.size,
-                          Vec2(u[column + 1] - u[column], v[row + 1] - v[row]) * piece.uv.size};
-            into.AddQuad(part, uv, piece.page, color);
-        }
 }
 
 }

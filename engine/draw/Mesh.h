@@ -95,8 +95,4 @@ private:
 // How many pixels a length of one at this place takes up in the view.
 float PixelsPerWorldUnit(const View& view, Vec3 place);
 
-// Corners of a picture over a rectangle; with a border, nine pieces whose outer ones keep their size.
-void AddSlicedQuad(MeshData& into, const Rect& rect, const Sprite& sprite, float pixelsPerUnit, float unitsPerPixel,
-                   Color color);
-
 }

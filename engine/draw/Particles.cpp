@@ -103,8 +103,7 @@ bool ParticleSystem::IsAlive() const {
 }
 
 void ParticleSystem::PlaySelf() {
-    if (std::exchange(paused, false) && playing)
-        return;
+    paused = false;
     if (playing)
         return;
     playing = true;

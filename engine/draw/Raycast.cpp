@@ -36,23 +36,17 @@ std::optional<float> Collider::Hit(const Ray& ray) const {
     return enter <= leave ? std::optional(enter) : std::nullopt;
 }
 
-const std::vector<RayHit>& RaycastAll(const Ray& ray, float farthest) {
-    static std::vector<RayHit> hits;
-    hits.clear();
-    for (Collider* collider : EnabledColliders())
-        if (const auto distance = collider->Hit(ray); distance && *distance <= farthest)
-            hits.push_back({collider, *distance, ray.At(*distance)});
-    std::sort(hits.begin(), hits.end(), [](const RayHit& a, const RayHit& b) { return a.distance < b.distance; });
-    return hits;
-}
-
 RayHit Raycast(const Ray& ray, float farthest, std::span<const std::string> layers) {
-    for (const RayHit& hit : RaycastAll(ray, farthest)) {
-        const std::string& layer = hit.collider->Owner().Layer();
-        if (layers.empty() || std::find(layers.begin(), layers.end(), layer) != layers.end())
-            return hit;
+    RayHit nearest;
+    for (Collider* collider : EnabledColliders()) {
+        if (!layers.empty() && std::ranges::find(layers, collider->Owner().Layer()) == layers.end())
+            continue;
+        if (const auto distance = collider->Hit(ray); distance && *distance <= farthest) {
+            farthest = *distance;
+            nearest = {collider, *distance, ray.At(*distance)};
+        }
     }
-    return {};
+    return nearest;
 }
 
 std::optional<Vec3> HitPlane(const Ray& ray, Vec3 point, Vec3 normal) {

@@ -24,8 +24,6 @@ struct RayHit {
 
 // The nearest collider on one of the layers; on any where none is named.
 RayHit Raycast(const Ray& ray, float farthest = 1e9f, std::span<const std::string> layers = {});
-const std::vector<RayHit>& RaycastAll(const Ray& ray,
-                                      float farthest = 1e9f); // nearest first; valid until the next call
 
 // Where the ray meets a plane through the point; nothing if it runs along or away from it.
 std::optional<Vec3> HitPlane(const Ray& ray, Vec3 point, Vec3 normal);

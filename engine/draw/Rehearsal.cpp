@@ -1,24 +1,20 @@
 #include "engine/draw/Rehearsal.h"
-#include "engine/core/ReadAhead.h"
 #include "engine/core/Templates.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Renderer.h"
 
 #include <cstring>
 #include <future>
-#include <malloc.h>
 
 namespace kivo {
 
 namespace {
 
 // A page of memory costs time when it is first written to, and a screen that opens wants thousands. Another thread
-// writes to some; given up, they serve what is allocated later.
+// writes to some; given up, they serve what is allocated later, as the program keeps what it frees (app/App.cpp).
 class TouchedMemory {
 public:
     TouchedMemory() {
-        mallopt(M_MMAP_THRESHOLD, 4 * part); // else large parts would go back to the system
-        mallopt(M_TRIM_THRESHOLD, 8 * part); // and so would the top of the heap
         for (auto& memory : parts)
             memory.reset(new char[part]);
         touched = std::async(std::launch::async, [this] {
@@ -105,7 +101,7 @@ private:
         const auto start = std::chrono::steady_clock::now();
         while (!templates.empty() && Renderer::Exists() && Renderer::Current().drawsEveryFrame &&
                std::chrono::steady_clock::now() - start < share) {
-            ReadAhead(templates.front());
+            Templates::ReadAhead(templates.front());
             templates.pop_front();
         }
         if (templates.empty() && (!memory || memory->IsDone()))

@@ -326,7 +326,7 @@ void Renderer::Impl::Issue(const DrawList& from, const View& about, const Target
     glViewport(static_cast<int>(about.corner.x), static_cast<int>(about.corner.y), static_cast<int>(about.pixels.x),
                static_cast<int>(about.pixels.y));
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, AtlasTexture());
+    glBindTexture(GL_TEXTURE_2D_ARRAY, Atlas::Handle());
 
     glBindVertexArray(streamArray);
     const std::size_t firstVertex = vertices.Write(from.vertices) / sizeof(Vertex);
@@ -487,7 +487,7 @@ void Renderer::DrawFrame() {
     impl->ShowInWindow();
     last = counting;
     KeptPieces::EndFrame();
-    EndAtlasFrame();
+    Atlas::EndFrame();
     LatePictures::EndFrame();
 }
 

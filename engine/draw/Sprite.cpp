@@ -1,15 +1,11 @@
 #include "engine/draw/Sprite.h"
 #include "engine/core/Log.h"
-#include "engine/core/Missing.h"
 #include "engine/core/Templates.h"
-#include "engine/draw/Atlas.h"
-#include "engine/draw/DrawnPictures.h"
 #include "engine/draw/KeptPieces.h"
 #include "engine/draw/LatePictures.h"
 #include "engine/draw/Pictures.h"
 
 #include <pugixml.hpp>
-#include <sstream>
 
 namespace kivo {
 
@@ -77,12 +73,6 @@ PixelImage BrokenPicture() {
     return image;
 }
 
-template <class Vector> void ReadNumbers(const char* text, Vector& value) {
-    std::istringstream stream(text);
-    for (int i = 0; i < Vector::length(); ++i)
-        stream >> value[i];
-}
-
 }
 
 void Sprite::SetStandardScale(float pixelsPerUnit) {
@@ -96,7 +86,7 @@ static auto& DrawnByCode() {
     static std::map<std::string, std::pair<Vec2, Draw>, std::less<>> pictures;
     return pictures;
 }
-void NamePicture(const std::string& resource, Vec2 size, Draw draw) {
+void Sprite::Register(const std::string& resource, Vec2 size, Draw draw) {
     DrawnByCode().insert_or_assign(resource, std::pair(size, std::move(draw)));
 }
 
@@ -128,8 +118,7 @@ std::shared_ptr<Sprite> Sprite::Load(std::string_view resource) {
             source.isIntricate = bytes.size() > 6000;
             pugi::xml_document document;
             document.load_buffer(bytes.data(), bytes.size());
-            ReadNumbers(document.document_element().attribute("data-border").as_string("0 0 0 0"), sprite->border);
-            ReadNumbers(document.document_element().attribute("data-pivot").as_string("0.5 0.5"), sprite->pivot);
+            ReadField(sprite->border, *TextSource(document.document_element().attribute("data-border").as_string("0")));
             source.isSurface = sprite->border != Vec4(0);
         } else {
             PixelImage photo = DecodePicture(bytes);
@@ -207,7 +196,7 @@ const AtlasPiece& Sprite::PixelsOfStep(float pixelsPerUnit, int mayBeLarger) con
         return source->sizes.Keep(side, *piece);
     LatePictures::Miss();
     const AtlasPiece* standIn = source->sizes.Nearest(side);
-    return standIn ? *standIn : EmptyAtlasPiece();
+    return standIn ? *standIn : Atlas::Empty();
 }
 
 void ReadField(std::shared_ptr<Sprite>& field, const FieldSource& source) {
@@ -215,7 +204,7 @@ void ReadField(std::shared_ptr<Sprite>& field, const FieldSource& source) {
     field = resource.empty() ? nullptr : Sprite::Load(resource);
     if (field || resource.empty())
         return;
-    LogMissing(source, "there is no picture " + std::string(resource));
+    source.LogMissing("there is no picture " + std::string(resource));
     static const auto broken = Sprite::FromImage(BrokenPicture());
     field = broken;
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Fields.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/Atlas.h"
 
 namespace kivo {
 
@@ -9,14 +9,16 @@ namespace kivo {
 class Sprite {
 public:
     static std::shared_ptr<Sprite> Load(std::string_view resource); // none if missing; one shared object a path
-    static void ForgetUnused();                                     // those that nobody else holds
-    static std::shared_ptr<Sprite> FromImage(PixelImage image);     // joins the atlas
+    // Gives a picture that code draws a name, by which Load finds it as it finds those of files. It is drawn on other
+    // threads, in each size in which it appears.
+    static void Register(const std::string& resource, Vec2 size, std::function<PixelImage(int width, int height)> draw);
+    static void ForgetUnused();                                 // those that nobody else holds
+    static std::shared_ptr<Sprite> FromImage(PixelImage image); // joins the atlas
     static std::shared_ptr<Sprite> FromTexture(std::shared_ptr<Texture> texture, Vec4 border = Vec4(0));
 
     const std::string& Name() const { return name; }
     Vec2 Size() const { return size; }     // natural size in canvas units
     Vec4 Border() const { return border; } // left, bottom, right, top: these keep their size when the sprite is sliced
-    Vec2 Pivot() const { return pivot; }
 
     // How opaque it is at a place across it, from 0 to 1: for pointers that should only hit what is seen.
     float AlphaAt(Vec2 place) const;
@@ -33,7 +35,7 @@ private:
     const AtlasPiece& PixelsOfStep(float pixelsPerUnit, int mayBeLarger) const;
     struct Source;
     std::string name;
-    Vec2 size{0, 0}, pivot{0.5f, 0.5f};
+    Vec2 size{0, 0};
     Vec4 border{0, 0, 0, 0};
     std::shared_ptr<Source> source;
 };

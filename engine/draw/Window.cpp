@@ -37,7 +37,7 @@ Key ToKey(const SDL_Keysym& key) {
     if (code > 0 && code <= 127)
         return static_cast<Key>(code);
     if (code >= SDLK_F1 && code <= SDLK_F12)
-        return static_cast<Key>(static_cast<int>(Key::F1) + code - SDLK_F1);
+        return FunctionKey(code - SDLK_F1 + 1);
     for (const auto& [theirs, ours] : specialKeys)
         if (theirs == code)
             return ours;
@@ -174,7 +174,10 @@ Window::Window(const Options& options)
             SDL_free(text);
             return copy;
         };
-        host.setClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+        host.setClipboard = [](const std::string& text) {
+            if (SDL_SetClipboardText(text.c_str()) != 0)
+                Log::Warning(std::string("The clipboard refused a text: ") + SDL_GetError());
+        };
         host.hasTouchScreen = SDL_GetNumTouchDevices() > 0;
     }
     Input::SetHost(std::move(host));
@@ -211,6 +214,21 @@ void Window::Resize(int width, int height) {
         SDL_GL_GetDrawableSize(handles->window, &width, &height);
     }
     Screen::SetSize(width, height);
+}
+
+bool Window::IsOnDisplay() {
+    return openWindow && !openWindow->offscreen;
+}
+bool Window::IsFullscreen() {
+    return openWindow && (SDL_GetWindowFlags(openWindow->handles->window) & SDL_WINDOW_FULLSCREEN);
+}
+void Window::SetFullscreen(bool on) {
+    if (openWindow)
+        SDL_SetWindowFullscreen(openWindow->handles->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+void Window::KeepDisplayAwake(bool on) {
+    if (IsOnDisplay())
+        on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void Window::Present() {

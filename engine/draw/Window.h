@@ -27,6 +27,12 @@ public:
     void Resize(int width, int height);
     float Dpi() const;
 
+    // For those who don't care whether there is a window: without one these do nothing.
+    static bool IsOnDisplay(); // where a person may be looking at it
+    static bool IsFullscreen();
+    static void SetFullscreen(bool on);
+    static void KeepDisplayAwake(bool on);
+
 private:
     struct Handles;
     Handles* handles;

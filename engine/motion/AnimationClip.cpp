@@ -1,6 +1,5 @@
 #include "engine/motion/AnimationClip.h"
-
-#include <charconv>
+#include "engine/core/Number.h"
 
 namespace kivo {
 
@@ -23,23 +22,8 @@ struct EventText {
     void Describe(Fields& f) { f("time", time).Required()("call", call).Required(); }
 };
 
-std::vector<std::string> Split(std::string_view text, char separator) {
-    std::vector<std::string> parts;
-    for (;;) {
-        const auto at = text.find(separator);
-        parts.emplace_back(text.substr(0, at));
-        if (at == std::string_view::npos)
-            return parts;
-        text.remove_prefix(at + 1);
-    }
-}
-
 std::optional<float> ToNumber(std::string_view text) {
-    if (text == "true" || text == "false")
-        return text == "true" ? 1.0f : 0.0f;
-    float value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+    return text == "true" ? 1.0f : text == "false" ? 0.0f : ParseNumber<float>(text);
 }
 
 AnimationTrack::Key ReadKey(std::string_view word, Ease ease, const FieldSource& source) {

@@ -203,15 +203,6 @@ void Animator::Rebind() {
     layers.assign(layers.size(), {});
 }
 
-void Animator::SetController(std::shared_ptr<AnimatorController> value) {
-    ResetPose();
-    bindings.clear();
-    controller = std::move(value);
-    layers.assign(controller ? controller->Layers().size() : 0, {});
-    if (bound)
-        Bind();
-}
-
 // --- states
 
 void Animator::Play(std::string_view name, int index, float normalizedTime) {
@@ -226,11 +217,6 @@ void Animator::Play(std::string_view name, int index, float normalizedTime) {
         layers.resize(controller->Layers().size());
     startsAnew = false;
     Enter(static_cast<std::size_t>(index), *state, normalizedTime * state->Length(), normalizedTime <= 0);
-}
-
-bool Animator::HasState(std::string_view state, int layer) const {
-    return controller && layer >= 0 && layer < std::ssize(controller->Layers()) &&
-        controller->Layers()[layer].Find(state);
 }
 
 const Animator::Layer& Animator::At(int layer) const {

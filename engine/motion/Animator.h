@@ -21,7 +21,6 @@ public:
     // From a share of the state's length on, 0 being its start. An unknown state is logged and changes nothing.
     void Play(std::string_view state, int layer = 0, float normalizedTime = 0);
     void PlayState(std::string state) { Play(state); } // for templates: click="#box.PlayState(Open)"
-    bool HasState(std::string_view state, int layer = 0) const;
     bool IsInState(std::string_view state, int layer = 0) const { return CurrentState(layer) == state; }
     const std::string& CurrentState(int layer = 0) const; // already within the frame in which it was played
     float NormalizedTime(int layer = 0) const; // grows past 1: the number of loops, or the time since the end
@@ -30,8 +29,7 @@ public:
     // Parameters are the names in the controller's conditions.
     void SetBool(std::string_view name, bool value);
     bool GetBool(std::string_view name) const;
-    void SetTrigger(std::string_view name); // stays until a transition uses it up
-    void ResetTrigger(std::string_view name) { SetParameter(name, false, false); }
+    void SetTrigger(std::string_view name);                  // stays until a transition uses it up
     void FireTrigger(std::string name) { SetTrigger(name); } // for templates
 
     // Everything that clips move goes back to how it stood before the first of them.
@@ -43,7 +41,6 @@ public:
     void Release(const Transform& branch);
 
     std::shared_ptr<AnimatorController> GetController() const { return controller; }
-    void SetController(std::shared_ptr<AnimatorController> value);
     float speed = 1;
 
 private:

@@ -49,7 +49,6 @@ using Size = Property<Transform, &Transform::LocalScale, &Transform::SetLocalSca
 using Angles = Property<Transform, &Transform::LocalEuler, &Transform::SetLocalEuler>;
 using Anchored = Property<RectTransform, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition>;
 using Delta = Property<RectTransform, &RectTransform::SizeDelta, &RectTransform::SetSizeDelta>;
-using PivotPoint = Property<RectTransform, &RectTransform::Pivot, &RectTransform::SetPivot>;
 
 class PoseTween : public NumberTween {
 public:
@@ -328,9 +327,6 @@ Tween Tween::AnchoredY(PoseOf<RectTransform> t, float y, float seconds, Where wh
 Tween Tween::SizeDelta(PoseOf<RectTransform> t, Vec2 size, float seconds, Where where) {
     return POSE(Delta::All(), &size.x);
 }
-Tween Tween::Pivot(PoseOf<RectTransform> t, Vec2 pivot, float seconds, Where where) {
-    return POSE(PivotPoint::All(), &pivot.x);
-}
 
 Tween Tween::Rotate(PoseOf<Transform> t, const Quat& world, float seconds, Where where) {
     return Start(std::make_unique<RotationTween>(t, true, world), seconds, *t, where);
@@ -363,16 +359,8 @@ Tween Tween::PunchPosition(PoseOf<Transform> t, Vec3 amount, float seconds, int 
                            Where where) {
     return SWING(InParent::All(), PunchTurns(amount, seconds, vibrato, elasticity));
 }
-Tween Tween::PunchAnchored(PoseOf<RectTransform> t, Vec2 amount, float seconds, int vibrato, float elasticity,
-                           Where where) {
-    return SWING(Anchored::All(), PunchTurns(Vec3(amount, 0), seconds, vibrato, elasticity));
-}
 Tween Tween::PunchScale(PoseOf<Transform> t, Vec3 amount, float seconds, int vibrato, float elasticity, Where where) {
     return SWING(Size::All(), PunchTurns(amount, seconds, vibrato, elasticity));
-}
-Tween Tween::PunchRotation(PoseOf<Transform> t, Vec3 degrees, float seconds, int vibrato, float elasticity,
-                           Where where) {
-    return SWING(Angles::All(), PunchTurns(degrees, seconds, vibrato, elasticity));
 }
 Tween Tween::ShakePosition(PoseOf<Transform> t, Vec3 strength, float seconds, Shaking style, Where where) {
     return SWING(InParent::All(), ShakeTurns(strength, seconds, style));
@@ -382,9 +370,6 @@ Tween Tween::ShakePosition(PoseOf<Transform> t, float strength, float seconds, S
 }
 Tween Tween::ShakeAnchored(PoseOf<RectTransform> t, float strength, float seconds, Shaking style, Where where) {
     return SWING(Anchored::All(), ShakeTurns(Vec3(strength, strength, 0), seconds, style));
-}
-Tween Tween::ShakeScale(PoseOf<Transform> t, float strength, float seconds, Shaking style, Where where) {
-    return SWING(Size::All(), ShakeTurns(Vec3(strength, strength, 0), seconds, style));
 }
 Tween Tween::ShakeRotation(PoseOf<Transform> t, Vec3 degrees, float seconds, Shaking style, Where where) {
     return SWING(Angles::All(), ShakeTurns(degrees, seconds, style));

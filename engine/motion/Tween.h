@@ -74,7 +74,6 @@ public:
     static Tween AnchoredX(PoseOf<RectTransform> r, float x, float seconds, Where where = Where::current());
     static Tween AnchoredY(PoseOf<RectTransform> r, float y, float seconds, Where where = Where::current());
     static Tween SizeDelta(PoseOf<RectTransform> r, Vec2 size, float seconds, Where where = Where::current());
-    static Tween Pivot(PoseOf<RectTransform> r, Vec2 pivot, float seconds, Where where = Where::current());
 
     // A smooth path from where it stands through all points, at an even pace.
     static Tween Path(PoseOf<Transform> t, std::vector<Vec3> worldPoints, float seconds,
@@ -86,12 +85,8 @@ public:
     // elasticity says how far it swings to the other side, from 0 to 1.
     static Tween PunchPosition(PoseOf<Transform> t, Vec3 amount, float seconds, int vibrato = 10, float elasticity = 1,
                                Where where = Where::current());
-    static Tween PunchAnchored(PoseOf<RectTransform> r, Vec2 amount, float seconds, int vibrato = 10,
-                               float elasticity = 1, Where where = Where::current());
     static Tween PunchScale(PoseOf<Transform> t, Vec3 amount, float seconds, int vibrato = 10, float elasticity = 1,
                             Where where = Where::current());
-    static Tween PunchRotation(PoseOf<Transform> t, Vec3 degrees, float seconds, int vibrato = 10, float elasticity = 1,
-                               Where where = Where::current());
 
     // Shaken to and fro and back to where it was. One number for the strength shakes positions in the plane and turns
     // about z.
@@ -101,21 +96,17 @@ public:
                                Where where = Where::current());
     static Tween ShakeAnchored(PoseOf<RectTransform> r, float strength, float seconds, Shaking style = {},
                                Where where = Where::current());
-    static Tween ShakeScale(PoseOf<Transform> t, float strength, float seconds, Shaking style = {},
-                            Where where = Where::current());
     static Tween ShakeRotation(PoseOf<Transform> t, Vec3 degrees, float seconds, Shaking style = {},
                                Where where = Where::current());
     static Tween ShakeRotation(PoseOf<Transform> t, float degrees, float seconds, Shaking style = {},
                                Where where = Where::current());
 
-    // --- Whatever has such a property: graphics, canvas groups, sprites, images, sounds, sliders, scroll views.
+    // --- Whatever has such a property: graphics, canvas groups, sprites, sounds, scroll views.
     template <class T> static Tween Fade(const T& target, float alpha, float seconds, Where where = Where::current());
     template <class T>
     static Tween Color(const T& target, kivo::Color color, float seconds, Where where = Where::current());
-    template <class T> static Tween Fill(const T& target, float amount, float seconds, Where where = Where::current());
     template <class T>
     static Tween Volume(const T& target, float volume, float seconds, Where where = Where::current());
-    template <class T> static Tween Value(const T& target, float value, float seconds, Where where = Where::current());
     template <class T>
     static Tween Scroll(const T& target, Vec2 normalizedPosition, float seconds, Where where = Where::current());
     template <class T> // a material's number
@@ -272,9 +263,7 @@ namespace detail {
     }
 KIVO_TWEEN_PROPERTY(Alpha, alpha)
 KIVO_TWEEN_PROPERTY(Color, color)
-KIVO_TWEEN_PROPERTY(FillAmount, fillAmount)
 KIVO_TWEEN_PROPERTY(Volume, volume)
-KIVO_TWEEN_PROPERTY(Value, value)
 KIVO_TWEEN_PROPERTY(NormalizedPosition, normalizedPosition)
 #undef KIVO_TWEEN_PROPERTY
 
@@ -293,14 +282,8 @@ template <class T> Tween Tween::Fade(const T& target, float alpha, float seconds
 template <class T> Tween Tween::Color(const T& target, kivo::Color color, float seconds, Where where) {
     return detail::TweenColor(target, color, seconds, where);
 }
-template <class T> Tween Tween::Fill(const T& target, float amount, float seconds, Where where) {
-    return detail::TweenFillAmount(target, amount, seconds, where);
-}
 template <class T> Tween Tween::Volume(const T& target, float volume, float seconds, Where where) {
     return detail::TweenVolume(target, volume, seconds, where);
-}
-template <class T> Tween Tween::Value(const T& target, float value, float seconds, Where where) {
-    return detail::TweenValue(target, value, seconds, where);
 }
 template <class T> Tween Tween::Scroll(const T& target, Vec2 position, float seconds, Where where) {
     return detail::TweenNormalizedPosition(target, position, seconds, where);

@@ -12,7 +12,7 @@ struct Address {
     std::string port;   // the scheme's own where the address names none
     std::string target; // path and query, at least "/"
 
-    // None for what is no http, https, ws or wss address.
+    // None for what is no http, https, ws or wss address. By hand, as libcurl knows nothing of the last two.
     static std::optional<Address> Parse(std::string_view text);
 
     // How an address may stand in a log: without its query, fragment, user name and password, which may hold secrets.

@@ -155,7 +155,7 @@ public:
 
     void Ping() override {
         Run([](Connection& c) {
-            if (!c.isOpen || std::exchange(c.isPinging, true))
+            if (c.stage != Stage::Open || std::exchange(c.isPinging, true))
                 return; // one at a time: the earlier one hasn't left yet
             c.stream.async_ping({}, c.Then([](Connection& c) { c.isPinging = false; }));
         });
@@ -163,11 +163,9 @@ public:
 
     void Close() override {
         Run([](Connection& c) {
-            if (!c.isOpen) {
-                c.Finish([](Events& events) { events.Closed(0, "closed before it was open"); });
-                return;
-            }
-            if (std::exchange(c.isClosing, true))
+            if (c.stage == Stage::Opening)
+                return c.Finish([](Events& events) { events.Closed(0, "closed before it was open"); });
+            if (std::exchange(c.stage, Stage::Closing) == Stage::Closing)
                 return;
             c.EndAfter(c.limits.closeTimeout, {});
             if (c.outgoing.empty())
@@ -176,10 +174,12 @@ public:
     }
 
 private:
+    enum class Stage { Opening, Open, Closing, Over };
+
     // Work for the traffic thread; dropped once the connection has ended.
     template <class Action> void Run(Action action) {
         asio::post(Traffic(), [self = this->shared_from_this(), action = std::move(action)]() mutable {
-            if (!self->isFinished)
+            if (self->stage != Stage::Over)
                 action(*self);
         });
     }
@@ -187,7 +187,7 @@ private:
     // The continuation of an operation: an error ends the connection.
     template <class Action> auto Then(Action action) {
         return [self = this->shared_from_this(), action](error_code problem, auto&&... results) mutable {
-            if (self->isFinished)
+            if (self->stage == Stage::Over)
                 return;
             if (problem)
                 self->Fail(problem);
@@ -207,7 +207,7 @@ private:
             line.expires_after(std::chrono::milliseconds(static_cast<int>(share * 1000)));
         }
         line.async_connect(places[place], [self = this->shared_from_this(), place](error_code problem) {
-            if (self->isFinished)
+            if (self->stage == Stage::Over)
                 return;
             beast::get_lowest_layer(self->stream).expires_never();
             if (!problem)
@@ -242,7 +242,7 @@ private:
         const bool isIpv6 = address.host.find(':') != std::string::npos;
         const std::string host = (isIpv6 ? "[" + address.host + "]" : address.host) + ":" + address.port;
         stream.async_handshake(host, address.target, Then([](Connection& c) {
-                                   c.isOpen = true;
+                                   c.stage = Stage::Open;
                                    c.deadline.cancel();
                                    c.events->Tell([](Events& events) { events.Opened(); });
                                    c.Read();
@@ -265,7 +265,7 @@ private:
                                c.outgoing.pop_front();
                                if (!c.outgoing.empty())
                                    c.Write();
-                               else if (c.isClosing)
+                               else if (c.stage == Stage::Closing)
                                    c.SayGoodbye();
                            }));
     }
@@ -286,7 +286,7 @@ private:
     }
 
     void Fail(error_code problem) {
-        if (problem == ws::error::closed || isClosing)
+        if (problem == ws::error::closed || stage == Stage::Closing)
             Finish([code = stream.reason().code, text = std::string(stream.reason().reason.c_str())](Events& events) {
                 events.Closed(code, text);
             });
@@ -295,7 +295,7 @@ private:
     }
 
     void Finish(std::function<void(Events&)> tell) {
-        if (std::exchange(isFinished, true))
+        if (std::exchange(stage, Stage::Over) == Stage::Over)
             return;
         deadline.cancel();
         resolver.cancel();
@@ -312,7 +312,8 @@ private:
     ws::stream<Stream> stream;
     beast::flat_buffer incoming;
     std::deque<std::string> outgoing;
-    bool isOpen = false, isPinging = false, isClosing = false, isFinished = false;
+    Stage stage = Stage::Opening;
+    bool isPinging = false;
 };
 
 }

@@ -60,6 +60,10 @@ std::string Device::OperatingSystem() const {
     }
 }
 
+void Device::Vibrate(int milliseconds, int strength) {
+    Log::Info("Vibration: " + std::to_string(milliseconds) + " ms, strength " + std::to_string(strength));
+}
+
 std::int64_t Device::UsedMemoryBytes() {
     std::int64_t total = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> total >> resident;

@@ -21,7 +21,6 @@ struct Device {
     Platform platform = Platform::Android;
     bool SetPlatform(std::string_view name); // "ios", "Android", …; false, with a warning, for an unknown one
     bool IsMobilePlatform() const { return platform == Platform::Android || platform == Platform::iOS; }
-    static constexpr bool IsMobileHardware() { return false; } // the truth about the machine
 
     bool isEditor = false;
     bool isDebugBuild;
@@ -37,6 +36,10 @@ struct Device {
     std::string advertisingId = "00000000-0000-0000-0000-000000000000";
     int memoryMegabytes; // of the machine
     static std::int64_t UsedMemoryBytes();
+
+    // Strength from 1 to 255. A desktop can't: its log tells what would be felt.
+    static void Vibrate(int milliseconds, int strength);
+    static constexpr bool HasVibrator() { return true; }
 
     ScreenOrientation orientation = ScreenOrientation::LandscapeLeft;
     Reachability reachability = Reachability::LocalNetwork;

@@ -11,8 +11,7 @@ namespace kivo {
 using Notification = NotificationTray::Notification;
 
 static std::int64_t Now() {
-    constexpr std::int64_t daysTo1970 = 719162, millisecondsPerDay = 86'400'000;
-    return Time::UtcTicks() / (Time::ticksPerSecond / 1000) - daysTo1970 * millisecondsPerDay;
+    return (Time::UtcTicks() - Time::unixEpoch) / (Time::ticksPerSecond / 1000);
 }
 
 static void Remove(std::vector<Notification>& from, int id) {

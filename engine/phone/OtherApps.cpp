@@ -1,5 +1,6 @@
 #include "engine/phone/OtherApps.h"
-#include "engine/phone/DeviceControls.h"
+#include "engine/core/Input.h"
+#include "engine/draw/Window.h"
 
 #include <SDL.h>
 #include <filesystem>
@@ -26,7 +27,7 @@ void OtherApps::OpenAddress(const std::string& address) {
     lastAddress = address;
     const bool isForDesktop =
         address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:");
-    const bool wantsDesktop = isForDesktop && DeviceControls::HasRealWindow();
+    const bool wantsDesktop = isForDesktop && Window::IsOnDisplay();
     if (wantsDesktop && DesktopOpensLinks()) {
         if (SDL_OpenURL(address.c_str()) != 0)
             Log::Warning(std::string("The desktop didn't open a link: ") + SDL_GetError());
@@ -56,7 +57,7 @@ void OtherApps::Share(const Shared& what) {
     Ask({what.title.empty() ? "Share" : what.title, what.subject + "\n" + what.text + to, {"Copy the text", "Close"}},
         [text = what.text](int choice) {
             if (choice == 0)
-                DeviceControls::SetClipboard(text);
+                Input::SetClipboard(text);
         });
 }
 

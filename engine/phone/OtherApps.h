@@ -12,7 +12,6 @@ public:
     // a notice.
     void OpenAddress(const std::string& address);
 
-    bool IsInstalled(const std::string& package) const { return installed.contains(package); }
     void Launch(const std::string& package); // nothing happens when it isn't installed
     void LaunchMail();                       // the player's usual mail program
 

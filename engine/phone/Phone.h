@@ -9,7 +9,7 @@
 #include "engine/phone/NotificationTray.h"
 #include "engine/phone/OtherApps.h"
 #include "engine/phone/Permissions.h"
-#include "engine/phone/Pictures.h"
+#include "engine/phone/PhonePictures.h"
 #include "engine/phone/Purchases.h"
 #include "engine/phone/PushMessages.h"
 #include "engine/phone/RemoteConfiguration.h"
@@ -32,7 +32,7 @@ public:
     PushMessages pushMessages;
     NotificationTray notifications{permissions};
     Links links;
-    Pictures pictures;
+    PhonePictures pictures;
     OtherApps otherApps;
     SocialNetwork socialNetwork;
     CloudStore cloudStore;

@@ -22,7 +22,7 @@ std::string RandomBytes(std::size_t count) {
     return bytes;
 }
 
-std::string Key() {
+std::string DeviceKey() {
     const std::filesystem::path file = DataFolder::Persistent() / "keys" / "device.key";
     const auto stored = ReadFile(file);
     if (stored && stored->size() == keySize)
@@ -37,7 +37,7 @@ std::string Key() {
 
 // One pass of AES-256-GCM in either direction.
 std::optional<std::string> Crypt(bool encrypt, std::string_view nonce, std::string_view text, std::string& tag) {
-    const std::string key = Key(); // read anew: a key that was out of reach may be back
+    const std::string key = DeviceKey(); // read anew: a key that was out of reach may be back
     const auto bytes = [](std::string_view from) { return reinterpret_cast<const unsigned char*>(from.data()); };
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
                                                                                  EVP_CIPHER_CTX_free);

@@ -1,6 +1,6 @@
 #include "engine/phone/SocialNetwork.h"
 #include "engine/core/MainThread.h"
-#include "engine/phone/Pictures.h"
+#include "engine/phone/PhonePictures.h"
 #include "engine/storage/Files.h"
 
 namespace kivo {
@@ -52,7 +52,7 @@ void SocialNetwork::Request(const std::string& path, Callback<const std::string&
             return;
         }
         if (path.find("me/picture") != std::string::npos) {
-            onDone("", ReadFile(Pictures::Paint()).value_or(""));
+            onDone("", ReadFile(PhonePictures::Paint()).value_or(""));
             return;
         }
         Record flat = account;

@@ -1,8 +1,7 @@
 #include "engine/sound/AudioMixer.h"
 #include "engine/core/Log.h"
+#include "engine/core/Number.h"
 #include "engine/core/Time.h"
-
-#include <charconv>
 
 namespace kivo {
 
@@ -72,11 +71,10 @@ void AudioMixerSnapshot::TransitionTo(float seconds) const {
 void ReadField(AudioMixer::Level& field, const FieldSource& source) {
     const std::string_view text = source.Text();
     const std::size_t colon = text.rfind(':');
-    const char* end = text.data() + text.size();
-    if (colon == std::string_view::npos || std::from_chars(text.data() + colon + 1, end, field.decibels).ptr != end ||
-        colon + 1 == text.size())
+    const auto decibels = colon == std::string_view::npos ? std::nullopt : ParseNumber<float>(text.substr(colon + 1));
+    if (!decibels)
         source.Fail("levels look like Group:-12");
-    field.group = text.substr(0, colon);
+    field = {std::string(text.substr(0, colon)), *decibels};
 }
 
 void AudioMixer::Describe(Fields& f) {

@@ -62,8 +62,7 @@ public:
     AudioMixerSnapshot FindSnapshot(std::string_view name);
     AudioMixerSnapshot StartingSnapshot();
 
-    std::optional<float> ExposedLevel(std::string_view name) const; // none if no group exposes it
-    void SetExposedLevel(std::string_view name, float decibels) { FadeExposedLevel(name, decibels, 0); }
+    std::optional<float> ExposedLevel(std::string_view name) const;              // none if no group exposes it
     void FadeExposedLevel(std::string_view name, float decibels, float seconds); // in game time
 
     struct Level {

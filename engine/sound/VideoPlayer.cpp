@@ -57,7 +57,7 @@ void VideoPlayer::Prepare() {
     const std::string address = AddressOf(url);
     if (address.empty()) {
         Log::Error("there is no film " + url);
-        playing = false;
+        state = State::Stopped;
         Failed.RaiseGuarded("film failed", "there is no such film");
         return;
     }
@@ -65,23 +65,23 @@ void VideoPlayer::Prepare() {
 }
 
 void VideoPlayer::Play() {
-    if (ended)
+    if (state == State::Ended)
         GoTo(0);
-    playing = true;
-    paused = false;
+    state = State::Playing;
     last = Time::RealSinceStart();
     Prepare();
     FollowWithSound(false);
 }
 
 void VideoPlayer::Pause() {
-    paused = playing;
+    if (IsPlaying())
+        state = State::Paused;
     if (sound)
         sound->Pause();
 }
 
 void VideoPlayer::Stop() {
-    playing = paused = false;
+    state = State::Stopped;
     if (sound)
         sound->Stop();
     if (prepared && time > 0)
@@ -90,7 +90,8 @@ void VideoPlayer::Stop() {
 
 void VideoPlayer::GoTo(double seconds) {
     time = std::clamp(seconds, 0.0, Length());
-    ended = false;
+    if (state == State::Ended)
+        state = State::Stopped;
     reader->Seek(time);
     FollowWithSound(true);
 }
@@ -137,13 +138,12 @@ void VideoPlayer::WaitForFilm() {
         return;
     if (reader->GetState() == VideoReader::State::Broken) {
         reader = nullptr;
-        playing = false;
+        state = State::Stopped;
         Failed.RaiseGuarded("film failed", "the film can't be played");
         return;
     }
     prepared = true;
     time = pictureTime = 0;
-    ended = false;
     last = Time::RealSinceStart();
     texture = Texture::CreateTarget(reader->Width(), reader->Height());
     if (sound)
@@ -173,8 +173,7 @@ void VideoPlayer::EndPass() {
     if (loop)
         GoTo(0);
     else {
-        playing = false;
-        ended = true;
+        state = State::Ended;
         if (sound)
             sound->Stop();
     }
@@ -187,7 +186,8 @@ std::int64_t VideoPlayer::FrameCount() const {
 std::int64_t VideoPlayer::Frame() const {
     if (!prepared)
         return 0;
-    return ended ? FrameCount() : std::min(std::llround(pictureTime * reader->FrameRate()), 0LL + FrameCount());
+    return state == State::Ended ? FrameCount()
+                                 : std::min(std::llround(pictureTime * reader->FrameRate()), 0LL + FrameCount());
 }
 void VideoPlayer::SetFrame(std::int64_t frame) {
     if (prepared)

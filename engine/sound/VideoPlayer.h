@@ -28,8 +28,8 @@ public:
     void Play(); // from the beginning, or on from where it was paused
     void Pause();
     void Stop(); // back to the first picture
-    bool IsPlaying() const { return playing && !paused; }
-    bool IsPaused() const { return playing && paused; }
+    bool IsPlaying() const { return state == State::Playing; }
+    bool IsPaused() const { return state == State::Paused; }
 
     Event<> PrepareCompleted;
     Event<std::string> Failed; // the film can't be played
@@ -53,6 +53,7 @@ public:
     AudioMixerGroup output;
 
 private:
+    enum class State { Stopped, Playing, Paused, Ended };
     void WaitForFilm();
     void GoTo(double seconds);
     void ShowPicture();
@@ -65,7 +66,8 @@ private:
     PixelImage image; // of the picture shown
     Ref<AudioSource> sound;
     double time = 0, pictureTime = 0, last = 0;
-    bool prepared = false, playing = false, paused = false, ended = false;
+    State state = State::Stopped;
+    bool prepared = false;
 };
 
 }

@@ -1,9 +1,7 @@
 #include "engine/text/FontStore.h"
-
 #include "engine/core/Log.h"
-#include "engine/core/Missing.h"
 #include "engine/core/Templates.h"
-#include "engine/core/Utf.h"
+#include "engine/text/Emoji.h"
 
 #include <fontconfig/fontconfig.h>
 #include <ft2build.h>
@@ -105,7 +103,7 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
 void ReadField(std::shared_ptr<Font>& field, const FieldSource& source) {
     const std::string_view name = source.Text();
     if (!name.empty() && !Content::Exists("fonts/" + std::string(name), ".xml"))
-        LogMissing(source, "there is no font " + std::string(name));
+        source.LogMissing("there is no font " + std::string(name));
     field = name.empty() ? nullptr : Font::Load(name);
 }
 
@@ -222,29 +220,6 @@ FontFace* FontStore::AnyWith(char32_t codePoint) {
 // Signs that steer how others look, and need no picture of their own.
 static bool IsInvisible(char32_t c) {
     return c >= 0x80 && u_hasBinaryProperty(static_cast<UChar32>(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
-}
-
-static bool IsEmoji(std::u32string_view character) {
-    if (character[0] < 0x80 && character.size() == 1)
-        return false;
-    const auto first = static_cast<UChar32>(character[0]);
-    if (character.size() > 1) {
-        if (character[1] == 0xFE0E)
-            return false;
-        if (character.find(U'\uFE0F') != character.npos || character.find(U'\u20E3') != character.npos)
-            return u_hasBinaryProperty(first, UCHAR_EMOJI);
-        if (u_hasBinaryProperty(static_cast<UChar32>(character[1]), UCHAR_EMOJI_MODIFIER))
-            return true;
-    }
-    return u_hasBinaryProperty(first, UCHAR_EMOJI_PRESENTATION);
-}
-
-bool IsEmoji(std::string_view character) {
-    char32_t codes[3]; // what decides stands at the beginning
-    std::size_t count = 0;
-    for (std::size_t at = 0; at < character.size() && count < std::size(codes);)
-        codes[count++] = NextCodePoint(character, at);
-    return count > 0 && IsEmoji(std::u32string_view(codes, count));
 }
 
 StyledFace FontStore::FaceFor(const Font& font, bool bold, bool italic, std::u32string_view character) {

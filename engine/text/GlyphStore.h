@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/Atlas.h"
 #include "engine/text/FontStore.h"
 
 namespace kivo {

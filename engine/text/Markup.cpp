@@ -1,6 +1,6 @@
 #include "engine/text/Markup.h"
+#include "engine/core/Number.h"
 
-#include <charconv>
 #include <stdexcept>
 
 namespace kivo {
@@ -15,10 +15,9 @@ bool Markup::Open(Tag tag, std::string_view value, TextRun& run) {
     case Tag::Italic:
         run.italic = true;
         return value.empty();
-    case Tag::Size: {
-        const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), run.size);
-        return error == std::errc() && end == value.data() + value.size() && run.size > 0 && run.size <= 1000;
-    }
+    case Tag::Size:
+        run.size = ParseNumber<float>(value).value_or(0);
+        return run.size > 0 && run.size <= 1000;
     case Tag::Color:
         try {
             run.color = Color::FromHex(value);

@@ -1,7 +1,6 @@
 #include "engine/text/RightToLeft.h"
 
 #include "engine/core/Utf.h"
-#include "engine/text/TextLayout.h"
 
 #include <fribidi.h>
 #include <unicode/uchar.h>

@@ -6,6 +6,10 @@
 
 namespace kivo {
 
+// Prepares text of a right-to-left language for drawing: joins letters and puts them in display order, each paragraph
+// by itself. Paragraphs without such letters stay as they are.
+std::string ShapeRightToLeft(std::string_view utf8, bool vowelMarks = false, bool easternDigits = false);
+
 // Whether most words of a paragraph are Hebrew or Arabic, joined or not. Without any words: what the caller thinks.
 bool ReadsRightToLeft(std::u32string_view paragraph, bool otherwise = false);
 

@@ -78,11 +78,4 @@ private:
     std::shared_ptr<Data> data;
 };
 
-// Whether this character is shown as a coloured picture.
-bool IsEmoji(std::string_view character);
-
-// Prepares text of a right-to-left language for drawing: joins letters and puts them in display order, each paragraph
-// by itself. Paragraphs without such letters stay as they are.
-std::string ShapeRightToLeft(std::string_view utf8, bool vowelMarks = false, bool easternDigits = false);
-
 }

@@ -55,14 +55,6 @@ void Toggle::OnFieldsChanged() {
     ShowMark();
 }
 
-void Toggle::SetGroup(Ref<ToggleGroup> value) {
-    if (group)
-        std::erase(group->toggles, this);
-    group = std::move(value);
-    if (group && IsActiveAndEnabled())
-        group->toggles.push_back(this);
-}
-
 void Toggle::ShowMark() {
     if (mark)
         mark->SetTint(mark->GetTint().WithAlpha(on ? 1.0f : 0.0f));
@@ -110,13 +102,6 @@ Ref<Toggle> ToggleGroup::Active() const {
 void ToggleGroup::Start() {
     if (!allowSwitchOff && !toggles.empty() && !Active())
         toggles.front()->SetOn(true);
-}
-
-void ToggleGroup::SetAllOff(bool withEvent) {
-    const bool allowed = std::exchange(allowSwitchOff, true);
-    for (Toggle* toggle : std::vector(toggles))
-        toggle->Set(false, withEvent);
-    allowSwitchOff = allowed;
 }
 
 }

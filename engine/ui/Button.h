@@ -33,7 +33,6 @@ public:
     void SetOn(bool value) { Set(value, true); }
     void SetOnWithoutEvent(bool value) { Set(value, false); }
     const Ref<ToggleGroup>& Group() const { return group; }
-    void SetGroup(Ref<ToggleGroup> value);
 
     WidgetEvent<bool> changed;
     template <class Owner, class Action>
@@ -61,8 +60,6 @@ public:
     void Describe(Fields& f) override { f("allowSwitchOff", allowSwitchOff); }
     void Start() override;
     Ref<Toggle> Active() const;
-    void SetAllOff(bool withEvent = true);
-    const std::vector<Toggle*>& Toggles() const { return toggles; }
     bool allowSwitchOff = false;
 
 private:

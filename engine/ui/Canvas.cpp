@@ -9,6 +9,8 @@ namespace kivo {
 
 KIVO_COMPONENT(Canvas)
 KIVO_COMPONENT(CanvasGroup)
+KIVO_COMPONENT(RectMask)
+KIVO_COMPONENT(Mask)
 
 void Canvas::ContentsDeleter::operator()(Contents* contents) const {
     delete contents;
@@ -159,6 +161,63 @@ bool CanvasGroup::IsInteractableAt(const SceneObject& object) {
                 return true;
         }
     return true;
+}
+
+// --- masks
+
+void RectMask::Describe(Fields& f) {
+    f("padding", padding);
+}
+Rect RectMask::ClipRect() const {
+    const Rect& r = GetRect().GetRect();
+    return {r.min + Vec2(padding.x, padding.y),
+            glm::max(r.size - Vec2(padding.x + padding.z, padding.y + padding.w), Vec2(0))};
+}
+bool RectMask::IsHit(Vec2 screen, const Camera* camera) const {
+    const auto local = ScreenSpace::ToLocal(GetRect(), screen, camera);
+    return local && ClipRect().Contains(*local);
+}
+
+void Mask::Describe(Fields& f) {
+    f("showGraphic", showGraphic);
+}
+bool Mask::IsHit(Vec2 screen, const Camera* camera) const {
+    return ScreenSpace::Contains(GetRect(), screen, camera);
+}
+
+// --- points
+
+Vec2 ScreenSpace::FromWorld(const Camera* camera, Vec3 world) {
+    return Vec2(camera ? camera->WorldToScreen(world) : world);
+}
+
+Ray ScreenSpace::RayAt(const Camera* camera, Vec2 screen) {
+    return camera ? camera->ScreenToRay(screen) : Ray{Vec3(screen, 0), Vec3(0, 0, 1)};
+}
+
+std::optional<Vec2> ScreenSpace::ToLocal(const RectTransform& rect, Vec2 screen, const Camera* camera) {
+    const Mat4& world = rect.ToWorld();
+    const Vec3 right(world[0]), up(world[1]), origin(world[3]);
+    const Vec3 normal = glm::cross(right, up);
+    const Ray ray = RayAt(camera, screen);
+    const float slope = glm::dot(ray.direction, normal), area = glm::dot(normal, normal);
+    if (area < 1e-20f || std::abs(slope) < 1e-6f * std::sqrt(area))
+        return {};
+    const float distance = glm::dot(origin - ray.origin, normal) / slope;
+    if (camera && distance < 0)
+        return {};
+    const Vec3 at = ray.At(distance) - origin;
+    return Vec2(glm::dot(glm::cross(at, up), normal), glm::dot(glm::cross(right, at), normal)) / area;
+}
+
+std::optional<Vec3> ScreenSpace::ToWorld(const RectTransform& rect, Vec2 screen, const Camera* camera) {
+    const auto local = ToLocal(rect, screen, camera);
+    return local ? std::optional(rect.TransformPoint(Vec3(*local, 0))) : std::nullopt;
+}
+
+bool ScreenSpace::Contains(const RectTransform& rect, Vec2 screen, const Camera* camera) {
+    const auto local = ToLocal(rect, screen, camera);
+    return local && rect.GetRect().Contains(*local);
 }
 
 }

@@ -35,11 +35,6 @@ void Image::SetFillAmount(float amount) {
         MarkDirty();
 }
 
-void Image::SetNativeSize() {
-    if (GetSprite())
-        GetRect().SetSize(GetSprite()->Size());
-}
-
 LayoutSize Image::GetLayoutSize(Axis axis) const {
     const auto& shown = GetSprite();
     if (!shown)
@@ -88,8 +83,8 @@ void Image::BuildMesh(MeshData& mesh, float pixelsPerUnit) {
                                                              : PixelsFor(*shown, rect.size, pixelsPerUnit));
     texture = piece.texture;
 
-    if (shown && type == ImageType::Sliced && shown->Border() != Vec4(0))
-        return AddSliced(mesh, piece);
+    if (shown && type == ImageType::Sliced)
+        return mesh.AddSliced(rect, *shown, piece, 1 / pixelsPerUnitMultiplier, color, fillCenter);
     if (shown && type == ImageType::Tiled)
         return AddTiled(mesh, piece);
     if (type != ImageType::Filled || fillAmount >= 1)
@@ -107,36 +102,6 @@ void Image::BuildMesh(MeshData& mesh, float pixelsPerUnit) {
         return part;
     };
     mesh.AddQuad(cut(rect), cut(piece.uv), piece.page, color);
-}
-
-void Image::AddSliced(MeshData& mesh, const AtlasPiece& piece) const {
-    const Rect rect = GetRect().GetRect();
-    const Vec4 border = GetSprite()->Border();
-    const Vec2 natural = glm::max(GetSprite()->Size(), Vec2(0.001f));
-    float place[2][4], source[2][4];
-    for (int axis = 0; axis < 2; ++axis) {
-        float low = border[axis] / pixelsPerUnitMultiplier, high = border[axis + 2] / pixelsPerUnitMultiplier;
-        if (const float both = low + high; both > rect.size[axis]) { // too small for its borders
-            low *= rect.size[axis] / both;
-            high *= rect.size[axis] / both;
-        }
-        const float a = rect.min[axis], b = rect.Max()[axis], u = piece.uv.min[axis], size = piece.uv.size[axis];
-        const float places[] = {a, a + low, b - high, b};
-        const float sources[] = {u, u + size * border[axis] / natural[axis],
-                                 u + size * (1 - border[axis + 2] / natural[axis]), u + size};
-        std::copy_n(places, 4, place[axis]);
-        std::copy_n(sources, 4, source[axis]);
-    }
-    for (int x = 0; x < 3; ++x)
-        for (int y = 0; y < 3; ++y) {
-            const Rect part{{place[0][x], place[1][y]}, {place[0][x + 1] - place[0][x], place[1][y + 1] - place[1][y]}};
-            if (part.size.x <= 0 || part.size.y <= 0 || (x == 1 && y == 1 && !fillCenter))
-                continue;
-            mesh.AddQuad(
-                part,
-                {{source[0][x], source[1][y]}, {source[0][x + 1] - source[0][x], source[1][y + 1] - source[1][y]}},
-                piece.page, color);
-        }
 }
 
 void Image::AddTiled(MeshData& mesh, const AtlasPiece& piece) const {

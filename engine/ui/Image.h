@@ -22,7 +22,6 @@ public:
     void SetOverrideSprite(std::shared_ptr<Sprite> value);
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float amount);
-    void SetNativeSize();
 
     // Call MarkDirty after a change of these.
     bool plain = false;
@@ -47,7 +46,6 @@ protected:
     Rect DrawnRect() const; // smaller than the rectangle where the aspect is preserved
 
 private:
-    void AddSliced(MeshData& mesh, const AtlasPiece& piece) const;
     void AddTiled(MeshData& mesh, const AtlasPiece& piece) const;
     void AddRadial(MeshData& mesh, const AtlasPiece& piece) const;
 

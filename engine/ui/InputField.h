@@ -30,8 +30,7 @@ public:
     void Deactivate();
     bool IsFocused() const { return focused; }
     void SelectAll();
-    std::size_t CaretPosition() const { return caret; } // a byte of the text
-    void SetCaretPosition(std::size_t byte);
+    void SetCaretPosition(std::size_t byte); // of the text
 
     WidgetEvent<std::string> changed;
     WidgetEvent<std::string> endEdit;   // the field was left, or return was pressed

@@ -147,8 +147,6 @@ void Layout::RebuildMarked() {
         for (std::size_t i = 0, count = queue.marked.size(); i < count; ++i)
             if (const Ref<RectTransform> root = queue.marked[i]; root && root->IsActiveAndEnabled())
                 Run(*root);
-            else
-                continue;
         queue.marked.clear();
         World::Current().ReportRects();
     }

@@ -80,7 +80,6 @@ public:
 
     const Edges& GetPadding() const { return padding; }
     void SetPadding(const Edges& value);
-    TextAlign GetAlign() const { return align; }
     void SetAlign(TextAlign value);
     void MarkForRebuild();
 

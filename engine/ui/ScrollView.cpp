@@ -35,11 +35,6 @@ RectTransform& ScrollView::Viewport() const {
     return viewport ? *viewport : GetRect();
 }
 
-void ScrollView::SetContent(Ref<RectTransform> rect) {
-    content = std::move(rect);
-    StopMovement();
-}
-
 // --- where things are
 
 ScrollView::Bounds ScrollView::ViewBounds() const {

@@ -26,10 +26,8 @@ public:
     void LateUpdate() override;
 
     const Ref<RectTransform>& Content() const { return content; }
-    void SetContent(Ref<RectTransform> rect);
     RectTransform& Viewport() const; // the own rectangle unless the template names another
     const Ref<Scrollbar>& HorizontalScrollbar() const { return horizontalScrollbar; }
-    const Ref<Scrollbar>& VerticalScrollbar() const { return verticalScrollbar; }
 
     Vec2 Velocity() const { return velocity; } // content units a second
     void SetVelocity(Vec2 value) { velocity = value; }

@@ -55,13 +55,6 @@ float Slider::NormalizedValue() const {
     return maximum == minimum ? 0 : std::clamp((value - minimum) / (maximum - minimum), 0.0f, 1.0f);
 }
 
-void Slider::SetRange(float lowest, float highest) {
-    minimum = lowest;
-    maximum = highest;
-    Set(value, true);
-    Show();
-}
-
 void Slider::Set(float wanted, bool withEvent) {
     wanted =
         std::clamp(wholeNumbers ? std::round(wanted) : wanted, std::min(minimum, maximum), std::max(minimum, maximum));

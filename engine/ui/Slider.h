@@ -17,9 +17,6 @@ public:
     void SetValueWithoutEvent(float wanted) { Set(wanted, false); }
     float NormalizedValue() const; // 0..1
     void SetNormalizedValue(float part) { SetValue(minimum + (maximum - minimum) * part); }
-    void SetRange(float lowest, float highest);
-    float Minimum() const { return minimum; }
-    float Maximum() const { return maximum; }
 
     WidgetEvent<float> changed;
     template <class Owner, class Action>

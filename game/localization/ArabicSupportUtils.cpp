@@ -1,7 +1,7 @@
 #include "game/localization/ArabicSupportUtils.h"
 
 #include "engine/core/Utf.h"
-#include "engine/text/TextLayout.h"
+#include "engine/text/RightToLeft.h"
 
 namespace kivo {
 

@@ -1,6 +1,5 @@
 #include "game/localization/LocalizationKeyAttribute.h"
 
-#include "engine/core/Missing.h"
 #include "game/localization/Translator.h"
 
 namespace kivo {
@@ -8,7 +7,7 @@ namespace kivo {
 void ReadField(LocalizationKeyAttribute& field, const FieldSource& source) {
     ReadField(static_cast<std::string&>(field), source);
     if (!field.empty() && !Translator::Instance().HasKey(field))
-        LogMissing(source, "there is no text " + field);
+        source.LogMissing("there is no text " + field);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Utf.h"
 #include "engine/phone/Device.h"
+#include "engine/text/RightToLeft.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocalizationConfiguration.h"
 #include "game/localization/SupportedLanguages.h"

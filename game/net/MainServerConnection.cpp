@@ -91,8 +91,7 @@ void MainServerConnection::Start() {
 }
 
 void MainServerConnection::TryConnect(const std::string& url) {
-    constexpr Key holdKey = static_cast<Key>(static_cast<int>(Key::F1) + 7); // F8
-    if (KivoDebugCheck::IsDebugWeakCheck() && Input::IsKeyDown(holdKey)) {
+    if (KivoDebugCheck::IsDebugWeakCheck() && Input::IsKeyDown(FunctionKey(8))) {
         Log::Warning("Not reconnecting to MS because F8 is pressed! (DEBUG OPTION)");
         RunNextFrame([this, url] { TryConnect(url); });
         return;

@@ -1,5 +1,5 @@
 #include "engine/core/SceneServices.h"
-#include "engine/phone/DeviceControls.h"
+#include "engine/draw/Window.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogInstaller.h"
 #include "game/ui/earning/EarningAnimations.h"
@@ -11,7 +11,7 @@ namespace kivo::install {
 
 void Interface(Container& project) {
     project.Bind<Entrances>();
-    if (auto sheet = project.Bind<PhoneSheet>(); DeviceControls::HasRealWindow())
+    if (auto sheet = project.Bind<PhoneSheet>(); Window::IsOnDisplay())
         sheet.Eager();
     ScreenInstaller::InstallProject(project);
     DialogInstaller::InstallProject(project);

@@ -45,8 +45,8 @@ TEST_F(DeviceServices, WhoGetsNoAnswerIsOutsideTheOffice) {
 }
 
 TEST_F(DeviceServices, AFileThatIsNoPictureIsAnsweredToo) {
-    std::filesystem::create_directories(Pictures::Folder());
-    std::ofstream(Pictures::Folder() / "broken.png") << "no picture";
+    std::filesystem::create_directories(PhonePictures::Folder());
+    std::ofstream(PhonePictures::Folder() / "broken.png") << "no picture";
     Phone::Current().pictures.Script({"broken.png"});
     int width = -1;
     KivoCamera::PickFromGallery([&](const PixelImage& picture) { width = picture.width; });

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/Content.h"
 #include "engine/core/Input.h"
-#include "engine/core/MoreContent.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Screen.h"
 #include "game/cards/CardStringParser.h"
@@ -19,7 +19,7 @@ namespace kivo {
 // A scene with a card table on a window without a picture, and a finger.
 struct TouchTest : FoundationTest {
     TouchTest(int width, int height) {
-        LookForContentIn("../tests/table/content");
+        Content::LookAlsoIn("../tests/table/content");
         Input::Reset();
         Screen::SetSize(width, height);
         StartOffline();

@@ -14,8 +14,4 @@ private:
     bool withShift = false;
 };
 
-inline constexpr Key FunctionKey(int number) {
-    return static_cast<Key>(static_cast<int>(Key::F1) + number - 1);
-}
-
 }

@@ -3,7 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/World.h"
 #include "engine/draw/Screen.h"
-#include "engine/phone/DeviceControls.h"
+#include "engine/draw/Window.h"
 #include "game/debug/console/DebugConsoleEnabler.h"
 #include "game/debug/console/TextSearch.h"
 #include "game/debug/monkey/AutomatedTestingUtils.h"
@@ -77,7 +77,7 @@ void Monkey::Update() {
     if (sawError)
         return Stop("because of error/exception");
     constexpr float scales[] = {1, 2, 3, 8};
-    DeviceControls::KeepAwake(true);
+    Window::KeepDisplayAwake(true);
     Time::SetScale(scales[static_cast<int>(Speed)]);
 }
 
@@ -89,7 +89,7 @@ void Monkey::Stop(const char* why) {
 void Monkey::OnDestroy() {
     MonkeyTester::MonkeyTesterActive = false;
     listening.reset();
-    DeviceControls::KeepAwake(false);
+    Window::KeepDisplayAwake(false);
     KivoInput::TEST_Disable();
     Time::SetScale(1);
 }

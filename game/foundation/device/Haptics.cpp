@@ -1,6 +1,6 @@
 #include "game/foundation/device/Haptics.h"
 
-#include "engine/phone/DeviceControls.h"
+#include "engine/phone/Device.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/SettingsService.h"
 
@@ -32,11 +32,10 @@ void HapticFeedbackUniversal::Vibrate(int milliseconds, int amplitude) const {
 
 void HapticFeedbackAndroid::Vibrate(int milliseconds, int amplitude) {
     constexpr int usualAmplitude = 128, firstWithAmplitudes = 26;
-    if (Device::Current().platform != Platform::Android || !DeviceControls::HasVibrator())
+    if (Device::Current().platform != Platform::Android || !Device::HasVibrator())
         return;
     const bool obeyed = AndroidVersion() >= firstWithAmplitudes && amplitude >= 1 && amplitude <= 255;
-    Guard("Failed to vibrate android",
-          [&] { DeviceControls::Vibrate(milliseconds, obeyed ? amplitude : usualAmplitude); });
+    Guard("Failed to vibrate android", [&] { Device::Vibrate(milliseconds, obeyed ? amplitude : usualAmplitude); });
 }
 
 int HapticFeedbackAndroid::AndroidVersion() {

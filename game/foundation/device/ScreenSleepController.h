@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Container.h"
-#include "engine/phone/DeviceControls.h"
+#include "engine/draw/Window.h"
 
 namespace kivo {
 
@@ -13,7 +13,7 @@ public:
 private:
     void Set(int count) {
         currentWakeCount = count;
-        DeviceControls::KeepAwake(count > 0);
+        Window::KeepDisplayAwake(count > 0);
     }
     int currentWakeCount = 0;
 };

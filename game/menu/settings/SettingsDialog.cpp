@@ -1,4 +1,4 @@
-#include "engine/phone/Fullscreen.h"
+#include "engine/draw/Window.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "game/features/login/social/AppleLogin.h"
@@ -53,7 +53,7 @@ private:
         container->Get<IAPStore>()->RestorePurchases();
     }
     void ToggleFullscreen() {
-        Fullscreen::Set(!Fullscreen::IsOn());
+        Window::SetFullscreen(!Window::IsFullscreen());
     }
     void ReportIssue();
     void AskToLogOut();

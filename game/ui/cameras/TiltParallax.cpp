@@ -3,8 +3,8 @@
 #include "engine/core/Input.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
 #include "engine/phone/Device.h"
-#include "engine/phone/DeviceControls.h"
 #include "engine/ui/Canvas.h"
 
 namespace kivo {
@@ -20,7 +20,7 @@ Vec3 MotionSensor::Gravity() {
     if (!enabled)
         return Vec3(0);
     Vec3 held = Device::Current().acceleration;
-    if (DeviceControls::HasRealWindow()) { // as if the player looked at it from the side where the mouse is
+    if (Window::IsOnDisplay()) { // as if the player looked at it from the side where the mouse is
         constexpr float tilt = 0.35f;
         const Vec2 size(std::max(Screen::Width(), 1), std::max(Screen::Height(), 1));
         const Vec2 from = glm::clamp(Input::PointerPosition() / size * 2.0f - 1.0f, Vec2(-1), Vec2(1));

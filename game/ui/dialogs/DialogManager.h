@@ -19,14 +19,14 @@ public:
     // --- Opening. The dialog is awake when it is answered; its Start runs before the next frame.
     Ref<IDialog> CreateDialog(std::string_view resource, bool fadeIn = true);
     template <class T> Ref<T> CreateDialog(std::string_view resource, bool fadeIn = true) {
-        return PartOf<T>(CreateDialog(resource, fadeIn));
+        return ComponentOf<T>(CreateDialog(resource, fadeIn));
     }
     // A sleeping copy to open later. None, with a line in the log, where the template is missing or no dialog.
     Ref<IDialog> PreCreateDialog(std::string_view resource);
     Ref<IDialog> PreCreateDialog(const Ref<SceneObject>& original);
     Ref<IDialog> CreateDialogFromPrecreated(const Ref<IDialog>& dialog, bool fadeIn = true);
     template <class T> Ref<T> CreateDialogFromPrecreated(const Ref<IDialog>& dialog, bool fadeIn = true) {
-        return PartOf<T>(CreateDialogFromPrecreated(dialog, fadeIn));
+        return ComponentOf<T>(CreateDialogFromPrecreated(dialog, fadeIn));
     }
     Ref<DialogSimple> CreateDialogSimple(const Ref<IDialog>& precreated, bool fadeIn = true);
 
@@ -55,7 +55,7 @@ public:
     void RemoveActiveDialog(IDialog* dialog);
 
 private:
-    template <class T> static Ref<T> PartOf(const Ref<IDialog>& dialog) {
+    template <class T> static Ref<T> ComponentOf(const Ref<IDialog>& dialog) {
         return dialog ? dialog->template GetComponentInChildren<T>(true) : Ref<T>();
     }
     int Count(std::initializer_list<DialogState> states) const;

@@ -1,7 +1,8 @@
 #include "game/ui/input/Gestures.h"
+#include "engine/core/Input.h"
 #include "engine/core/Time.h"
 #include "engine/motion/Tween.h"
-#include "engine/phone/DeviceControls.h"
+#include "engine/phone/Device.h"
 #include "engine/ui/Canvas.h"
 
 namespace kivo {
@@ -78,12 +79,12 @@ void CopyTextOnLongPress::Update() {
         return;
     pressed = false;
     const Ref<Text> text = GetComponent<Text>();
-    DeviceControls::Vibrate(400, 128);
+    Device::Vibrate(400, 128);
     Tween::Complete(text); // its own colour comes back, not a half-faded green
     const Color color = text->GetColor();
     text->SetColor({0, 1, 0, 1});
     Tween::Color(text, color, 0.5f).Ease(Ease::InSine);
-    DeviceControls::SetClipboard(text->GetText());
+    Input::SetClipboard(text->GetText());
 }
 
 // --- groups

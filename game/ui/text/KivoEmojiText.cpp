@@ -1,5 +1,6 @@
 #include "game/ui/text/KivoEmojiText.h"
 #include "engine/core/Utf.h"
+#include "engine/text/Emoji.h"
 #include "engine/text/RightToLeft.h"
 #include "engine/ui/Canvas.h"
 

@@ -1,6 +1,5 @@
 #include "engine/core/Input.h"
 #include "engine/core/Templates.h"
-#include "engine/draw/DrawnPictures.h"
 #include "engine/draw/Pictures.h"
 #include "tests/engine/draw/Stage.h"
 
@@ -159,7 +158,7 @@ TEST_F(DrawTest, ACrispPictureForEverySizeButNotForEveryFrame) {
 }
 
 TEST_F(DrawTest, CodeDrawsAPictureUnderAName) {
-    NamePicture("Test/Flag", {30, 20}, [](int width, int height) { return Plain(width, height, red); });
+    Sprite::Register("Test/Flag", {30, 20}, [](int width, int height) { return Plain(width, height, red); });
     const auto flag = Sprite::Load("Test/Flag");
     ASSERT_TRUE(flag);
     EXPECT_EQ(flag->Size(), Vec2(30, 20));

@@ -1,8 +1,8 @@
 #include "engine/phone/Phone.h"
+#include "engine/core/Input.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/phone/Device.h"
-#include "engine/phone/DeviceControls.h"
 #include "engine/phone/ProtectedKeys.h"
 #include "engine/phone/ScreenKeyboard.h"
 #include "engine/storage/DataFolder.h"
@@ -305,7 +305,7 @@ TEST_F(PhoneTest, OutsideAppsAreOnlyNamedWithoutAWindow) {
     EXPECT_TRUE(phone->otherApps.lastAddress.starts_with("https://"));
     phone->otherApps.Share({.title = "Invite", .text = "come and play"});
     Step();
-    EXPECT_EQ(DeviceControls::Clipboard(), "come and play");
+    EXPECT_EQ(Input::Clipboard(), "come and play");
 }
 
 TEST_F(PhoneTest, TheScreenKeyboardEditsWholeCharacters) {

@@ -1,4 +1,5 @@
 #include "engine/core/Utf.h"
+#include "engine/text/RightToLeft.h"
 #include "engine/text/TextLayout.h"
 
 #include <gtest/gtest.h>

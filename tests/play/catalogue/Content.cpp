@@ -1,4 +1,4 @@
-#include "engine/core/MoreContent.h"
+#include "engine/core/Content.h"
 
 // Whoever links the catalogue's pages finds their scenes, too.
-[[maybe_unused]] static const bool offered = (kivo::LookForContentIn("../tests/play/catalogue/content"), true);
+[[maybe_unused]] static const bool offered = (kivo::Content::LookAlsoIn("../tests/play/catalogue/content"), true);

@@ -1,6 +1,6 @@
 #include "game/player/contacts/invitations/InvitationLinkSharer.h"
 
-#include "engine/phone/DeviceControls.h"
+#include "engine/core/Input.h"
 #include "engine/phone/Phone.h"
 #include "game/foundation/helpers/UrlEscape.h"
 #include "game/localization/LocText.h"
@@ -21,7 +21,7 @@ void LinkSharerUtils::ShareViaEmailUrl(std::string_view address, std::string_vie
 }
 
 void LinkSharerUtils::CopyToClipboard(const std::string& text) {
-    DeviceControls::SetClipboard(text);
+    Input::SetClipboard(text);
     Banners::DisplayNotification(LocText::INVITATION_LINK_COPIED_NOTIFICATION());
 }
 

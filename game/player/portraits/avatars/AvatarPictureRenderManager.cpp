@@ -1,5 +1,4 @@
 #include "game/player/portraits/avatars/AvatarPictureRenderManager.h"
-#include "engine/draw/DrawnPictures.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "game/foundation/behaviours/Run.h"
@@ -108,7 +107,7 @@ std::shared_ptr<Sprite> AvatarTextureRenderer::GetAvatarSprite(std::string_view 
         return sprite;
     const std::vector<std::string> layers = PicturesOf(avatar);
     const std::string picture = layers.front() + " " + layers.back();
-    NamePicture(picture, Vec2(drawnSize), [layers](int width, int) { return Compose(layers, width); });
+    Sprite::Register(picture, Vec2(drawnSize), [layers](int width, int) { return Compose(layers, width); });
     return sprite = Sprite::Load(picture);
 }
 

@@ -1,7 +1,6 @@
 #include "game/player/portraits/countries/FlagLoader.h"
 #include "engine/core/Templates.h"
 #include "engine/core/Utf.h"
-#include "engine/draw/DrawnPictures.h"
 #include "engine/draw/Pictures.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
@@ -92,7 +91,7 @@ std::shared_ptr<Sprite> FlagLoader::GetFlag(std::string_view countryCode) {
     if (file.empty())
         return nullptr;
     const std::string picture = "Flags/" + name;
-    NamePicture(picture, {144, 96}, [file](int width, int height) { return DrawFlag(file, width, height); });
+    Sprite::Register(picture, {144, 96}, [file](int width, int height) { return DrawFlag(file, width, height); });
     return flagSprites[name] = Sprite::Load(picture);
 }
 

@@ -1,7 +1,7 @@
 #include "game/services/device/browser/BrowserShims.h"
 
 #include "engine/core/Scenes.h"
-#include "engine/phone/Fullscreen.h"
+#include "engine/draw/Window.h"
 #include "engine/phone/Phone.h"
 #include "game/foundation/audio/InterfaceSounds.h"
 #include "game/foundation/logging/LogUtil.h"
@@ -31,7 +31,7 @@ void WebGLFacebookInit::Update() {
 }
 
 void WebGLExternalAPIHandler::ToggleFullscreen() {
-    Fullscreen::Set(!Fullscreen::IsOn());
+    Window::SetFullscreen(!Window::IsFullscreen());
 }
 
 bool FullscreenToggle::IsOffered() {
@@ -51,19 +51,19 @@ void FullscreenToggle::Awake() {
 }
 
 void FullscreenToggle::Update() {
-    if (fullscreen != Fullscreen::IsOn())
+    if (fullscreen != Window::IsFullscreen())
         Refresh();
 }
 
 void FullscreenToggle::Refresh() {
-    fullscreen = Fullscreen::IsOn();
+    fullscreen = Window::IsFullscreen();
     const auto& icon = fullscreen ? exitFullscreen : enterFullscreen;
     iconImage->SetSprite(icon);
     iconImage->SetEnabled(icon != nullptr);
 }
 
 void FullscreenToggle::OnPointerDown(PointerEvent&) {
-    Fullscreen::Set(!Fullscreen::IsOn());
+    Window::SetFullscreen(!Window::IsFullscreen());
     PlayButtonSoundOnClick::PlaySound();
 }
 

@@ -1,7 +1,6 @@
 // Makes a dialog of a hundred elements from its template, for a processor that counts the instructions. A program of
 // its own, since valgrind doesn't know all that the video libraries do.
 #include "engine/core/Container.h"
-#include "engine/core/MoreContent.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -35,7 +34,7 @@ static Ref<SceneObject> DialogOfHundred() {
 }
 
 int main() {
-    LookForContentIn("../tests/play/catalogue/content");
+    Content::LookAlsoIn("../tests/play/catalogue/content");
     World world;
     const Ref<SceneObject> original = DialogOfHundred();
     Scenes::Project().Instantiate(original)->DestroyNow(); // the first one meets tables that are still to be filled

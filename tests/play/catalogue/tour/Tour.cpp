@@ -3,6 +3,7 @@
 #include "engine/core/Container.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
+#include "engine/text/RightToLeft.h"
 #include "engine/ui/Text.h"
 
 namespace kivo {

@@ -1,26 +1,27 @@
-#include "engine/phone/Pictures.h"
+#include "engine/phone/PhonePictures.h"
 #include "engine/core/Repeatable.h"
+#include "engine/draw/Pictures.h"
 #include "engine/storage/DataFolder.h"
+#include "engine/storage/Files.h"
 
 #include <cstdlib>
 #include <glib.h>
-#include <png.h>
 
 namespace kivo {
 
 namespace fs = std::filesystem;
 
-fs::path Pictures::Folder() {
+fs::path PhonePictures::Folder() {
     return DataFolder::Persistent() / "phone" / "pictures";
 }
 
 // Hills under a sun, in colours of their own each time, so that two pictures can be told apart.
-std::string Pictures::Paint() {
+std::string PhonePictures::Paint() {
     constexpr int width = 640, height = 480;
     const float mood = static_cast<float>(Repeatable::Draw() % 1000) / 1000;
     const float sunX = width * (0.2f + 0.6f * mood), sunY = height * 0.3f;
-    std::vector<png_byte> pixels;
-    pixels.reserve(width * height * 3);
+    PixelImage image{width, height, {}};
+    image.pixels.reserve(width * height * 4);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             const float depth = static_cast<float>(y) / height;
@@ -31,25 +32,15 @@ std::string Pictures::Paint() {
                 red = 255, green = 235, blue = 150;
             else if (static_cast<float>(y) > hill)
                 red = 60 + 40 * mood, green = 150 - 70 * (depth - 0.6f), blue = 70;
-            for (const float colour : {red, green, blue})
-                pixels.push_back(static_cast<png_byte>(std::clamp(colour, 0.0f, 255.0f)));
+            for (const float part : {red, green, blue, 255.0f})
+                image.pixels.push_back(static_cast<std::uint8_t>(std::clamp(part, 0.0f, 255.0f)));
         }
 
-    std::error_code problem;
-    fs::create_directories(Folder(), problem);
     const fs::path file = Folder() / ("picture-" + std::to_string(Repeatable::Draw()) + ".png");
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = width;
-    image.height = height;
-    image.format = PNG_FORMAT_RGB;
-    if (png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), 0, nullptr))
-        return file.string();
-    Log::Warning("The picture can't be kept: " + std::string(image.message));
-    return {};
+    return WriteFile(file, EncodePng(image)) ? file.string() : std::string();
 }
 
-void Pictures::TakePicture(Callback<const std::string&> onDone) {
+void PhonePictures::TakePicture(Callback<const std::string&> onDone) {
     Ask({"Camera", "A fine view.", {"Take the picture", "Cancel"}},
         [onDone](int choice) { onDone(choice == 0 ? Paint() : std::string()); });
 }
@@ -69,7 +60,7 @@ static void AddNewest(std::vector<fs::path>& files, const fs::path& folder, std:
         files.push_back(found[i].second);
 }
 
-void Pictures::PickFromGallery(Callback<const std::string&> onDone) {
+void PhonePictures::PickFromGallery(Callback<const std::string&> onDone) {
     std::vector<fs::path> files;
     AddNewest(files, Folder(), 4);
     if (const char* theirs = g_get_user_special_dir(G_USER_DIRECTORY_PICTURES)) // "Bilder", "Images" …

@@ -6,7 +6,7 @@
 namespace kivo {
 
 // Camera and gallery. Both answer the path of a picture file, an empty one when the player gives up.
-class Pictures : public AskingService {
+class PhonePictures : public AskingService {
 public:
     void TakePicture(Callback<const std::string&> onDone); // the camera sees a painted landscape
     void PickFromGallery(Callback<const std::string&> onDone);
