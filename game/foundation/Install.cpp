@@ -1,5 +1,4 @@
 #include "engine/core/SceneServices.h"
-#include "engine/core/Scenes.h"
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/behaviours/RunTillSuccess.h"
@@ -18,25 +17,7 @@
 #include "game/foundation/storage/SettingsService.h"
 #include "game/foundation/time/KivoApplication.h"
 
-namespace kivo {
-
-namespace {
-
-class FoundationOfScenes : public SceneServices {
-public:
-    void InstallBindings(Container& scene) override {
-        scene.Bind<RoutineContext>().OnNewObject("RoutineSceneContext").PerRequest();
-        scene.Bind<OperationSmoothouter>().WithInterfaces().OnNewObject();
-        scene.Bind<InstantiationSmoothouter>().WithInterfaces().OnNewObject();
-        for (const char* wait : {"Authentication", "Game"}) // people watch here without touching anything
-            if (Scenes::ActiveName() == wait)
-                scene.Bind<ScreenSleepKeepAwakeBehavior>().OnNewObject().Eager();
-    }
-};
-
-}
-
-namespace install {
+namespace kivo::install {
 
 void Foundation(Container& project) {
     project.Bind<HapticFeedbackUniversal>();
@@ -58,9 +39,15 @@ void Foundation(Container& project) {
     project.Bind<InGameAudioPlayer>().WithInterfaces().From(
         Asset::Load<InGameAudioPlayer>(InGameAudioPlayer::resource));
     project.Bind<SettingsHandler>().Eager();
-    project.Bind<FoundationOfScenes>().As<SceneServices>();
-}
 
+    ForEveryScene(project, [](Container& scene) {
+        scene.Bind<RoutineContext>().OnNewObject("RoutineSceneContext").PerRequest();
+        scene.Bind<OperationSmoothouter>().WithInterfaces().OnNewObject();
+        scene.Bind<InstantiationSmoothouter>().WithInterfaces().OnNewObject();
+    });
+    for (const char* wait : {"Authentication", "Game"}) // people watch here without touching anything
+        ForScene(project, wait,
+                 [](Container& scene) { scene.Bind<ScreenSleepKeepAwakeBehavior>().OnNewObject().Eager(); });
 }
 
 }

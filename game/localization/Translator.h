@@ -46,6 +46,8 @@ public:
     template <class... Args> static std::string T(std::string_view key, const Args&... args) {
         return Instance().GetText(key, std::initializer_list<FormatValue>{FormatValue(args)...});
     }
+    // For texts that may be keys or written out.
+    static std::string TranslateIfKey(const std::string& text) { return Instance().HasKey(text) ? T(text) : text; }
     // {name} and { name } stand for the arguments.
     static std::string L(std::string_view key, const NamedArgs& args);
     static std::string L(std::string_view key, std::string paramName, FormatValue paramValue) {

@@ -127,6 +127,20 @@ TEST_F(TranslatorTest, AChangeOfLanguageReachesEveryComponent) {
     EXPECT_EQ(style.font, Font::Load("Title"));
 }
 
+TEST_F(TranslatorTest, ALabelThatIsFilledBeforeItIsSeenKeepsItsText) {
+    World world;
+    const auto label =
+        Templates::Parse(R"(<Object active="false"><Text text="YES_BUTTON"/><LocalizedText/></Object>)", "test.xml")
+            ->Clone();
+    label->Enter(nullptr);
+    const Ref<Text> text = label->GetComponent<Text>();
+    text->SetText("Anna");
+    label->SetActive(true);
+    EXPECT_EQ(text->GetText(), "Anna");
+    Speak("de");
+    EXPECT_EQ(text->GetText(), "Anna");
+}
+
 TEST_F(TranslatorTest, AMisspelledKeyInAFileIsTold) {
     const auto problemsWith = [](const std::string& key) {
         const int before = Log::Problems();

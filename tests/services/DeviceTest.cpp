@@ -1,7 +1,7 @@
 #include "engine/app/Arguments.h"
 #include "engine/core/Scenes.h"
 #include "engine/phone/Phone.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/MonkeyTester.h"
 #include "game/services/device/gates/OfficeIPChecker.h"
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/device/system/KivoCamera.h"

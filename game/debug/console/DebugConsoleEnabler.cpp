@@ -3,7 +3,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/phone/Device.h"
 #include "game/foundation/configuration/FeatureFlagManager.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "game/services/device/gates/OfficeIPChecker.h"
 
 namespace kivo {

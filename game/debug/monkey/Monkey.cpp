@@ -10,7 +10,7 @@
 #include "game/foundation/device/KivoInput.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

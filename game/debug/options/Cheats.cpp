@@ -18,7 +18,7 @@
 #include "game/player/inventory/items/CollectionSets.h"
 #include "game/player/inventory/items/UsageStatistics.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "protocol/clients/BattlePassService.h"
 #include "protocol/clients/ChargesService.h"
 #include "protocol/clients/CollectablesService.h"

@@ -16,7 +16,7 @@
 #include "game/foundation/device/Haptics.h"
 #include "game/localization/Translator.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/MonkeyTester.h"
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/device/system/AndroidSystem.h"
 #include "game/services/device/version/ApplicationQuit.h"

@@ -11,7 +11,7 @@
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "game/services/notifications/LocalPushNotificationScheduler.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/table/picking/CardHandlingOptions.h"

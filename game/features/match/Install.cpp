@@ -7,7 +7,6 @@
 #include "game/features/match/playing/NetworkGameAnalytics.h"
 #include "game/features/match/playing/NetworkGameController.h"
 #include "game/features/match/playing/Reconnecting.h"
-#include "game/foundation/device/ScreenSleepController.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/table/game/GameInstaller.h"
 #include "game/ui/layout/FeatureSlot.h"

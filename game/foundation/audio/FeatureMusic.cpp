@@ -113,21 +113,9 @@ void RecordingAudioTransition::Awake() {
 
 AudioRecordingLock RecordingAudioTransition::TransitionToAudioRecordingSnapshot(float maxSeconds) {
     const AudioRecordingLock lock = ++lastLock;
-    _locks.push_back(lock);
-    mood = _groupsData->Hold(_audioRecordingSnapshot, transitionTime);
+    moods[lock] = _groupsData->Hold(_audioRecordingSnapshot, transitionTime);
     RunAfter(maxSeconds, [this, lock] { TransitionBackToNormalSnapshot(lock); });
     return lock;
-}
-
-void RecordingAudioTransition::TransitionBackToNormalSnapshot(AudioRecordingLock lock) {
-    std::erase(_locks, lock);
-    if (_locks.empty())
-        mood.Stop();
-}
-
-void RecordingAudioTransition::TransitionBackToNormalSnapshot_Force() {
-    _locks.clear();
-    TransitionBackToNormalSnapshot(0);
 }
 
 }

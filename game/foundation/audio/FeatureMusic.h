@@ -3,6 +3,8 @@
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 
+#include <map>
+
 namespace kivo {
 
 // Music of the menu's panels: each mood turns the menu's own music down and its own up.
@@ -92,15 +94,14 @@ public:
 
     // The mood ends with the last hold; each ends by itself after its time.
     AudioRecordingLock TransitionToAudioRecordingSnapshot(float maxSeconds);
-    void TransitionBackToNormalSnapshot(AudioRecordingLock lock);
-    void TransitionBackToNormalSnapshot_Force();
+    void TransitionBackToNormalSnapshot(AudioRecordingLock lock) { moods.erase(lock); }
+    void TransitionBackToNormalSnapshot_Force() { moods.clear(); }
 
 private:
     AssetRef<AudioMixer> audioMixer;
     AudioMixerSnapshot _audioRecordingSnapshot;
-    MixerMood mood;
     GameAudioMixerGroupsData* _groupsData = nullptr;
-    std::vector<AudioRecordingLock> _locks;
+    std::map<AudioRecordingLock, MixerMood> moods;
     AudioRecordingLock lastLock = 0;
 };
 

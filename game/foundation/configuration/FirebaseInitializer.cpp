@@ -40,8 +40,7 @@ FirebaseInitializer::~FirebaseInitializer() {
 void FirebaseInitializer::OnChecked(bool available) {
     InfoInDebugBuilds(Format("FIREBASE INIT time {0} ms", std::lround((Time::RealSinceStart() - startTime) * 1000)));
     const std::vector<Callback<>> waiting = std::exchange(initializeWaitingCalls, {});
-    initialized = available;
-    initializationFailed = !available;
+    progress = available ? Progress::Running : Progress::Unreachable;
     if (!available)
         return Log::Warning("Remote settings can't be reached: the last known ones count.");
     for (const Callback<>& call : waiting)
@@ -52,27 +51,28 @@ void FirebaseInitializer::OnChecked(bool available) {
 
 void FirebaseInitializer::OnFetched() {
     InfoInDebugBuilds("Fetched firebase remote config");
-    remoteConfigFetched = true;
+    progress = Progress::Fetched;
     FirebaseRemote::UpdateFromFirebase();
     for (const Callback<>& call : std::exchange(remoteConfigFetchedWaitingCalls, {}))
         KivoRun::TryRun("FirebaseInitializer.RunAfterRemoteConfigFetched callback after fetch", [&] { call(); });
 }
 
 void FirebaseInitializer::RunAfterInitialized(Callback<> action) {
-    if (initialized)
+    if (progress >= Progress::Running)
         action();
-    else if (!initializationFailed)
+    else if (progress == Progress::Starting)
         initializeWaitingCalls.push_back(std::move(action));
 }
 
 bool FirebaseInitializer::RunIfInitialized(const Callback<>& action) {
-    if (initialized)
-        action();
-    return initialized;
+    if (progress < Progress::Running)
+        return false;
+    action();
+    return true;
 }
 
 void FirebaseInitializer::RunAfterRemoteConfigFetched(Callback<> action) {
-    if (remoteConfigFetched)
+    if (progress == Progress::Fetched)
         KivoRun::TryRun("FirebaseInitializer.RunAfterRemoteConfigFetched instant", [&] { action(); });
     else
         remoteConfigFetchedWaitingCalls.push_back(std::move(action));

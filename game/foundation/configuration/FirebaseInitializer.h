@@ -11,7 +11,7 @@ public:
     ~FirebaseInitializer() override;
 
     static FirebaseInitializer* Instance() { return instance; }
-    static bool IsInitialized() { return instance && instance->initialized; }
+    static bool IsInitialized() { return instance && instance->progress >= Progress::Running; }
 
     void RunAfterInitialized(Callback<> action); // at once, later, or never where the services can't be reached
     bool RunIfInitialized(const Callback<>& action);
@@ -20,12 +20,14 @@ public:
     void RemoveRunAfterRemoteConfigFetched(const Callback<>& action);
 
 private:
+    enum class Progress { Starting, Unreachable, Running, Fetched };
+
     void OnChecked(bool available);
     void OnFetched();
 
     static inline FirebaseInitializer* instance = nullptr;
     double startTime = 0;
-    bool initialized = false, initializationFailed = false, remoteConfigFetched = false;
+    Progress progress = Progress::Starting;
     std::vector<Callback<>> initializeWaitingCalls, remoteConfigFetchedWaitingCalls;
     std::shared_ptr<void> logSubscription;
 };

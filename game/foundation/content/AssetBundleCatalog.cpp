@@ -43,20 +43,6 @@ void LogFailure(std::string_view what, const HttpAnswer& answer) {
         LogUtil::LogError(answer.problem);
 }
 
-// An address stands in the list as long as this lives, however the work on it ends.
-struct Listed {
-    Listed(std::vector<std::string>& list, const std::string& address)
-        : list(list)
-        , address(address) {
-        list.push_back(address);
-    }
-    Listed(const Listed&) = delete;
-    ~Listed() { std::erase(list, address); }
-
-    std::vector<std::string>& list;
-    std::string address;
-};
-
 }
 
 std::shared_ptr<AssetBundleProjectSettings> AssetBundleProjectSettings::TryLoad() {
@@ -191,27 +177,49 @@ Routine AssetBundleCatalog::LoadAsset(std::string assetName, OnAssetLoadedCallba
     if (!_cachedCatalog)
         co_await RealSeconds(2); // the refresh of the start may be under way
     co_await TryDownloadCatalogJSON(false);
-    if (!_cachedCatalog)
-        co_return OnAssetLoadFailed();
 
+    std::shared_ptr<AssetBundle> bundle;
+    if (_cachedCatalog)
+        co_await FindBundle(name, bundle);
+    if (!bundle)
+        co_return OnAssetLoadFailed();
+    co_await Deliver(bundle, name, OnAssetLoaded);
+}
+
+Routine AssetBundleCatalog::FindBundle(std::string& name, std::shared_ptr<AssetBundle>& bundle) {
     name = FindFullName(name);
-    if (const auto loaded = FindLoaded(name)) {
-        DebugLog("Loading " + name + " from already loaded bundle: " + loaded->Name());
-        co_return co_await Deliver(loaded, name, OnAssetLoaded);
-    }
+    bundle = FindLoaded(name);
+    if (bundle)
+        co_return DebugLog("Loading " + name + " from already loaded bundle: " + bundle->Name());
     if (!GetBundleOfAsset(name)) {
         co_await TryDownloadCatalogJSON(true);
         if (_cachedCatalog)
             name = FindFullName(name);
     }
-    if (!GetBundleOfAsset(name)) {
-        LogUtil::LogError("[AssetBundleCatalog] " + name + " not found in catalog.json");
-        co_return OnAssetLoadFailed();
-    }
+    if (!GetBundleOfAsset(name))
+        co_return LogUtil::LogError("[AssetBundleCatalog] " + name + " not found in catalog.json");
 
     const BundleItem published = *GetBundleOfAsset(name);
-    const std::string bundleName = published.first;
-    const std::string bundleUrl = GetPlatformBaseUrl() + "/" + bundleName;
+    const std::string bundleUrl = GetPlatformBaseUrl() + "/" + published.first;
+    ContentBytes bytes;
+    co_await Download(name, published, bundleUrl, bytes);
+    if (!bytes)
+        co_return;
+    bundle = FindLoaded(name);
+    if (bundle) // for somebody who asked at the same time
+        co_return DebugLog("In the second check managed to load " + name +
+                           " from already loaded bundle: " + bundle->Name());
+    const std::shared_ptr<AssetBundle> opened = AssetBundle::FromMemory(published.first, bytes);
+    if (!opened)
+        co_return LogUtil::LogError("Loaded " + bundleUrl + ", but it is no bundle");
+    loadedBundles.push_back(opened);
+    if (!opened->Contains(name))
+        co_return LogUtil::LogError("Loaded " + published.first + " (" + bundleUrl + ") doesn't contain any assets.");
+    bundle = opened;
+}
+
+Routine AssetBundleCatalog::Download(const std::string& name, const BundleItem& published, const std::string& bundleUrl,
+                                     ContentBytes& bytes) {
     DebugLog("Load AssetBundle from: " + bundleUrl);
     _webContentLoader->DeleteCacheOfUrl(
         bundleUrl, [&](const std::string& cached) { return ContentHash(cached) != published.second.Hash; });
@@ -219,65 +227,23 @@ Routine AssetBundleCatalog::LoadAsset(std::string assetName, OnAssetLoadedCallba
     const auto take = [answer](const ContentBytes& content) { *answer = content; };
     _webContentLoader->LoadContent(bundleUrl, take, 30, true);
     co_await Until([&answer] { return answer->has_value(); });
-    const ContentBytes bytes = **answer;
-    if (!bytes) {
-        LogUtil::LogError("Loading asset bundle (" + bundleName +
-                          ") failed. Assets: " + Joined(published.second.AssetPaths, ", "));
-        co_return OnAssetLoadFailed();
-    }
-    DebugLog("Loaded {0} - {1} bytes", bundleName, bytes->size());
+    bytes = **answer;
+    if (!bytes)
+        co_return LogUtil::LogError("Loading asset bundle (" + published.first +
+                                    ") failed. Assets: " + Joined(published.second.AssetPaths, ", "));
+    DebugLog("Loaded {0} - {1} bytes", published.first, bytes->size());
 
-    if (const std::string hash = ContentHash(*bytes); hash != published.second.Hash) {
-        co_await TryDownloadCatalogJSON(true); // published anew since we asked for the catalogue?
-        const BundleItem* renewed = GetBundleOfAsset(name);
-        if (!renewed || renewed->second.Hash != hash) {
-            LogUtil::LogError("The bundle {0} isn't the one that the catalogue names: dropped", bundleName);
-            _webContentLoader->DeleteCacheOfUrl(bundleUrl,
-                                                [&](const std::string& cached) { return ContentHash(cached) == hash; });
-            co_return OnAssetLoadFailed();
-        }
-    }
-
-    const auto isStarted = [this, bundleUrl] {
-        return std::find(_startedLoadOperations.begin(), _startedLoadOperations.end(), bundleUrl) !=
-            _startedLoadOperations.end();
-    };
-    if (isStarted()) {
-        const DateTime since = TimeGetter::UtcNow();
-        while (isStarted()) {
-            if (!WillOccurInFutureOrOccuredWithinLast(since, TimeSpan(0, 0, 10))) {
-                LogUtil::LogError("Did wait 10s for " + bundleUrl + " - timeouting");
-                co_return OnAssetLoadFailed();
-            }
-            co_await Seconds(1);
-        }
-        co_await NextFrame();
-        if (const auto loaded = FindLoaded(name)) {
-            DebugLog("In the second check managed to load " + name + " from already loaded bundle: " + loaded->Name());
-            co_return co_await Deliver(loaded, name, OnAssetLoaded);
-        }
-    }
-
-    const std::shared_ptr<AssetBundle> bundle = AssetBundle::FromMemory(bundleName, bytes);
-    {
-        const Listed started(_startedLoadOperations, bundleUrl);
-        DebugLog("Added bundleUrl={0} to _startedLoadOperations. Now operations {1}: {2}", bundleUrl,
-                 _startedLoadOperations.size(), Joined(_startedLoadOperations, ","));
-        if (bundle)
-            loadedBundles.push_back(bundle);
-        co_await NextFrame();
-    }
-    DebugLog("Removed bundleUrl={0} from _startedLoadOperations. Now operations {1}: {2}", bundleUrl,
-             _startedLoadOperations.size(), Joined(_startedLoadOperations, ","));
-    if (!bundle) {
-        LogUtil::LogError("Loaded " + bundleUrl + ", but it is no bundle");
-        co_return OnAssetLoadFailed();
-    }
-    if (!bundle->Contains(name)) {
-        LogUtil::LogError("Loaded " + bundleName + " (" + bundleUrl + ") doesn't contain any assets.");
-        co_return OnAssetLoadFailed();
-    }
-    co_await Deliver(bundle, name, OnAssetLoaded);
+    const std::string hash = ContentHash(*bytes);
+    if (hash == published.second.Hash)
+        co_return;
+    co_await TryDownloadCatalogJSON(true); // published anew since we asked for the catalogue?
+    const BundleItem* renewed = GetBundleOfAsset(name);
+    if (renewed && renewed->second.Hash == hash)
+        co_return;
+    LogUtil::LogError("The bundle {0} isn't the one that the catalogue names: dropped", published.first);
+    _webContentLoader->DeleteCacheOfUrl(bundleUrl,
+                                        [&](const std::string& cached) { return ContentHash(cached) == hash; });
+    bytes = nullptr;
 }
 
 }

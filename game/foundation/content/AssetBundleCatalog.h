@@ -57,12 +57,16 @@ private:
     // The first published path that is the same but for its extension.
     std::string FindFullName(std::string_view assetName) const;
     std::shared_ptr<AssetBundle> FindLoaded(std::string_view assetName) const;
+    // The bundle that holds an asset, from memory or the web, and the asset's published name. None, with a line in the
+    // log, where it can't be had.
+    Routine FindBundle(std::string& name, std::shared_ptr<AssetBundle>& bundle);
+    Routine Download(const std::string& name, const BundleItem& published, const std::string& bundleUrl,
+                     ContentBytes& bytes);
     static Routine Deliver(std::shared_ptr<AssetBundle> bundle, std::string assetName,
                            OnAssetLoadedCallback OnAssetLoaded);
 
     std::optional<CatalogCacheJSON> _cachedCatalog;
     std::vector<std::shared_ptr<AssetBundle>> loadedBundles;
-    std::vector<std::string> _startedLoadOperations; // addresses of bundles that are being loaded from their bytes
     IWebContentLoaderDisk* _webContentLoader = nullptr;
 };
 

@@ -4,7 +4,7 @@
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/content/Images.h"
-#include "game/foundation/helpers/StringExtensions.h"
+#include "game/foundation/helpers/Layers.h"
 #include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {

@@ -19,8 +19,10 @@ void WebContent(Container& project) {
         {AssetBundleCatalog::InjectId_WebContentLoaderDiskAssetBundles, {"AssetBundlesCache", 100, bundle, false}},
     };
     project.Bind<WebContentLoader>().OnNewObject().Eager();
-    if (Device::Current().platform != Platform::Browser) // which has no disk: see services/device
-        for (const auto& cache : caches)
+    for (const auto& cache : caches)
+        if (Device::Current().platform == Platform::Browser)
+            project.Bind<WebContentLoaderDiskWebGL>().As<IWebContentLoaderDisk>().WithId(cache.id).Eager();
+        else
             project.Bind<WebContentLoaderDisk>()
                 .With(cache.options)
                 .As<IWebContentLoaderDisk>()

@@ -58,4 +58,19 @@ private:
     WebContentLoader* _webContentLoader = nullptr;
 };
 
+// A browser has no disk: content stays in memory.
+class WebContentLoaderDiskWebGL : public IWebContentLoaderDisk {
+public:
+    void Inject(Container& c) { c(webContentLoader); }
+    void PreloadContent(std::string_view) override {}
+    void LoadContent(std::string_view URL, Listener onComplete, float timeoutSecs, bool delayOneFrame) override {
+        webContentLoader->LoadContent(URL, std::move(onComplete), timeoutSecs, true, delayOneFrame);
+    }
+    void DeleteCacheOfUrl(std::string_view, const Test&) override {}
+    bool IsLoading(std::string_view URL) override { return webContentLoader->IsLoading(URL); }
+
+private:
+    WebContentLoader* webContentLoader = nullptr;
+};
+
 }

@@ -23,12 +23,6 @@ public:
     static std::string ToLocalTimeHours(std::int64_t ticks, DateKind kind); // "06:07:09"
 };
 
-class TypoScorer {
-public:
-    // 1 for equal texts down to 0; every inserted, deleted or changed character counts.
-    static double GetStringLevenshteinDistance(std::string_view typed, std::string_view expected);
-};
-
 class IntExtensions {
 public:
     static int Clamp(int value, int min, int max) { return value < min ? min : value > max ? max : value; }
@@ -52,20 +46,6 @@ public:
     template <NamedEnum E> static int GetMaxEnumValue() {
         return static_cast<int>(EnumExtensions::GetEnumWithMaxValue<E>());
     }
-};
-
-// One of the 32 layers of a mask. The first, which everything is on anyhow, can't be chosen.
-class EngineLayer {
-public:
-    int LayerIndex() const { return layerIndex; }
-    void Set(int index) {
-        if (index > 0 && index < 32)
-            layerIndex = index;
-    }
-    std::uint32_t Mask() const { return 1u << layerIndex; }
-
-private:
-    int layerIndex = 0;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "engine/core/Utf.h"
 
 #include <nlohmann/json.hpp>
+#include <numeric>
 
 namespace kivo {
 
@@ -77,6 +78,20 @@ std::string StringExtensions::FromSafeString(std::string_view safe) {
         text += parts[i + 2];
     }
     return text;
+}
+
+double TypoScorer::GetStringLevenshteinDistance(std::string_view typed, std::string_view expected) {
+    const std::u16string a = ToUtf16(typed), b = ToUtf16(expected);
+    if (a.empty() || b.empty())
+        return 0;
+    std::vector<std::size_t> row(b.size() + 1);
+    std::iota(row.begin(), row.end(), 0);
+    for (std::size_t i = 1; i <= a.size(); ++i) {
+        std::size_t corner = std::exchange(row[0], i);
+        for (std::size_t k = 1; k <= b.size(); ++k)
+            corner = std::exchange(row[k], std::min({row[k] + 1, row[k - 1] + 1, corner + (a[i - 1] != b[k - 1])}));
+    }
+    return 1 - static_cast<double>(row.back()) / static_cast<double>(std::max(a.size(), b.size()));
 }
 
 }

@@ -28,26 +28,10 @@ public:
     static std::string FromSafeString(std::string_view safe); // throws std::invalid_argument for what isn't one
 };
 
-// Names of the places in which things are drawn and hit.
-struct Layers {
-    static constexpr const char *Default = "Default", *TransparentFX = "TransparentFX",
-                                *IgnoreRaycast = "Ignore Raycast", *Water = "Water", *UI = "UI",
-                                *ForegroundFX = "Foreground FX", *Transition = "Transition", *ARKitPlane = "ARKitPlane",
-                                *FXOverlay = "FX Overlay", *RaisedCards = "RaisedCards", *WinAnimation = "WinAnimation",
-                                *GameNextPanel = "GameNextPanel", *DailyBonusAnimation = "DailyBonusAnimation",
-                                *Overlay3DTrophies = "Overlay3DTrophies", *MainMenu3DUI = "MainMenu3DUI",
-                                *TutorialBackgroundFade = "TutorialBackgroundFade",
-                                *TutorialSkipButton = "TutorialSkipButton", *MainCameraUI = "MainCameraUI",
-                                *TrophyRender = "TrophyRender", *AvatarRender = "AvatarRender";
-};
-struct SortingLayers {
-    static constexpr const char* Default = "Default";
-};
-// What scene objects are marked with.
-struct ObjectTags {
-    static constexpr const char *Untagged = "Untagged", *Respawn = "Respawn", *Finish = "Finish",
-                                *EditorOnly = "EditorOnly", *MainCamera = "MainCamera", *Player = "Player",
-                                *GameController = "GameController", *TestTag = "TestTag";
+class TypoScorer {
+public:
+    // 1 for equal texts down to 0; every inserted, deleted or changed character counts.
+    static double GetStringLevenshteinDistance(std::string_view typed, std::string_view expected);
 };
 
 }

@@ -19,17 +19,11 @@ static bool CurrentIsOneOf(std::initializer_list<std::string_view> languages) {
 void LocalizedFont::Awake() {
     textComp = GetComponent<Text>();
     originalFont = textComp->GetStyle().font;
-    Translator::Instance().OnLanguageChanged.Subscribe(this, &LocalizedFont::translator_OnLanguageChanged);
+    Translator::Instance().OnLanguageChanged.Subscribe(this, &LocalizedFont::ForceUpdateTextStyle);
 }
 
 void LocalizedFont::ForceUpdateTextStyle() {
     LocalizedText::SetLocalizedFont(*textComp, originalFont);
-}
-
-void LocalizedFont_RichText::Awake() {
-    textComp = GetComponent<Text>();
-    originalFont = textComp->GetStyle().font;
-    Translator::Instance().OnLanguageChanged.Subscribe(this, &LocalizedFont_RichText::translator_OnLanguageChanged);
 }
 
 void LocalizedFont_RichText::ForceUpdateTextStyle() {

@@ -9,23 +9,17 @@ namespace kivo {
 class LocalizedFont : public KivoBehaviour {
 public:
     void Awake() override;
-    void ForceUpdateTextStyle();
+    virtual void ForceUpdateTextStyle();
 
-private:
-    void translator_OnLanguageChanged() { ForceUpdateTextStyle(); }
+protected:
     Ref<Text> textComp;
     std::shared_ptr<Font> originalFont;
 };
 
-class LocalizedFont_RichText : public KivoBehaviour {
+// The same for texts with tags.
+class LocalizedFont_RichText : public LocalizedFont {
 public:
-    void Awake() override;
-    void ForceUpdateTextStyle();
-
-private:
-    void translator_OnLanguageChanged() { ForceUpdateTextStyle(); }
-    Ref<Text> textComp;
-    std::shared_ptr<Font> originalFont;
+    void ForceUpdateTextStyle() override;
 };
 
 // Gives its text the program's one font for all languages, for what players from everywhere write; then it is gone.

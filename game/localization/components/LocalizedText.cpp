@@ -27,8 +27,8 @@ void LocalizedText::Initialize() {
         return;
     textComp = FindText();
     originalFont = textComp->GetStyle().font;
-    if (!codeControl && originalText.empty())
-        originalText = textComp->AuthoredText(); // what code has written already is no key
+    if (!codeControl && originalText.empty() && textComp->GetText() == textComp->AuthoredText())
+        originalText = textComp->GetText(); // what code has written already is no key, and stays
     if (!std::exchange(initialized, true))
         Translator::Instance().OnLanguageChanged.Subscribe(this, &LocalizedText::translator_OnLanguageChanged);
 }
@@ -135,7 +135,7 @@ void TextLocalizerWithArgs::Start() {
 void DropDownLocalizedItems::Awake() {
     std::vector<std::string> texts;
     for (const std::string& item : LocalizedItems)
-        texts.push_back(Translator::Instance().HasKey(item) ? Translator::T(item) : item);
+        texts.push_back(Translator::TranslateIfKey(item));
     GetComponent<DropDown>()->SetOptions(std::move(texts));
 }
 

@@ -1,11 +1,8 @@
 #include "game/services/banners/InGameNotification.h"
-#include "engine/ui/Layout.h"
-#include "game/localization/ArabicSupportUtils.h"
-
 #include "engine/core/Utf.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
-#include "game/foundation/logging/LogUtil.h"
+#include "game/localization/ArabicSupportUtils.h"
 
 namespace kivo {
 
@@ -14,9 +11,10 @@ KIVO_COMPONENT(InGameNotification)
 namespace {
 
 constexpr std::size_t maxMessageLength = 40, bannerLineLength = 55;
+constexpr float widestText = 420, widestBesideAPlayer = 300; // so that it stays beside the titles of dialogs
 
-// The banner is as wide as its text, but stays beside the titles of dialogs.
-void WriteOnBanner(Text& label, const std::string& text, float widest = 420) {
+// The banner is as wide as its text.
+void WriteOnBanner(Text& label, const std::string& text, float widest) {
     label.SetText(text.substr(std::min(text.find_first_not_of(" \n"), text.size())));
     label.GetComponent<LayoutElement>()->SetPreferredWidth(std::min(std::ceil(label.PreferredSize().x) + 2, widest));
 }
@@ -75,6 +73,13 @@ void InGameNotificationBase::Awake() {
 
 void InGameNotificationBase::Notify(const std::string& text, float displayTime, const BannerOptions& options) {
     displaying = true;
+    if (Guard("filling a banner", [&] { Fill(text, options); }))
+        UpdateLayoutAndAnimateIn(displayTime);
+    else
+        ForceComplete(); // others wait behind it
+}
+
+void InGameNotificationBase::Fill(const std::string& text, const BannerOptions& options) {
     if (_image) {
         _image->Owner().Parent()->SetActive(options.image != nullptr);
         _image->SetSprite(options.image);
@@ -82,10 +87,9 @@ void InGameNotificationBase::Notify(const std::string& text, float displayTime, 
     if (_backgroundColorImg)
         _backgroundColorImg->SetColor(options.panelColor.value_or(BannerColorOf(options.type)));
     const std::string shown = Arrange(text, options.truncate);
-    WriteOnBanner(*_normalNotificationText, shown);
+    WriteOnBanner(*_normalNotificationText, shown, widestText);
     _normalNotificationText->SetActive(options.type != InGameNotificationType::CHAT);
     AfterDisplay(shown, options);
-    UpdateLayoutAndAnimateIn(displayTime);
 }
 
 // The panel takes its size out of sight, and moves in the next frame.
@@ -159,7 +163,7 @@ void InGameNotification::AfterDisplay(const std::string& text, const BannerOptio
     clickAction = options.onClick ? options.onClick
         : showsPlayer             ? Callback<>(this, &InGameNotification::OpenChat)
                                   : Callback<>(this, &InGameNotification::CompleteWithAnimation);
-    WriteOnBanner(*_chatNotificationText, text, showsPlayer ? 300 : 420);
+    WriteOnBanner(*_chatNotificationText, text, showsPlayer ? widestBesideAPlayer : widestText);
     _chatNotificationText->SetActive(options.type == InGameNotificationType::CHAT);
 }
 

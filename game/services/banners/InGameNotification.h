@@ -34,6 +34,7 @@ protected:
     Ref<Button> _panelButton;
 
 private:
+    void Fill(const std::string& text, const BannerOptions& options);
     void UpdateLayoutAndAnimateIn(float displayTime);
     void Slide(float displayTime);
     void SlideOut(float delay);

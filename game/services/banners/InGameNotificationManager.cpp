@@ -77,7 +77,6 @@ void InGameNotificationManager::DisplayNotification(const std::string& text, con
 void InGameNotificationManager::Show(NotificationData data, float timeFactor) {
     _currentNotificationData = data;
     AsBanner(currentNotification).Notify(data.text, data.displayTime * timeFactor, data.options);
-    OnDisplayed.RaiseGuarded("a banner", data.text);
 }
 
 void InGameNotificationManager::ShowNext() {

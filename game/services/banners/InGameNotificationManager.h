@@ -58,8 +58,6 @@ public:
     void HideNotificationTag(const std::string& tag, bool clearAllScheduled);
     bool IsTagInQueue(const std::string& tag) const;
 
-    Event<const std::string&> OnDisplayed; // a text begins to slide in
-
 private:
     void Show(NotificationData data, float timeFactor);
     void ShowNext();

@@ -1,6 +1,7 @@
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/foundation/configuration/FeatureFlagManager.h"
 #include "game/foundation/content/WebContentLoaderDisk.h"
+#include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/storage/FeatureAuthStateRepStorage.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/net/MainServerConnection.h"
@@ -12,10 +13,6 @@
 namespace kivo {
 
 namespace {
-
-bool NamesCountries(const std::string& countries) {
-    return countries.find_first_not_of(" \t\r\n") != std::string::npos;
-}
 
 bool Mentions(const std::string& countries, const std::string& country) {
     const auto same = [](unsigned char a, unsigned char b) { return std::toupper(a) == std::toupper(b); };
@@ -129,8 +126,8 @@ bool GameEventsManager::IsMeantFor(const GameEvent& event, const Audience& playe
     return within(player.level, GetRequiredLevel(event), event.LevelRangeEnd) &&
         within(player.purchases, event.IAPCountRangeStart, event.IAPCountRangeEnd) &&
         within(player.coins, event.CoinRangeStart, event.CoinRangeEnd) &&
-        (!NamesCountries(event.TargetCountries) || Mentions(event.TargetCountries, player.country)) &&
-        (!NamesCountries(event.ExcludeCountries) || !Mentions(event.ExcludeCountries, player.country));
+        (IsBlank(event.TargetCountries) || Mentions(event.TargetCountries, player.country)) &&
+        (IsBlank(event.ExcludeCountries) || !Mentions(event.ExcludeCountries, player.country));
 }
 
 int GameEventsManager::GetRequiredLevel(const GameEvent& event) {

@@ -1,5 +1,5 @@
 #include "game/services/device/browser/BrowserShims.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "game/services/device/gates/DeveloperAids.h"
 #include "game/services/device/gates/OfficeIPChecker.h"
 #include "game/services/device/links/DeepLinkSources.h"
@@ -30,10 +30,6 @@ void Device(Container& project) {
         project.Bind<KivoAnrShieldInitializer>().OnNewObject().Eager();
         project.Bind<ApplicationQuitAndroidHelper>().OnNewObject().Eager();
     }
-    if (device.platform == Platform::Browser)
-        for (const char* id : {"WebContentLoaderDiskWebOffers", "ChatMessagesContentLoaderDiskWebOffers",
-                               "WebContentLoaderDiskAssetBundles"})
-            project.Bind<WebContentLoaderDiskWebGL>().As<IWebContentLoaderDisk>().WithId(id).Eager();
     project.Bind<AlwaysAllowedAppTrackingTransparency>().As<IAppTrackingTransparency>().Eager();
     project.Bind<AppTrackingTransparencyAppLaunchPrompt>().Eager();
     project.Bind<WebGLExternalAPIHandler>().OnNewObject().Eager();

@@ -12,15 +12,9 @@ template <class Call> void WithTray(Call call) {
         Guard("the device's notifications", [&] { call(Phone::Current().notifications); });
 }
 
-NotificationTray::Notification ForTray(const AndroidNotification& n,
-                                       const AndroidRichNotificationExtras* extra = nullptr) {
-    NotificationTray::Notification made{n.ChannelId, n.NotificationId, n.Title,         n.Description,
-                                        n.Payload,   n.SmallIconPath,  n.LargeIconPath, std::nullopt};
-    constexpr auto packed = AndroidNotificationsCenter::ColorToInt;
-    if (extra)
-        made.look = {extra->BackgroundFillImagePath, extra->BackgroundRightImagePath, packed(extra->BackgroundColor),
-                     packed(extra->PrimaryTextColor), packed(extra->SecondaryTextColor)};
-    return made;
+AndroidNotification WithLook(AndroidNotification notification, const AndroidRichNotificationExtras& extra) {
+    notification.look = extra;
+    return notification;
 }
 
 }
@@ -32,23 +26,23 @@ void AndroidNotificationsCenter::CreateNotificationsChannel(const std::string& c
 }
 
 void AndroidNotificationsCenter::ShowSimpleNotification(const AndroidNotification& shared) {
-    WithTray([&](auto& tray) { tray.Show(ForTray(shared)); });
+    WithTray([&](auto& tray) { tray.Show(shared); });
 }
 
 void AndroidNotificationsCenter::ScheduleSimpleNotification(const AndroidNotification& shared,
                                                             std::int64_t timestampMillis) {
-    WithTray([&](auto& tray) { tray.Schedule(ForTray(shared), timestampMillis); });
+    WithTray([&](auto& tray) { tray.Schedule(shared, timestampMillis); });
 }
 
 void AndroidNotificationsCenter::ShowRichNotification(const AndroidNotification& shared,
                                                       const AndroidRichNotificationExtras& extra) {
-    WithTray([&](auto& tray) { tray.Show(ForTray(shared, &extra)); });
+    WithTray([&](auto& tray) { tray.Show(WithLook(shared, extra)); });
 }
 
 void AndroidNotificationsCenter::ScheduleRichNotification(const AndroidNotification& shared,
                                                           const AndroidRichNotificationExtras& extra,
                                                           std::int64_t timestampMillis) {
-    WithTray([&](auto& tray) { tray.Schedule(ForTray(shared, &extra), timestampMillis); });
+    WithTray([&](auto& tray) { tray.Schedule(WithLook(shared, extra), timestampMillis); });
 }
 
 void AndroidNotificationsCenter::ClearNotifications() {

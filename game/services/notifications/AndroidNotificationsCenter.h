@@ -1,23 +1,11 @@
 #pragma once
 #include "engine/core/Math.h"
-
-#include <optional>
-#include <string>
+#include "engine/phone/NotificationTray.h"
 
 namespace kivo {
 
-struct AndroidNotification {
-    std::string ChannelId;
-    int NotificationId = 0; // a notification replaces the one with its id
-    std::string Title, Description;
-    std::optional<std::string> Payload;
-    std::string SmallIconPath, LargeIconPath;
-};
-
-struct AndroidRichNotificationExtras {
-    std::string BackgroundFillImagePath, BackgroundRightImagePath;
-    Color BackgroundColor, PrimaryTextColor, SecondaryTextColor;
-};
+using AndroidNotification = NotificationTray::Notification;
+using AndroidRichNotificationExtras = NotificationTray::RichLook;
 
 enum class AndroidNotificationImportance {
     IMPORTANCE_NONE,

@@ -86,11 +86,17 @@ void LocalPushNotificationScheduler::ScheduleNotification(int id, const std::str
     constexpr const char* icon = "icon_pelrando_256";
     const std::int64_t milliseconds = (time.ToUtc() - DateTime(1970, 1, 1)).Ticks() / 10'000;
     const int level = AndroidBuild::SDKInt();
-    const AndroidNotification notification{
-        channelId, id, title, text, std::move(payload), level < 21 ? icon : "icon_pelrando_white_96", icon};
+    const AndroidNotification notification{.channelId = channelId,
+                                           .id = id,
+                                           .title = title,
+                                           .description = text,
+                                           .payload = std::move(payload),
+                                           .smallIcon = level < 21 ? icon : "icon_pelrando_white_96",
+                                           .largeIcon = icon};
     if (level > 32)
         return AndroidNotificationsCenter::ScheduleSimpleNotification(notification, milliseconds);
-    const Color night{11 / 255.0f, 19 / 255.0f, 36 / 255.0f, 1}, white{1, 1, 1, 1};
+    const std::int32_t night = AndroidNotificationsCenter::ColorToInt({11 / 255.0f, 19 / 255.0f, 36 / 255.0f, 1}),
+                       white = AndroidNotificationsCenter::ColorToInt(Color::White());
     AndroidNotificationsCenter::ScheduleRichNotification(
         notification, {"gradient", "right_edge_image", night, white, white}, milliseconds);
 }

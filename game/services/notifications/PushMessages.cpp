@@ -82,20 +82,22 @@ void SendFirebaseInstanceId::Inject(Container& c) {
 
 void SendFirebaseInstanceId::Initialize() {
     mainServer->OnAuthenticated.Subscribe(this, [this](bool success) {
-        if (success && !firebaseInstanceIdReported && !std::exchange(inProgress, true))
-            firebaseInitializer->RunAfterInitialized({this, [this] { Run::Routine(Report()); }});
+        if (!success || report != Report::Missing)
+            return;
+        report = Report::UnderWay;
+        firebaseInitializer->RunAfterInitialized({this, [this] { Run::Routine(Prepare()); }});
     });
 }
 
 // Not in the rush of the log-in.
-Routine SendFirebaseInstanceId::Report() {
+Routine SendFirebaseInstanceId::Prepare() {
     co_await RealSeconds(Random::Shared().Range(2.0f, 12.0f));
     while (!requester->IsSafeToCallFirebaseMessagingAPIs())
         co_await Seconds(1);
     Phone::Current().pushMessages.RequestToken(
         {this, [this](const std::string& token, const std::string& problem) {
              if (token.empty()) {
-                 inProgress = false;
+                 report = Report::Missing;
                  return LogUtil::LogError("FAILED firebase id: Exception: {0}", problem);
              }
              LogUtil::Log("Got the firebase instance id.");
@@ -111,12 +113,11 @@ void SendFirebaseInstanceId::Send(const std::string& token) {
         .OnComplete(this,
                     [this] {
                         LogUtil::Log("Sent firebase instance id to server.");
-                        inProgress = false;
-                        firebaseInstanceIdReported = true;
+                        report = Report::Done;
                     })
         .OnFailed(this, [this] {
             LogUtil::LogError("Sent firebase instance id to server. FAILED");
-            inProgress = false;
+            report = Report::Missing;
         });
 }
 

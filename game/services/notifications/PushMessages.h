@@ -92,16 +92,21 @@ class SendFirebaseInstanceId : public Initializable, public Mortal {
 public:
     void Inject(Container& c);
     void Initialize() override;
-    void ReportAgain() { firebaseInstanceIdReported = false; }
+    void ReportAgain() {
+        if (report == Report::Done)
+            report = Report::Missing;
+    }
 
 private:
-    Routine Report();
+    enum class Report { Missing, UnderWay, Done };
+
+    Routine Prepare();
     void Send(const std::string& token);
 
     MainServerConnection* mainServer = nullptr;
     FirebaseInitializer* firebaseInitializer = nullptr;
     IPushNotificationPermissionRequester* requester = nullptr;
-    bool firebaseInstanceIdReported = false, inProgress = false;
+    Report report = Report::Missing;
 };
 
 }

@@ -8,9 +8,9 @@
 #include "game/services/analytics/Analytics.h"
 #include "game/services/analytics/AppsFlyerWrapper.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "game/services/device/social/FacebookInitialization.h"
-#include "game/services/purchases/IAPStoreSystem_Engine.h"
+#include "game/services/purchases/PurchaseBanners.h"
 #include "game/services/purchases/PurchaseExtras.h"
 #include "protocol/clients/InAppPurchaseService.h"
 

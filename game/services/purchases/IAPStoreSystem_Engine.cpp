@@ -1,22 +1,13 @@
 #include "game/services/purchases/IAPStoreSystem_Engine.h"
 #include "engine/phone/Phone.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/purchases/PurchaseBanners.h"
 #include "game/services/purchases/PurchaseExtras.h"
 #include "protocol/clients/InAppPurchaseService.h"
 
 namespace kivo {
-
-void PurchaseBanners::Failed() {
-    Banners::DisplayNotification(LocText::NOTIFICATION_IAP_FAILED(), {.autoHideAll = true});
-}
-
-void PurchaseBanners::Pending() {
-    Banners::DisplayNotification(LocText::NOTIFICATION_IAP_PENDING(), {.autoHideAll = true});
-}
 
 void IAPStoreSystem_Engine::Inject(Container& c) {
     c(mainServer, extrasTracker);

@@ -10,8 +10,9 @@ void IAPSuccessHandlerGlobal::Inject(Container& c) {
 }
 
 void IAPSuccessHandlerGlobal::Dispatch(const std::string& productId, const ProcessPurchaseRes& answer) {
-    purchasesToShow.push_back(std::make_shared<SuccessfulPurchase>(SuccessfulPurchase{productId, answer}));
-    handlers.Offer("a purchase", &IPurchaseHandler::OnPurchaseSuccess, productId);
+    const PurchaseToShow purchase = std::make_shared<SuccessfulPurchase>(SuccessfulPurchase{productId, answer});
+    purchasesToShow.push_back(purchase);
+    handlers.Offer("a purchase", &IPurchaseHandler::OnPurchaseSuccess, purchase);
 }
 
 }

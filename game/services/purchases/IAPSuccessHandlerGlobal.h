@@ -7,17 +7,17 @@ namespace kivo {
 
 class IAPStore;
 
-class IPurchaseHandler {
-public:
-    virtual ~IPurchaseHandler() = default;
-    virtual bool OnPurchaseSuccess(const std::string& productId) = 0; // true: taken, nobody below is asked
-};
-
 struct SuccessfulPurchase {
     std::string ProductId;
     ProcessPurchaseRes PurchaseRes;
 };
 using PurchaseToShow = std::shared_ptr<const SuccessfulPurchase>;
+
+class IPurchaseHandler {
+public:
+    virtual ~IPurchaseHandler() = default;
+    virtual bool OnPurchaseSuccess(const PurchaseToShow& purchase) = 0; // true: taken, nobody below is asked
+};
 
 // Keeps every credited purchase until the player has been shown what it gave, from scene to scene, and asks who wants
 // to show it: the highest priority first. The scene itself listens at 10.

@@ -1,5 +1,5 @@
 #include "game/ui/dialogs/NotificationContainer.h"
-#include "game/ui/text/TranslateIfKey.h"
+#include "game/localization/Translator.h"
 
 namespace kivo {
 
@@ -41,11 +41,11 @@ void NotificationContents::Start() {
 }
 
 void NotificationContents::setTitle() {
-    notificationContainer->SetTitle(TranslateIfKey(titleText));
+    notificationContainer->SetTitle(Translator::TranslateIfKey(titleText));
 }
 
 void NotificationContents::setTipText() {
-    notificationContainer->SetTipText(tipText.empty() ? "" : TranslateIfKey(tipText));
+    notificationContainer->SetTipText(tipText.empty() ? "" : Translator::TranslateIfKey(tipText));
     notificationContainer->SetTipTextEnabled(!tipText.empty());
 }
 

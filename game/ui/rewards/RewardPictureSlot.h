@@ -6,7 +6,7 @@ namespace kivo {
 
 // Stands in a reward view for a picture that a feature draws, and makes it only when such a reward comes. The feature
 // names its template:  project.Bind<RewardPictureSlot::Source>().With(path).WithId("Trophy");
-class RewardPictureSlot : public Component, public IRewardPicture {
+class RewardPictureSlot : public IRewardPicture {
 public:
     struct Source {
         std::string templatePath;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/Sprite.h"
+#include "game/foundation/behaviours/KivoBehaviour.h"
 #include "protocol/records/shared/Reward.h"
 
 // What reward views take from the collections and trophies. The game requires them all; in the catalogue, which has
@@ -30,9 +31,8 @@ public:
 };
 
 // A component that draws one kind of reward: a trophy, dice, an avatar's frame, a table.
-class IRewardPicture {
+class IRewardPicture : public KivoBehaviour {
 public:
-    virtual ~IRewardPicture() = default;
     // Answers whether there was something to draw.
     virtual bool ShowReward(const DataMainServer::ClaimableReward::Reward& reward) = 0;
 };

@@ -61,7 +61,7 @@ void RewardView::Set(const Shared<Reward>& reward) {
 void RewardView::HideAll() {
     const auto hide = [](const auto& part) {
         if (part)
-            dynamic_cast<Component&>(*part).SetActive(false);
+            part->SetActive(false);
     };
     for (const Part* part : {&coins, &charges, &giftboxTier1, &giftboxTier2, &giftboxTier3, &baseSpinTheWheel,
                              &scratchcardTier0, &scratchcardTier1andAbove, &wildCard})
@@ -81,9 +81,8 @@ void RewardView::HideAll() {
 void RewardView::ShowPicture(const Ref<IRewardPicture>& picture, const Reward& reward) const {
     if (!picture)
         return;
-    dynamic_cast<Component&>(*picture).SetActive(true);
-    if (!picture->ShowReward(reward))
-        dynamic_cast<Component&>(*picture).SetActive(false);
+    picture->SetActive(true); // it draws only when awake
+    picture->SetActive(picture->ShowReward(reward));
 }
 
 void RewardView::ShowAmounts(const Reward& reward) {

@@ -1,6 +1,6 @@
 #include "game/ui/tooltips/TooltipTriggers.h"
+#include "game/localization/Translator.h"
 #include "game/ui/layout/RectTransformUtils.h"
-#include "game/ui/text/TranslateIfKey.h"
 
 namespace kivo {
 
@@ -9,13 +9,13 @@ KIVO_COMPONENT(DisplayTooltipUponHover)
 KIVO_COMPONENT(DisplayTooltipWithOptionsOnTouch)
 
 void DisplayTooltipUponTouch::OnPointerDown(PointerEvent& event) {
-    if (const std::string text = TranslateIfKey(tooltipText); !text.empty())
+    if (const std::string text = Translator::TranslateIfKey(tooltipText); !text.empty())
         tooltipManager->DisplayTooltip(event.position, text, true);
 }
 
 void DisplayTooltipUponHover::OnPointerEnter(PointerEvent&) {
     constexpr float restSeconds = 0.35f;
-    if (const std::string text = TranslateIfKey(tooltipText); !text.empty())
+    if (const std::string text = Translator::TranslateIfKey(tooltipText); !text.empty())
         rest = RunAfterIndependent(restSeconds, [this, text] {
             const Vec2 top = RectTransformUtils::GetRectScreenPosition(GetRect(), Vec2(0.5f, 1));
             tooltipManager->DisplayTooltip(top, text, true);

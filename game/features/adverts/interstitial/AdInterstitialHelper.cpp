@@ -16,7 +16,7 @@
 #include "game/services/analytics/Analytics.h"
 #include "game/services/analytics/AppsFlyerWrapper.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/MonkeyTester.h"
 #include "game/services/notifications/NotificationAssets.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 

@@ -12,7 +12,7 @@
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/analytics/AppsFlyerWrapper.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

@@ -4,7 +4,7 @@
 #include "game/features/chat/voice/AudioEncodingUtils.h"
 #include "game/features/chat/voice/VoiceDevices.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

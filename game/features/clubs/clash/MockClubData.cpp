@@ -2,9 +2,10 @@
 
 #include "engine/core/Input.h"
 #include "engine/core/Random.h"
+#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "game/player/portraits/invented/FakeUserRep.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 
 namespace kivo {
 

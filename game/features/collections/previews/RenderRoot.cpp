@@ -2,7 +2,7 @@
 
 #include "engine/draw/LatePictures.h"
 #include "engine/draw/Renderer.h"
-#include "game/foundation/helpers/StringExtensions.h"
+#include "game/foundation/helpers/Layers.h"
 #include "game/table/board/RoomViewPreset.h"
 
 #include <regex>

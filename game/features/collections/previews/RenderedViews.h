@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "game/features/collections/previews/RenderRoot.h"
+#include "game/ui/rewards/RewardServices.h"
 
 namespace kivo {
 
 // Shows one picture of a model, taken once the view is on the screen and has its size.
-class StillView : public KivoBehaviour {
+class StillView : public IRewardPicture {
 public:
     void Describe(Fields& f) override;
     void Awake() override;

@@ -1,13 +1,12 @@
 #pragma once
 #include "game/features/collections/previews/RenderedViews.h"
-#include "game/ui/rewards/RewardServices.h"
 
 namespace kivo {
 
 class CollectableProvider;
 
 // The part "TableStill".
-class TableRenderSingleFrameUI : public StillView, public IRewardPicture {
+class TableRenderSingleFrameUI : public StillView {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;

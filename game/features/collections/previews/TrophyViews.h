@@ -3,7 +3,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/features/collections/previews/RenderedViews.h"
-#include "game/ui/rewards/RewardServices.h"
 
 namespace kivo {
 
@@ -12,7 +11,7 @@ class DialogManager;
 class IFrameRateControl;
 
 // The part "TrophyStill".
-class TrophyRenderSingleFrameUI : public StillView, public IRewardPicture {
+class TrophyRenderSingleFrameUI : public StillView {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override { c(trophyRenderManager); }

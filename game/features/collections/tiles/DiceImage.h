@@ -8,7 +8,7 @@ namespace kivo {
 class DiceMenuItem;
 
 // The picture of a die, in layers: the part "DicePicture".
-class DiceImage : public KivoBehaviour, public IRewardPicture {
+class DiceImage : public IRewardPicture {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override { c.WithId(_diceList, CollectionIds::Dice); }
@@ -35,7 +35,7 @@ private:
 };
 
 // The icon of the frame that a reward holds, in the image beside it.
-class AvatarFrameUi : public KivoBehaviour, public IRewardPicture {
+class AvatarFrameUi : public IRewardPicture {
 public:
     void Inject(Container& c) override { c(provider); }
     bool ShowReward(const DataMainServer::ClaimableReward::Reward& reward) override;

@@ -58,10 +58,11 @@ bool HotBoardInfoDialogItem::IsNews(const HotBoardStateWithUserRep& claim, int w
     if (!claim.HotBoardState || !claim.UserRep || claim.UserRep->UserId.empty() ||
         std::clamp<int>(claim.HotBoardState->SelfTopWins, 0, HotBoard::WinsToGetMaxRewards) != wins)
         return false;
-    if (claim.UserRep->PictureURL.empty())
-        return true;
-    std::erase_if(picturesShownAt, [](const auto& shown) { return Time::UnscaledNow() - shown.second > 30; });
-    return picturesShownAt.emplace(claim.UserRep->PictureURL, Time::UnscaledNow()).second;
+    if (recentPictures.HasItem(claim.UserRep->PictureURL))
+        return false;
+    if (!claim.UserRep->PictureURL.empty())
+        recentPictures.Add(claim.UserRep->PictureURL);
+    return true;
 }
 
 // The ladder fills from below up to the present run; the rungs of a longer run that is over only flash.

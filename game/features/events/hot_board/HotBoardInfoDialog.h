@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/features/lobby/hot_board/HotBoard.h"
+#include "game/foundation/helpers/Caches.h"
 #include "game/ui/dialogs/IDialog.h"
 
 namespace kivo {
@@ -30,7 +31,7 @@ private:
     Ref<SceneObject> reachedMarker, formerlyReachedMarker, currentIndicator, topIndicator;
     std::vector<Ref<SceneObject>> BattlePassItems;
     Ref<LiveFeedView> RecentClaims;
-    std::map<std::string, double> picturesShownAt;
+    RecentItemStorage<std::string> recentPictures{TimeSpan::FromSeconds(30)};
 };
 
 // Explains the hot board, and leads to its table.

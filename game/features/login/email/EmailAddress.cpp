@@ -1,6 +1,5 @@
 #include "game/features/login/email/EmailAddress.h"
 #include "engine/core/Utf.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/helpers/StringExtensions.h"
 
 namespace kivo {

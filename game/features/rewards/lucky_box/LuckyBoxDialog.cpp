@@ -5,7 +5,7 @@
 #include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -148,11 +148,10 @@ void LuckyBoxDialog::OnPurchaseButtonClick(int place) {
 }
 
 // The box shows what was bought, so the store doesn't.
-bool LuckyBoxDialog::OnPurchaseSuccess(const std::string& productId) {
-    if (productId != boughtProduct && productId != manager->CurrentProductId())
+bool LuckyBoxDialog::OnPurchaseSuccess(const PurchaseToShow& purchase) {
+    if (purchase->ProductId != boughtProduct && purchase->ProductId != manager->CurrentProductId())
         return false;
-    if (const auto purchases = purchasesToShow->GetPurchasesToShow(); !purchases.empty())
-        purchasesToShow->RemovePurchaseToShow(purchases.back());
+    purchasesToShow->RemovePurchaseToShow(purchase);
     return true;
 }
 

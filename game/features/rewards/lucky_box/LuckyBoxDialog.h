@@ -34,7 +34,7 @@ public:
     void DisableQuickDialogExit() { quickExit = false; }
 
     bool OnTicketPurchased() override;
-    bool OnPurchaseSuccess(const std::string& productId) override;
+    bool OnPurchaseSuccess(const PurchaseToShow& purchase) override;
 
 private:
     void SetTier(int tier);

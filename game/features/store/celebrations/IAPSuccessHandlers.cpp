@@ -17,7 +17,7 @@ void IAPSuccessHandlerScene::Start() {
     OnPurchaseSuccess({});
 }
 
-bool IAPSuccessHandlerScene::OnPurchaseSuccess(const std::string&) {
+bool IAPSuccessHandlerScene::OnPurchaseSuccess(const PurchaseToShow&) {
     std::vector<PurchaseStep*> steps = scene->GetAll<PurchaseStep>();
     std::ranges::stable_sort(steps, {}, &PurchaseStep::number);
     for (const PurchaseToShow& purchase : scene->Get<IAPSuccessHandlerGlobal>()->GetPurchasesToShow())
@@ -32,20 +32,20 @@ void IAPSuccessHandlerMainMenu::Start() {
 }
 
 // A starter pack that lifts nobody, because its level was reached meanwhile, is shown like any pack of coins.
-bool IAPSuccessHandlerMainMenu::OnPurchaseSuccess(const std::string& productId) {
-    if (scene->Get<IAPSuccessHandlerGlobal>()->GetPurchasesToShow().back()->PurchaseRes.UserLevelBoostedTo < 1)
+bool IAPSuccessHandlerMainMenu::OnPurchaseSuccess(const PurchaseToShow& purchase) {
+    if (purchase->PurchaseRes.UserLevelBoostedTo < 1)
         return false;
     willReloadMainMenu = true;
     RunAfter(0.5f, [] { Scenes::Load("MainMenu"); });
-    return IAPProductIdPrefixes::IsStarterPack(productId);
+    return IAPProductIdPrefixes::IsStarterPack(purchase->ProductId);
 }
 
 void IAPSuccessHandlerGame::Start() {
     scene->Get<IAPSuccessHandlerGlobal>()->Register(20, this);
 }
 
-bool IAPSuccessHandlerGame::OnPurchaseSuccess(const std::string& productId) {
-    if (!IAPProductIdPrefixes::IsNoMoreAds(productId) ||
+bool IAPSuccessHandlerGame::OnPurchaseSuccess(const PurchaseToShow& purchase) {
+    if (!IAPProductIdPrefixes::IsNoMoreAds(purchase->ProductId) ||
         scene->Get<GameController>()->CurrentGameStage() != GameStage::DONE)
         return false;
     Scenes::Load("MainMenu");

@@ -10,7 +10,7 @@ class IAPSuccessHandlerScene : public KivoBehaviour, public IPurchaseHandler {
 public:
     void Inject(Container& c) override { scene = &c; }
     void Start() override;
-    bool OnPurchaseSuccess(const std::string& productId) override;
+    bool OnPurchaseSuccess(const PurchaseToShow& purchase) override;
 
 private:
     Container* scene = nullptr;
@@ -21,7 +21,7 @@ class IAPSuccessHandlerMainMenu : public KivoBehaviour, public IPurchaseHandler,
 public:
     void Inject(Container& c) override { scene = &c; }
     void Start() override;
-    bool OnPurchaseSuccess(const std::string& productId) override;
+    bool OnPurchaseSuccess(const PurchaseToShow& purchase) override;
     bool OnTicketReceived() override { return IsAboutToRestartMainMenuSoon(); }
     bool IsAboutToRestartMainMenuSoon() const { return willReloadMainMenu; }
 
@@ -35,7 +35,7 @@ class IAPSuccessHandlerGame : public KivoBehaviour, public IPurchaseHandler {
 public:
     void Inject(Container& c) override { scene = &c; }
     void Start() override;
-    bool OnPurchaseSuccess(const std::string& productId) override;
+    bool OnPurchaseSuccess(const PurchaseToShow& purchase) override;
 
 private:
     Container* scene = nullptr;

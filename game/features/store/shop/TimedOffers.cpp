@@ -2,7 +2,7 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "game/ui/text/Countdowns.h"
 
 namespace kivo {

@@ -16,7 +16,7 @@
 #include "game/player/inventory/ChargesManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/OfficeIPChecker.h"
 #include "game/table/game/GameController.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
 #include "protocol/clients/InGameChatService.h"
@@ -157,7 +157,7 @@ void PredefinedChat::ItemSelected(const CollectableEmote& emote) {
 void PredefinedChat::SendChatMessage(const std::string& data, MessageType type, int chargesCost) {
     if (cooldown.SecondsLeft() > 0)
         return LogUtil::Log("Not sending msg because time is {0}", cooldown.SecondsLeft());
-    cooldown.Lock(DebugGates::IsDebug() ? 2 : ChatCooldown::longest);
+    cooldown.Lock(OfficeIPChecker::IsDebug() ? 2 : ChatCooldown::longest);
     HidePanel();
 
     DataGameServer::SendChatMessageReq request;

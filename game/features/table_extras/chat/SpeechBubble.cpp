@@ -31,7 +31,7 @@ void SpeechBubble::Inject(Container& c) {
 
 void SpeechBubble::ShowBubbleWithText(const std::string& message) {
     Open(*speechText);
-    speechText->SetText(Translator::Instance().HasKey(message) ? Translator::T(message) : message);
+    speechText->SetText(Translator::TranslateIfKey(message));
     PopIn(disableEmoteTimeInSeconds);
 }
 

@@ -67,9 +67,4 @@ void FullscreenToggle::OnPointerDown(PointerEvent&) {
     PlayButtonSoundOnClick::PlaySound();
 }
 
-void WebContentLoaderDiskWebGL::LoadContent(std::string_view URL, Listener onComplete, float timeoutSecs,
-                                            bool delayOneFrame) {
-    webContentLoader->LoadContent(URL, std::move(onComplete), timeoutSecs, true, delayOneFrame);
-}
-
 }

@@ -2,7 +2,6 @@
 #include "engine/ui/Events.h"
 #include "engine/ui/Image.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
-#include "game/foundation/content/WebContentLoaderDisk.h"
 
 namespace kivo {
 
@@ -36,19 +35,6 @@ private:
     Ref<Image> iconImage;
     std::shared_ptr<Sprite> enterFullscreen, exitFullscreen;
     bool fullscreen = false;
-};
-
-// A browser has no disk: content stays in memory.
-class WebContentLoaderDiskWebGL : public IWebContentLoaderDisk {
-public:
-    void Inject(Container& c) { c(webContentLoader); }
-    void PreloadContent(std::string_view) override {}
-    void LoadContent(std::string_view URL, Listener onComplete, float timeoutSecs, bool delayOneFrame) override;
-    void DeleteCacheOfUrl(std::string_view, const Test&) override {}
-    bool IsLoading(std::string_view URL) override { return webContentLoader->IsLoading(URL); }
-
-private:
-    WebContentLoader* webContentLoader = nullptr;
 };
 
 }

@@ -1,6 +1,8 @@
 #include "game/services/device/gates/OfficeIPChecker.h"
 
+#include "engine/core/Scenes.h"
 #include "engine/net/Http.h"
+#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/net/Endpoints.h"
@@ -12,6 +14,10 @@ namespace {
 
 constexpr int ALLOWED_ATTEMPTS = 3;
 
+}
+
+bool OfficeIPChecker::IsDebug() {
+    return KivoDebugCheck::IsDebugWeakCheck() || Scenes::Project().Get<OfficeIPChecker>()->IsInsideOffice();
 }
 
 void OfficeIPChecker::Initialize() {

@@ -8,6 +8,9 @@ class OfficeIPChecker : public Initializable, public Mortal {
 public:
     enum class CheckingState { NotChecked, CheckedIsInsideOffice, CheckedIsOutsideOffice };
 
+    // Whether testers' tools may show and work. KivoDebugCheck::IsDebugWeakCheck answers at once; this adds the office.
+    static bool IsDebug();
+
     void Initialize() override;
 
     CheckingState State() const { return state; }

@@ -1,9 +1,8 @@
+#include "game/services/device/links/DeepLink.h"
 #include "engine/core/Utf.h"
 #include "engine/phone/Records.h"
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/time/TimeGetter.h"
-#include "game/services/device/links/DeepLinkManager.h"
-#include "game/services/device/system/DeviceSettings.h"
 
 namespace kivo {
 

@@ -1,8 +1,6 @@
 #pragma once
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/foundation/storage/LocalDataResetter.h"
-#include "game/foundation/storage/LocalStatsService.h"
-#include "game/foundation/storage/SettingsService.h"
 
 namespace kivo {
 

@@ -5,8 +5,7 @@
 #include "engine/phone/Phone.h"
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/services/device/gates/DebugGates.h"
-#include "game/services/device/system/DeviceSettings.h"
+#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

@@ -4,8 +4,9 @@
 #include "engine/net/Address.h"
 #include "engine/phone/Phone.h"
 #include "game/foundation/configuration/Constants.h"
+#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

@@ -3,7 +3,7 @@
 #include "engine/phone/Device.h"
 #include "engine/storage/Preferences.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

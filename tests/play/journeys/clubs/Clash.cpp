@@ -1,7 +1,7 @@
 #include "engine/phone/Device.h"
 #include "game/features/clubs/dialog/ClubDialog.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "tests/play/journeys/clubs/ClubLife.h"
 #include "tests/play/player/Matches.h"
 

@@ -1,5 +1,5 @@
 #include "engine/phone/Phone.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/OfficeIPChecker.h"
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/device/system/KivoUrlOpener.h"
 #include "game/services/notifications/LocalPushNotificationScheduler.h"
@@ -38,7 +38,7 @@ TEST(Device, OpensNoFilesAndKeepsItsToolsFromPlayers) {
     for (const char* address : {"https://example.org/", "file:///etc/passwd", "javascript:alert(1)", "--help"})
         KivoUrlOpener::Open(address);
     EXPECT_EQ(Phone::Current().otherApps.lastAddress, "https://example.org/");
-    EXPECT_FALSE(DebugGates::IsDebug());
+    EXPECT_FALSE(OfficeIPChecker::IsDebug());
 }
 
 TEST(Device, RemindersFollowTheirSwitch) {

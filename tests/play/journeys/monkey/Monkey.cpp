@@ -10,7 +10,8 @@
 #include "engine/ui/EventSystem.h"
 #include "game/debug/monkey/AutomatedTestingUtils.h"
 #include "game/net/MainServerConnection.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
+#include "game/services/device/gates/MonkeyTester.h"
 #include "tests/play/journeys/monkey/Secrets.h"
 #include "tests/play/player/AllEvents.h"
 

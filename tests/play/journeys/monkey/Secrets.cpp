@@ -6,7 +6,7 @@
 #include "game/net/GameServerConnection.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/AuthTokenStorage.h"
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "game/services/purchases/IAPStore.h"
 #include "protocol/clients/AuthEmailService.h"
 #include "protocol/clients/AuthGeneratedTicketService.h"

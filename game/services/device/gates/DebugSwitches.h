@@ -1,13 +1,6 @@
 #pragma once
-#include "engine/core/Callback.h"
-#include "game/foundation/configuration/KivoDebugCheck.h"
 
 namespace kivo {
-
-// Whether testers' tools may show and work. KivoDebugCheck::IsDebugWeakCheck answers at once; this adds the office.
-struct DebugGates {
-    static bool IsDebug();
-};
 
 // What the debug console switches and features read:  DebugSwitches::Current().ForceLuckyBoxJackpot
 struct DebugSwitches {
@@ -36,13 +29,6 @@ private:
         void Set(bool on);
     };
     Switch instantMatchmaking{"INSTANT_MATCHMAKING_WITH_AI_PREFS_KEY"}, debugPurchases{"USE_DEBUG_IAPS_PREFS_KEY"};
-};
-
-// While the automatic tester touches everything, nothing may leave the program or wait for a person.
-struct MonkeyTester {
-    static inline bool MonkeyTesterActive = false;
-    static inline Event<> OnMonkeyTesterStarted;
-    static inline std::vector<std::string> IgnoreLogsThatCoinsList; // errors that don't stop it
 };
 
 }

@@ -1,18 +1,10 @@
-#include "game/services/device/gates/DebugGates.h"
+#include "game/services/device/gates/DebugSwitches.h"
 
-#include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 #include "engine/phone/Device.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
-#include "game/services/device/gates/OfficeIPChecker.h"
 
 namespace kivo {
-
-bool DebugGates::IsDebug() {
-    if (KivoDebugCheck::IsDebugWeakCheck())
-        return true;
-    return Scenes::Project().Get<OfficeIPChecker>()->IsInsideOffice();
-}
 
 DebugSwitches& DebugSwitches::Current() {
     return World::Current().Part<DebugSwitches>();
