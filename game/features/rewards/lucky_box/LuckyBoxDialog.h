@@ -30,7 +30,6 @@ public:
     void OnDestroy() override;
 
     static bool FoundClover(); // in the box bought last; it outlasts a restart between purchase and claim
-    int CloverPosition() const { return _cloverPosition; }
     void DisableQuickDialogExit() { quickExit = false; }
 
     bool OnTicketPurchased() override;

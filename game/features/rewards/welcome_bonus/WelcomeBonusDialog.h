@@ -59,7 +59,6 @@ private:
     void Finish();
 
     Ref<IDialog> _dialog;
-    Container* scene = nullptr;
     Ref<DialogManager> _dialogManager;
     WelcomeBonusManager* _welcomeBonusManager = nullptr;
     GiftboxManager* _giftboxManager = nullptr;
