@@ -7,7 +7,7 @@
 #include "game/debug/tools/SimTimeManager.h"
 #include "game/debug/tools/StressTest.h"
 #include "game/features/adverts/AdControllers.h"
-#include "game/features/adverts/AdManager.h"
+#include "game/features/adverts/AdNames.h"
 #include "game/features/adverts/interstitial/AdInterstitialHelper.h"
 #include "game/features/adverts/rewarded/AdRewardedHelper.h"
 #include "game/foundation/behaviours/Run.h"

@@ -1,7 +1,7 @@
 // The scene "FirebaseOverride": every remote setting with the value in use, and a tester's own in its place.
 #include "engine/ui/InputField.h"
 #include "game/debug/console/TextSearch.h"
-#include "game/features/adverts/AdManager.h"
+#include "game/features/adverts/AdNames.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 

@@ -15,15 +15,4 @@ public:
 };
 class AdManagerEditor : public AdManagerUnsupported {};
 
-struct AdInjectIds {
-    static constexpr const char *KivoVideoAdsContentLoader = "KivoVideoAdsContentLoader",
-                                *AdControllerFallback = "AdControllerSecondary", *KivoAdIconLoader = "KivoAdIconLoader";
-};
-
-struct FirebaseRemoteKeysExternal {
-    static constexpr const char *KivoInterstitialAdAccIncrement = "KivoInterstitialAdAccIncrement",
-                                *RewardedAdPrimaryLoadMinTime = "RewardedAdPrimaryLoadMinTime",
-                                *VideoAdMaxSize = "VideoAdMaxSize";
-};
-
 }

@@ -1,4 +1,5 @@
 #include "engine/core/SceneServices.h"
+#include "game/features/adverts/AdNames.h"
 #include "game/features/adverts/consent/AdGdprConsentRequesterAdmob.h"
 #include "game/features/adverts/consent/GdprAcceptanceReporter.h"
 #include "game/features/adverts/consent/KivoGoogleUMP.h"

@@ -49,6 +49,7 @@ public:
 
     Shared<DataMainServer::GameEvents::GameEvent> Season() const; // the running event of this pass, or none
     DateTime GetEventEndTime() const;                             // the first day of the calendar without one
+    bool IsSeasonRunning() const { return GetEventEndTime() > DateTime::UtcNow(); } // for everybody
     bool IsFirstWeek() const;
     bool WillEndWithinNext2Weeks() const;
 

@@ -3,8 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/features/battle_pass/track/BattlePassEventDialog.h"
-#include "game/localization/LocKey.h"
-#include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/motion/KivoFillableImage.h"
@@ -44,7 +42,7 @@ void BattlePassMiniButton::Refresh() {
     ShowAll(_everythingCollectedObjs, pass->DidCollectAllRewards());
     ShowAll(_updateToPaidObjs, offersTicket);
     ShowAll(_hideWhenUpdateToPaidObjsEnabled, !offersTicket);
-    seasonText->SetText(Translator::T(LocKey::SEASON) + " " + std::to_string(pass->Pass().SeasonNumber));
+    seasonText->SetText(pass->SeasonName());
     levelText->SetText(std::to_string(pass->GetCurrentLevel() + 1));
     pointsText->SetActive(!atTheEnd);
     pointsText->SetText(pass->PointsText());

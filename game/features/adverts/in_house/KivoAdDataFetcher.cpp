@@ -1,6 +1,6 @@
 #include "game/features/adverts/in_house/KivoAdDataFetcher.h"
 #include "engine/net/Http.h"
-#include "game/features/adverts/AdManager.h"
+#include "game/features/adverts/AdNames.h"
 #include "game/foundation/content/WebContentLoaderDisk.h"
 #include "game/foundation/helpers/Collections.h"
 #include "game/foundation/logging/LogUtil.h"

@@ -2,7 +2,7 @@
 #include "engine/core/World.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/VideoPlayer.h"
-#include "game/features/adverts/AdManager.h"
+#include "game/features/adverts/AdNames.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/content/Images.h"

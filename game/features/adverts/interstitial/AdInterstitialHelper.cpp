@@ -1,6 +1,6 @@
 #include "game/features/adverts/interstitial/AdInterstitialHelper.h"
 #include "game/features/adverts/AdControllers.h"
-#include "game/features/adverts/AdManager.h"
+#include "game/features/adverts/AdNames.h"
 #include "game/features/adverts/in_house/KivoAdDataFetcher.h"
 #include "game/features/adverts/interstitial/AdInterstitialShowCoordinator.h"
 #include "game/features/adverts/interstitial/NoMoreAds.h"

@@ -66,13 +66,14 @@ void AdManagerAdmob::Initialize() {
 
 void AdManagerAdmob::Tick() {
     if (Time::Frame() % 30 == 0) { // each question is a call into the platform
-        _mustRequestConsent |= !isAsking && _googleUMP->ShouldShowConsentForm();
-        if (!_admobInitialized)
+        if (consentForm == ConsentForm::None && _googleUMP->ShouldShowConsentForm())
+            consentForm = ConsentForm::Due;
+        if (network == Network::Off)
             _initializeAdmobAfterKivoGDPR |= _googleUMP->ShouldInitializeAds();
         else if (toldConsent != MayPersonalize())
             TellPartners();
     }
-    if (_initializeAdmobAfterKivoGDPR && _kivoGDPRAccepted && !_admobInitialized)
+    if (_initializeAdmobAfterKivoGDPR && _kivoGDPRAccepted && network == Network::Off)
         InitializeAdmob();
 }
 
@@ -81,27 +82,27 @@ bool AdManagerAdmob::MayPersonalize() const {
 }
 
 void AdManagerAdmob::RunAfterInitialized(Callback<> action) {
-    if (initialized)
+    if (Initialized())
         action();
     else
         _scheduledPostInitializationExecs.push_back(std::move(action));
 }
 
 void AdManagerAdmob::RequestAdGDPRConsent(Callback<> onDone) {
-    if (!std::exchange(_mustRequestConsent, false)) {
+    if (!ShouldRequestAdGDPRConsent()) {
         LogUtil::LogWarning(
             "AdManagerAdmob.RequestAdGDPRConsent was called even though ShouldRequestAdGDPRConsent was false.");
         return onDone();
     }
-    isAsking = true; // the form counts as pending while it is on the screen
+    consentForm = ConsentForm::OnScreen;
     _googleUMP->ShowConsentForm({this, [this, onDone] {
-                                     isAsking = false;
+                                     consentForm = ConsentForm::None;
                                      onDone();
                                  }});
 }
 
 void AdManagerAdmob::InitializeAdmob() {
-    _admobInitialized = true;
+    network = Network::Starting;
     if (!_settingsService->PersonalizedAds())
         Analytics::Event("NonPersonalizedAdsUser");
     KivoRun::TryRun("FacebookSetAdvertiserTrackingEnabled", [this] {
@@ -122,7 +123,7 @@ void AdManagerAdmob::TellPartners() {
 }
 
 void AdManagerAdmob::HandleAdmobInitComplete(const std::map<std::string, Adverts::AdapterStatus>& partners) {
-    initialized = true;
+    network = Network::Ready;
     for (const auto& [name, status] : partners)
         if (status.isReady)
             LogUtil::Log("Adapter: {0} is initialized.", name);

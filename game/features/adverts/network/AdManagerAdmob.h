@@ -21,14 +21,16 @@ public:
     void Tick() override;
 
     void KivoGDPRAccepted() override { _kivoGDPRAccepted = true; }
-    bool Initialized() const { return initialized; }
+    bool Initialized() const { return network == Network::Ready; }
     void RunAfterInitialized(Callback<> action);
 
-    bool ShouldRequestAdGDPRConsent() const { return _mustRequestConsent; }
+    bool ShouldRequestAdGDPRConsent() const { return consentForm == ConsentForm::Due; }
     void RequestAdGDPRConsent(Callback<> onDone);
     bool MayPersonalize() const; // by the form and by the switch in the settings
 
 private:
+    enum class Network { Off, Starting, Ready };
+    enum class ConsentForm { None, Due, OnScreen };
     void InitializeAdmob();
     void TellPartners();
     void HandleAdmobInitComplete(const std::map<std::string, Adverts::AdapterStatus>& partners);
@@ -39,10 +41,9 @@ private:
     IKivoGoogleUMP* _googleUMP = nullptr;
 
     std::vector<Callback<>> _scheduledPostInitializationExecs;
-    bool _initializeAdmobAfterKivoGDPR = false, _kivoGDPRAccepted = false, _admobInitialized = false,
-         initialized = false;
-    bool _mustRequestConsent = false, isAsking = false;
-    bool toldConsent = false;
+    Network network = Network::Off;
+    ConsentForm consentForm = ConsentForm::None;
+    bool _initializeAdmobAfterKivoGDPR = false, _kivoGDPRAccepted = false, toldConsent = false;
 };
 
 }

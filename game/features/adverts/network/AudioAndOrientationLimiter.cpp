@@ -13,8 +13,12 @@ void AudioAndOrientationLimiter::Inject(Container& c) {
     c(_runTillSuccess);
 }
 
+static bool IsSilenced() {
+    return AudioVoices::Current().volume < 0.9f;
+}
+
 void AudioAndOrientationLimiter::Tick() {
-    if (Input::WasButtonPressed(0))
+    if (IsSilenced() && Input::WasButtonPressed(0))
         _runTillSuccess->RunFirstAttemptIf(limiterJob, [this](const RunTillSuccessData& job) {
             return (TimeGetter::UtcNow() - job.StartTimeUtc).TotalSeconds() >
                 _minSecsThatNeedToPassAfterLimittingToReenableOnClick;
@@ -37,9 +41,8 @@ void AudioAndOrientationLimiter::RemoveLimitations() {
 }
 
 bool AudioAndOrientationLimiter::AreAllLimitationsRemoved() {
-    const bool isLoud = AudioVoices::Current().volume >= 0.9f;
-    LogUtil::Log("hasAudioLimitations: {0}", !isLoud);
-    return isLoud;
+    LogUtil::Log("hasAudioLimitations: {0}", IsSilenced());
+    return !IsSilenced();
 }
 
 }

@@ -1,6 +1,6 @@
 #include "game/features/adverts/rewarded/AdRewardedHelper.h"
 #include "game/features/adverts/AdControllers.h"
-#include "game/features/adverts/AdManager.h"
+#include "game/features/adverts/AdNames.h"
 #include "game/features/adverts/in_house/KivoAdDataFetcher.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/configuration/FirebaseRemote.h"

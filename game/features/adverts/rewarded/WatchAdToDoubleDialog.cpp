@@ -37,7 +37,7 @@ void WatchAdToDoubleDialogStateCacher::Send(const Claim& claim, Callback<> onSuc
 }
 
 void WatchAdToDoubleDialogStateCacher::SendAgain(Container& scene, const Claim& claim, const Callback<>& onDone) {
-    const auto flight = std::make_shared<RewardFlight>();
+    const auto flight = std::make_shared<AdRewardFlight>();
     flight->PauseCounters(scene);
     const auto succeeded = [flight, claim, onDone] {
         flight->Fly(claim->reward, claim->sources);

@@ -2,7 +2,7 @@
 #include "engine/core/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/features/adverts/rewarded/RewardFlight.h"
+#include "game/features/adverts/rewarded/AdRewardFlight.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/net/rpc/RpcCall.h"
 
@@ -25,7 +25,7 @@ struct RewardClaim {
     std::type_index answer;
     std::function<void(Callback<> onSuccess, Callback<> onFailed)> send;
     AdReward reward = {}; // what flies to the counters, and from where, when its dialog is gone
-    RewardFlight::Sources sources = {};
+    AdRewardFlight::Sources sources = {};
 };
 
 // Doubled claims whose advert was watched and that haven't succeeded yet. They outlive their dialog and its scene.
@@ -66,7 +66,7 @@ private:
 class WatchAdToDoubleDialog : public KivoBehaviour {
 public:
     static constexpr char resource[] = "UI/WatchAdToDoubleDialog";
-    using Sources = RewardFlight::Sources;
+    using Sources = AdRewardFlight::Sources;
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
@@ -108,7 +108,7 @@ private:
     Claim normalClaim, forAdClaim;
     Sources _priorityEarningAnimSourceGetters, _fallbackEarningAnimSourceGetters;
     bool _animateEarning = true;
-    RewardFlight flight;
+    AdRewardFlight flight;
 };
 
 }

@@ -299,7 +299,7 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim)
     const Vec2 source = RewardFlights::PointOf(RowOf(claim.LevelNumber).Item(claim.IsPaidPass));
     const auto unlock = [this](int itemId, const std::string& collectionId) {
         dialogManager->CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
-            ->Play(collectionId, itemId, false, false, 0.25f, 2);
+            ->Play(collectionId, itemId, {});
     };
 
     if (reward->HasWildCard && claim.Reward->ClaimedRewardRes)

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/features/collections/pages/ICollectionView.h"
+#include "game/features/collections/pages/PageDressing.h"
+#include "game/features/collections/pages/RectTransformSelectedIndicator.h"
 #include "game/features/collections/pages/TopSetBtn.h"
 #include "game/features/collections/sets/ISetView.h"
-#include "game/features/collections/tiles/RectTransformSelectedIndicator.h"
 #include "game/player/inventory/items/CollectionSets.h"
 #include "game/player/inventory/items/SelectableManager.h"
 

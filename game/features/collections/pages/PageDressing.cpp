@@ -1,5 +1,5 @@
+#include "game/features/collections/pages/PageDressing.h"
 #include "engine/motion/Tween.h"
-#include "game/features/collections/pages/ICollectionView.h"
 
 namespace kivo {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/features/collections/pages/ICollectionView.h"
+#include "game/features/collections/pages/PageDressing.h"
 
 #include <map>
 

@@ -100,17 +100,4 @@ public:
     static std::optional<std::string> FindModel(std::string_view trophyId);
 };
 
-// Gives the renderer beside it a shape as from a lathe: `profile` is radius and height of each point from below, or
-// `torus` the radius of a ring and that of its wire.
-class TurnedMesh : public Component {
-public:
-    void Describe(Fields& f) override { f("profile", profile)("torus", torus)("sides", sides); }
-    void Awake() override;
-
-private:
-    std::vector<float> profile;
-    Vec2 torus{0, 0};
-    int sides = 36;
-};
-
 }

@@ -186,7 +186,7 @@ Ref<CollectableMenuItem> SetView::TileOf(int itemId) const {
 // --- choosing
 
 void SetView::RefreshActiveItemUI() {
-    if (!Owner().IsActive() || !SupportsSelecting() || picked) // a choice that is still to be sent stays
+    if (!Owner().IsActive() || !SupportsSelecting() || choice) // which stays until it is sent
         return;
     Highlight(TileOf(active->ActiveSelectableId()));
 }
@@ -202,10 +202,10 @@ void SetView::Highlight(const Ref<CollectableMenuItem>& tile) {
 }
 
 void SetView::ReportChoice() {
-    if (!std::exchange(picked, false) || _highlightedItem->CurrentId() == active->ActiveSelectableId())
-        return;
-    active->ChangeActiveSelectable(_highlightedItem->CurrentId(), {},
-                                   [] { Banners::DisplayNotification(Translator::T("NOTIFICATION_ERROR_COMMON")); });
+    const std::optional<int> picked = std::exchange(choice, std::nullopt);
+    if (picked && picked != active->ActiveSelectableId())
+        active->ChangeActiveSelectable(
+            *picked, {}, [] { Banners::DisplayNotification(Translator::T("NOTIFICATION_ERROR_COMMON")); });
 }
 
 void SetView::ScrollToSelectedItem() {
@@ -233,7 +233,7 @@ void SetView::OnItemClick(const Ref<CollectableMenuItem>& tile) {
     else if (!owned->IsUnlocked(item->Id))
         ExplainLocked(item);
     else if (SupportsSelecting() && tile != _highlightedItem) {
-        picked = true;
+        choice = item->Id;
         Highlight(tile);
     }
 }

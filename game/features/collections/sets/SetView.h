@@ -72,7 +72,8 @@ private:
     std::vector<CollectablePtr> itemsToShow;
     std::vector<Ref<CollectableMenuItem>> _spawnedItems;
     Ref<CollectableMenuItem> _highlightedItem;
-    bool spawned = false, arrives = false, picked = false, _everScrollToSelectedItem = false;
+    std::optional<int> choice; // of the player, still to be sent
+    bool spawned = false, arrives = false, _everScrollToSelectedItem = false;
 };
 
 }

@@ -7,7 +7,6 @@ namespace kivo {
 KIVO_COMPONENT(DiceImage)
 KIVO_COMPONENT(ActiveDiceImage)
 KIVO_COMPONENT(AvatarFrameUi)
-KIVO_COMPONENT(DicePreviewDialog)
 
 void DiceImage::Describe(Fields& f) {
     f("_diceImage", _diceImage).Required()("_maskImg", _maskImg)("_outlineImg", _outlineImg)("_glowImg", _glowImg);
@@ -48,14 +47,6 @@ bool AvatarFrameUi::ShowReward(const DataMainServer::ClaimableReward::Reward& re
         provider->Get(reward.CollectableReward->ItemIdToGive, reward.CollectableReward->CollectionId);
     GetComponent<Image>()->SetSprite(item->Icon());
     return item->HasIcon();
-}
-
-void DicePreviewDialog::Describe(Fields& f) {
-    f("_diceMenuItem", _diceMenuItem).Required();
-}
-
-void DicePreviewDialog::SetDice(CollectablePtr dice) {
-    _diceMenuItem->SetDice(std::move(dice), 0, "");
 }
 
 }

@@ -5,8 +5,6 @@
 
 namespace kivo {
 
-class DiceMenuItem;
-
 // The picture of a die, in layers: the part "DicePicture".
 class DiceImage : public IRewardPicture {
 public:
@@ -42,16 +40,6 @@ public:
 
 private:
     CollectableProvider* provider = nullptr;
-};
-
-class DicePreviewDialog : public KivoBehaviour {
-public:
-    static constexpr char resource[] = "UI/DicePreview";
-    void Describe(Fields& f) override;
-    void SetDice(CollectablePtr dice);
-
-private:
-    Ref<DiceMenuItem> _diceMenuItem;
 };
 
 }

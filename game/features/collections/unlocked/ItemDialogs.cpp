@@ -10,6 +10,7 @@
 namespace kivo {
 
 KIVO_COMPONENT(CollectionItemUnlockedDialog)
+KIVO_COMPONENT(DicePreviewDialog)
 KIVO_COMPONENT(CollectablePreviewDialog)
 KIVO_COMPONENT(CollectableUnlockedDialog)
 KIVO_COMPONENT(SelectableUnlockedDialog)
@@ -29,8 +30,7 @@ void CollectionItemUnlockedDialog::Inject(Container& c) {
     c(dialog);
 }
 
-void CollectionItemUnlockedDialog::Play(const std::string& collectionId, int itemId, bool autoSelectItem, bool autoHide,
-                                        float fireworksShowDelay, float hideOrMoveAfterSeconds) {
+void CollectionItemUnlockedDialog::Play(const std::string& collectionId, int itemId, const Course& course) {
     const auto* manager = container->TryGet<ICollectableManager>(collectionId);
     if (!manager) {
         LogUtil::LogError("Unexpected.. " + collectionId);
@@ -42,11 +42,11 @@ void CollectionItemUnlockedDialog::Play(const std::string& collectionId, int ite
     Tween::Scale(&tile->Owner(), 0, 0.5f).From().Ease(Ease::OutBack);
     equipButton->OnClick(this, [this] { Answer(equipButton, cancelButton); });
     cancelButton->OnClick(this, [this] { Answer(cancelButton, equipButton); });
-    RunAfter(fireworksShowDelay, [this] { Celebrate(*this, fireworks, fireworkSound); });
-    RunAfter(hideOrMoveAfterSeconds, [this, autoSelectItem, autoHide] {
-        if (autoSelectItem)
+    RunAfter(course.fireworksShowDelay, [this] { Celebrate(*this, fireworks, fireworkSound); });
+    RunAfter(course.hideOrMoveAfterSeconds, [this, course] {
+        if (course.autoSelectItem)
             Equip();
-        if (autoSelectItem || autoHide)
+        if (course.autoSelectItem || course.autoHideAfterAnimation)
             return animationRoot->FadeOut(0.25f, {this, [this] { dialog->CloseDialog(); }});
         Tween::AnchoredY(animatedSection, 100, 0.25f).Relative();
         equipSection->FadeIn(0.25f);
@@ -81,7 +81,11 @@ public:
                 return;
             const auto& bought = *answer.PersonalizedIapRewards->SpecificItemFromCollection;
             dialogManager->CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
-                ->Play(bought.CollectionId, bought.CollectableId, true, true, 1, 3);
+                ->Play(bought.CollectionId, bought.CollectableId,
+                       {.autoSelectItem = true,
+                        .autoHideAfterAnimation = true,
+                        .fireworksShowDelay = 1,
+                        .hideOrMoveAfterSeconds = 3});
         });
     }
 
@@ -90,6 +94,14 @@ private:
     Ref<DialogManager> dialogManager;
 };
 KIVO_COMPONENT(SetIndividualItemPurchaseSuccessAnimation)
+
+void DicePreviewDialog::Describe(Fields& f) {
+    f("_diceMenuItem", _diceMenuItem).Required();
+}
+
+void DicePreviewDialog::SetDice(CollectablePtr dice) {
+    _diceMenuItem->SetDice(std::move(dice), 0, "");
+}
 
 void CollectablePreviewDialog::Describe(Fields& f) {
     f("defaultTile", defaultTile).Required()("rarityText", rarityText).Required();

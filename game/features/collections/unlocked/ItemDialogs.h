@@ -14,8 +14,11 @@ public:
     static constexpr char resource[] = "UI/CollectionItemUnlockedDialog";
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
-    void Play(const std::string& collectionId, int collectionItemId, bool autoSelectItem, bool autoHideAfterAnimation,
-              float fireworksShowDelay, float hideOrMoveAfterSeconds);
+    struct Course {
+        bool autoSelectItem = false, autoHideAfterAnimation = false; // neither: the player is asked
+        float fireworksShowDelay = 0.25f, hideOrMoveAfterSeconds = 2;
+    };
+    void Play(const std::string& collectionId, int collectionItemId, const Course& course);
 
 private:
     void Equip();
@@ -32,6 +35,16 @@ private:
     Ref<Button> equipButton, cancelButton;
     CollectablePtr item;
     bool hiding = false;
+};
+
+class DicePreviewDialog : public KivoBehaviour {
+public:
+    static constexpr char resource[] = "UI/DicePreview";
+    void Describe(Fields& f) override;
+    void SetDice(CollectablePtr dice);
+
+private:
+    Ref<DiceMenuItem> _diceMenuItem;
 };
 
 class CollectablePreviewDialog : public KivoBehaviour, public ICollectablePreview {

@@ -1,18 +1,12 @@
 #include "game/features/events/hot_board/HotBoardCoinsDisplay.h"
 #include "engine/ui/Text.h"
+#include "game/features/battle_pass/BattlePassHelper.h"
 #include "game/features/match/ending/MatchRewards.h"
 #include "game/foundation/helpers/Numbers.h"
-#include "game/services/calendar/GameEventsManager.h"
-#include "game/ui/text/Countdowns.h"
 
 namespace kivo {
 
 KIVO_COMPONENT(HotBoardCoinsDisplay)
-
-bool IsSeasonPassRunning(const GameEventsManager& calendar) {
-    const Shared<GameEvent> season = calendar.FindFirstActiveEvent(GameEventId::BATTLE_PASS);
-    return season && UtcMoment(season->EndTimestampUTC) > DateTime::UtcNow();
-}
 
 void HotBoardCoinsDisplay::Describe(Fields& f) {
     GamePointsDisplay::Describe(f);
@@ -22,7 +16,7 @@ void HotBoardCoinsDisplay::Describe(Fields& f) {
 
 void HotBoardCoinsDisplay::Inject(Container& c) {
     GamePointsDisplay::Inject(c);
-    c(claimer, calendar);
+    c(claimer, pass);
 }
 
 void HotBoardCoinsDisplay::PostStart() {
@@ -30,7 +24,7 @@ void HotBoardCoinsDisplay::PostStart() {
 }
 
 void HotBoardCoinsDisplay::Display(const ClaimWinRes& claim) {
-    const bool passRuns = IsSeasonPassRunning(*calendar);
+    const bool passRuns = pass->IsSeasonRunning();
     const int wins = claim.HotBoardState ? claim.HotBoardState->SelfCurrentWins : claim.__OBSOLE__SelfCurrentWins;
     _coinsText->SetText("+" + GameUtil::FormatWithCommas(claim.CoinsEarned));
     _seasonPassPoints->SetText("+" + std::to_string(HotBoard::GetBattlePassPoints(wins)));

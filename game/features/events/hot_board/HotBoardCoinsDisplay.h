@@ -4,9 +4,8 @@
 
 namespace kivo {
 
+class BattlePassHelper;
 class Text;
-
-bool IsSeasonPassRunning(const GameEventsManager& calendar);
 
 // At the table: how long the run is now, and what the win has paid.
 class HotBoardCoinsDisplay : public GamePointsDisplay {
@@ -20,7 +19,7 @@ private:
     Routine FlyRewards(bool passRuns);
 
     HotBoardRewardClaimer* claimer = nullptr;
-    GameEventsManager* calendar = nullptr;
+    BattlePassHelper* pass = nullptr;
     Ref<Text> _coinsText, _seasonPassPoints;
     Ref<RectTransform> _coinsAnimSource, _bpPointItem;
 };

@@ -1,7 +1,7 @@
 #include "game/features/events/hot_board/HotBoardInfoDialog.h"
 #include "engine/motion/Tween.h"
+#include "game/features/battle_pass/BattlePassHelper.h"
 #include "game/features/collections/charges/MatchMakingOffers.h"
-#include "game/features/events/hot_board/HotBoardCoinsDisplay.h"
 #include "game/features/lobby/BetRoomButton.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
 #include "game/features/matchmaking/Stakes.h"
@@ -11,7 +11,6 @@
 #include "game/player/portraits/views/RecentClaimUserItem.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/calendar/GameEventsManager.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -121,7 +120,7 @@ void HotBoardInfoDialog::Start() {
     betText->SetText(GameUtil::FormatChips(room->BetCoins));
     if (storage->HotBoardState)
         timer->SetTimestampUTC(storage->HotBoardState->CurrentBoardEndTimeTicks);
-    const bool passRuns = IsSeasonPassRunning(*scene->Get<GameEventsManager>());
+    const bool passRuns = scene->Get<BattlePassHelper>()->IsSeasonRunning();
     for (std::size_t i = 0; i < items.size(); ++i)
         items[i]->Reset(static_cast<int>(items.size() - i), passRuns,
                         {this, &HotBoardInfoDialog::RefreshHistogramTexts});

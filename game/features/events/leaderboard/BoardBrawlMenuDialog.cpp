@@ -179,20 +179,13 @@ const char* BoardBrawlRewardsNotificationDialog::ResourceFor(const PersistentNot
 }
 
 void BoardBrawlRewardsNotificationDialog::Describe(Fields& f) {
+    NotificationClaimDialog::Describe(f);
     f("rankText", rankText)("coinsText", coinsText)("giftboxText", giftboxText)("spinsText", spinsText);
-    f("coinsPart", coinsPart)("giftboxPart", giftboxPart)("spinsPart", spinsPart)("claimButton", claimButton);
-    f("Claim", &BoardBrawlRewardsNotificationDialog::Claim);
+    f("coinsPart", coinsPart)("giftboxPart", giftboxPart)("spinsPart", spinsPart);
 }
 
-void BoardBrawlRewardsNotificationDialog::Inject(Container& c) {
-    scene = &c;
-    c(dialog);
-    flights.Inject(c);
-}
-
-void BoardBrawlRewardsNotificationDialog::Set(const Shared<PersistentNotification>& rewardNotification) {
-    using namespace DataMainServer::PersistentNotifications;
-    notification = rewardNotification;
+void BoardBrawlRewardsNotificationDialog::Set(const Shared<PersistentNotification>& notification) {
+    using DataMainServer::PersistentNotifications::NotificationLeaderboardEventFinishedRank;
     if (notification->Type != PersistentNotificationType::BoardBrawlReward &&
         notification->Type != PersistentNotificationType::PeaceAndRollReward)
         Log::Error("BoardBrawlRewardsNotificationDialog wrong notification type: " +
@@ -203,39 +196,26 @@ void BoardBrawlRewardsNotificationDialog::Set(const Shared<PersistentNotificatio
         rankText->SetText("#" + std::to_string(rank));
         Analytics::Event("LeaderboardEventRewardsCollected", {{"RankInRoom", rank}, {"PointsInRoom", result->Score}});
     }
-    const PersistentNotificationReward reward =
-        notification->ClaimableReward ? *notification->ClaimableReward : PersistentNotificationReward();
+    Show(notification);
+}
+
+void BoardBrawlRewardsNotificationDialog::ShowPrize(const Prize& prize) {
     const auto show = [](const Ref<SceneObject>& part, const Ref<Text>& text, std::int64_t amount) {
         part->SetActive(amount > 0);
         text->SetText(GameUtil::FormatChips(amount));
     };
-    show(coinsPart, coinsText, reward.Coins);
-    show(giftboxPart, giftboxText, reward.GiftboxTier1Tickets);
-    show(spinsPart, spinsText, reward.BaseSpinTheWheelTickets);
+    show(coinsPart, coinsText, prize.Coins);
+    show(giftboxPart, giftboxText, prize.GiftboxTier1Tickets);
+    show(spinsPart, spinsText, prize.BaseSpinTheWheelTickets);
 }
 
-void BoardBrawlRewardsNotificationDialog::Claim() {
-    if (!notification)
-        return Log::Error("Trying to claim null rewards");
-    claimButton->SetInteractable(false);
-    flights.HoldCoins();
-    scene->Get<PersistentNotificationsManager>()->RemoveNotification(
-        notification->Id, {this, &BoardBrawlRewardsNotificationDialog::Claimed},
-        {this, [this] { dialog->CloseDialog(); }});
-}
-
-void BoardBrawlRewardsNotificationDialog::Claimed(const RemoveNotificationRes& answer) {
-    if (!answer.ClaimedReward)
-        return dialog->CloseDialog();
-    if (answer.ClaimedReward->BaseSpinTheWheelTickets > 0)
-        scene->Get<StartSequence>()->AddDialog([dialogs = scene->Get<DialogManager>()] {
+float BoardBrawlRewardsNotificationDialog::FlyPrize(const Prize& granted) {
+    if (granted.BaseSpinTheWheelTickets > 0)
+        container->Get<StartSequence>()->AddDialog([dialogs = container->Get<DialogManager>()] {
             return SpinTheWheelContainerDialog::Open(*dialogs)->ShowBasicNonHourlyWheel();
         });
-    if (answer.ClaimedReward->Coins <= 0)
-        return dialog->CloseDialog();
-    flights.FlyCoins(RewardFlights::PointOf(*claimButton),
-                     {.count = answer.ClaimedReward->Coins, .shape = RewardFlights::From::Panel});
-    RunAfter(1.5f, [this] { dialog->CloseDialog(); });
+    FlyCoins(granted.Coins, *claimButton);
+    return granted.Coins > 0 ? 1.5f : 0;
 }
 
 void LeaderboardEventTimer::Describe(Fields& f) {

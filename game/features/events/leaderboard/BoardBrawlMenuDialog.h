@@ -1,9 +1,8 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/features/events/leaderboard/LeaderboardGameEventManager.h"
-#include "game/features/rewards/shared/RewardFlights.h"
+#include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/services/calendar/IGameEventOfferDialog.h"
 #include "game/ui/dialogs/IDialog.h"
 
@@ -72,29 +71,23 @@ private:
 };
 
 // The place that the player has reached, and its prize.
-class BoardBrawlRewardsNotificationDialog : public KivoBehaviour {
+class BoardBrawlRewardsNotificationDialog : public NotificationClaimDialog {
 public:
     static const char* ResourceFor(const PersistentNotification& notification);
 
     void Describe(Fields& f) override;
-    void Inject(Container& c) override;
-    void OnDestroy() override { flights.Release(); }
-    void Set(const Shared<PersistentNotification>& rewardNotification);
+    void Set(const Shared<PersistentNotification>& notification);
 
 private:
-    void Claim();
-    void Claimed(const RemoveNotificationRes& answer);
+    void ShowPrize(const Prize& prize) override;
+    float FlyPrize(const Prize& granted) override;
 
-    Container* scene = nullptr;
-    Ref<IDialog> dialog;
-    RewardFlights flights;
     Ref<Text> rankText, coinsText, giftboxText, spinsText; // each amount on an object that is hidden with it
     Ref<SceneObject> coinsPart, giftboxPart, spinsPart;
-    Ref<Button> claimButton;
-    Shared<PersistentNotification> notification;
 };
 
-// In the menu while the player can take part: counts down to the end of the qualification, then of the event.
+// The event's button in the menu while the player can take part: counts down to the end of the qualification, then to
+// that of the event.
 class LeaderboardEventTimer : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;

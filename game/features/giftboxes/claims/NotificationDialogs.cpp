@@ -9,8 +9,6 @@
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/player/inventory/giftboxes/GiftboxList.h"
 #include "game/ui/dialogs/IDialog.h"
-#include "game/ui/earning/EarningAnimations.h"
-#include "game/ui/layout/RectTransformUtils.h"
 #include "protocol/NetworkUtil.h"
 
 namespace kivo {
@@ -57,20 +55,25 @@ void AdminMessageDialog::CloseAndRemoveMessage() {
 // --- claiming
 
 void NotificationClaimDialog::Describe(Fields& f) {
-    f("titleText", titleText).Required()("descriptionText", descriptionText).Required();
+    f("titleText", titleText)("descriptionText", descriptionText);
     f("claimButton", claimButton).Required()("okButton", okButton)("Claim", &NotificationClaimDialog::Claim);
 }
 
 void NotificationClaimDialog::Inject(Container& c) {
     container = &c;
     c(dialog);
+    flights.Inject(c);
 }
 
 void NotificationClaimDialog::Set(const std::string& title, const std::string& message,
                                   const Shared<PersistentNotification>& notification) {
-    shown = notification;
     titleText->SetText(title);
     descriptionText->SetText(message);
+    Show(notification);
+}
+
+void NotificationClaimDialog::Show(const Shared<PersistentNotification>& notification) {
+    shown = notification;
     const bool hasPrize = static_cast<bool>(notification->ClaimableReward);
     ShowPrize(hasPrize ? *notification->ClaimableReward : Prize());
     if (okButton) {
@@ -87,17 +90,16 @@ void NotificationClaimDialog::Claim() {
     if (std::exchange(claimed, true))
         return;
     claimButton->SetInteractable(false);
-    auto* earnings = container->Get<EarningAnimatorManager>();
-    coins.Pause(*earnings, container->Get<EarningKinds>()->Coins);
-    charges.Pause(*earnings, container->Get<EarningKinds>()->Charges);
+    flights.HoldCoins();
+    flights.HoldCharges();
     const auto granted = [this](const RemoveNotificationRes& answer) {
         const float seconds = answer.ClaimedReward ? FlyPrize(*answer.ClaimedReward) : 0.5f;
-        ReleaseCounters();
+        flights.Release();
         RunAfter(seconds, {this, &NotificationClaimDialog::Close});
         OnClaim->RaiseGuarded("a claim");
     };
     const auto failed = [this] {
-        ReleaseCounters();
+        flights.Release();
         Close();
     };
     const auto grantedLate = [claims = OnClaim] { claims->RaiseGuarded("a late claim"); };
@@ -105,24 +107,14 @@ void NotificationClaimDialog::Claim() {
                                                                          grantedLate);
 }
 
-void NotificationClaimDialog::FlyCoins(std::int64_t count, const RectTransform& from) {
+void NotificationClaimDialog::FlyCoins(std::int64_t count, const Component& from) {
     if (count > 0)
-        coins.Fly({.earningKind = &container->Get<EarningKinds>()->Coins,
-                   .count = count,
-                   .sourceScreenPosition = RectTransformUtils::GetRectCenterScreenPosition(from),
-                   .animationToUse = container->Get<EarningAnimations>()->LargeRectCoinsAnimation()});
+        flights.FlyCoins(RewardFlights::PointOf(from), {.count = count, .shape = RewardFlights::From::Panel});
 }
 
-void NotificationClaimDialog::FlyCharges(int count, const RectTransform& from) {
+void NotificationClaimDialog::FlyCharges(int count, const Component& from) {
     if (count > 0)
-        charges.Fly({.earningKind = &container->Get<EarningKinds>()->Charges,
-                     .count = count,
-                     .sourceScreenPosition = RectTransformUtils::GetRectCenterScreenPosition(from)});
-}
-
-void NotificationClaimDialog::ReleaseCounters() {
-    coins.Release();
-    charges.Release();
+        flights.FlyCharges(RewardFlights::PointOf(from), {.count = count});
 }
 
 void NotificationClaimDialog::Close() {
@@ -155,9 +147,9 @@ void ClaimCoinsDialog::ShowPrize(const Prize& prize) {
 }
 
 float ClaimCoinsDialog::FlyPrize(const Prize& granted) {
-    FlyCoins(granted.Coins, claimButton->GetRect());
+    FlyCoins(granted.Coins, *claimButton);
     if (shown->ClaimableReward && !shown->ClaimableReward->Trophy.empty()) {
-        const Vec2 from = RectTransformUtils::GetRectCenterScreenPosition(trophyView->GetRect());
+        const Vec2 from = RewardFlights::PointOf(*trophyView);
         container->Get<ITrophyEarningAnimator>()->EarnedTrophy(shown->ClaimableReward->Trophy, Vec3(from, 0), {});
     }
     return 0.5f;
@@ -204,8 +196,8 @@ void ClaimRewardsDialog::ShowPrize(const Prize& prize) {
 }
 
 float ClaimRewardsDialog::FlyPrize(const Prize& granted) {
-    FlyCoins(granted.Coins, coinsItem->GetRect());
-    FlyCharges(granted.Charges, chargesItem->GetRect());
+    FlyCoins(granted.Coins, *coinsItem);
+    FlyCharges(granted.Charges, *chargesItem);
     return granted.GiftboxTier1Tickets + granted.GiftboxTier2Tickets + granted.GiftboxTier3Tickets > 0 ? 5 : 1.5f;
 }
 

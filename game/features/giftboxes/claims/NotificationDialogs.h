@@ -4,7 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
-#include "game/ui/earning/PausedCounter.h"
+#include "game/ui/earning/RewardFlights.h"
 
 // Each shows one notification and has the server remove it, which is also the claim of its reward.
 namespace kivo {
@@ -35,7 +35,7 @@ public:
     using Prize = DataMainServer::PersistentNotifications::PersistentNotificationReward;
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
-    void OnDestroy() override { ReleaseCounters(); }
+    void OnDestroy() override { flights.Release(); }
     void Set(const std::string& title, const std::string& message, const Shared<PersistentNotification>& notification);
 
     // Shared, since a claim may be granted after the dialog has closed.
@@ -45,8 +45,9 @@ public:
 protected:
     virtual void ShowPrize(const Prize& prize) = 0;   // an empty one for none
     virtual float FlyPrize(const Prize& granted) = 0; // answers the seconds until the dialog closes
-    void FlyCoins(std::int64_t count, const RectTransform& from);
-    void FlyCharges(int count, const RectTransform& from);
+    void FlyCoins(std::int64_t count, const Component& from);
+    void FlyCharges(int count, const Component& from);
+    void Show(const Shared<PersistentNotification>& notification);
     void Close();
 
     Container* container = nullptr;
@@ -55,11 +56,10 @@ protected:
 
 private:
     void Claim();
-    void ReleaseCounters();
 
     Ref<IDialog> dialog;
-    Ref<Text> titleText, descriptionText;
-    PausedCounter coins, charges;
+    Ref<Text> titleText, descriptionText; // of those that are told what to say
+    RewardFlights flights;
     bool claimed = false, closing = false;
 };
 

@@ -1,6 +1,6 @@
 #include "game/features/giftboxes/opening/GiftboxViews.h"
 #include "game/foundation/helpers/Numbers.h"
-#include "game/player/inventory/giftboxes/CollectionGiftboxTracker.h"
+#include "game/player/inventory/giftboxes/GiftboxManager.h"
 #include "game/ui/earning/EarningTarget.h"
 #include "game/ui/earning/ParticleFlight.h"
 

@@ -72,7 +72,6 @@ void WelcomeBonusDialog::Describe(Fields& f) {
 }
 
 void WelcomeBonusDialog::Inject(Container& c) {
-    scene = &c;
     c(_dialog, _dialogManager, _welcomeBonusManager, _giftboxManager);
     flights.Inject(c);
 }

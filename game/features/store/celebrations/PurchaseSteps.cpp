@@ -4,7 +4,6 @@
 #include "game/features/store/piggy_bank/PremiumPiggyViews.h"
 #include "game/features/store/piggy_bank/SecretPiggy.h"
 #include "game/localization/LocText.h"
-#include "game/player/inventory/ChargesPurchasedAnimation.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPSuccessHandlerGlobal.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"

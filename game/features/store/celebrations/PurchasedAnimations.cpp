@@ -8,13 +8,18 @@ namespace kivo {
 
 KIVO_COMPONENT(AllRoomsPurchasedAnimation)
 KIVO_COMPONENT(CoinsPurchasedAnimation)
+KIVO_COMPONENT(ChargesPurchasedAnimation)
 
 void PurchasedAnimation::Play(Callback<> onDone) {
-    const Ref<CanvasGroup> shown = GetComponentInChildren<CanvasGroup>();
-    Tween::Fade(shown, 1, 0.2f).From(0.0f);
-    RunAfter(2.2f, [this, shown, onDone] {
-        GetComponentInChildren<FireworksSpawner>()->StopSpawning();
-        Tween::Fade(shown, 0, 0.4f);
+    Tween::Fade(GetComponentInChildren<CanvasGroup>(), 1, 0.2f).From(0.0f);
+    EndSoon(std::move(onDone));
+}
+
+void PurchasedAnimation::EndSoon(Callback<> onDone) {
+    RunAfter(2.2f, [this, onDone] {
+        if (const auto fireworks = GetComponentInChildren<FireworksSpawner>())
+            fireworks->StopSpawning();
+        Tween::Fade(GetComponentInChildren<CanvasGroup>(), 0, 0.4f);
         Owner().DestroyAfter(1.5f);
         onDone();
     });
@@ -29,6 +34,18 @@ void CoinsPurchasedAnimation::StartAnim(std::int64_t chips, std::shared_ptr<Spri
     if (image)
         chipImage->SetSprite(std::move(image));
     Play(std::move(onDone));
+}
+
+void ChargesPurchasedAnimation::Describe(Fields& f) {
+    f("countText", countText).Required()("chargesImage", chargesImage).Required();
+}
+
+void ChargesPurchasedAnimation::StartAnim(std::int64_t charges, std::shared_ptr<Sprite> sprite, Callback<> onComplete) {
+    countText->SetText(GameUtil::FormatWithCommas(charges));
+    if (sprite)
+        chargesImage->SetSprite(std::move(sprite));
+    Tween::Scale(&chargesImage->Owner(), 0.f, 0.45f).From().Ease(Ease::OutBack);
+    EndSoon(std::move(onComplete));
 }
 
 }

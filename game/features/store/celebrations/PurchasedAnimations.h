@@ -9,6 +9,7 @@ namespace kivo {
 class PurchasedAnimation : public KivoBehaviour {
 protected:
     void Play(Callback<> onDone);
+    void EndSoon(Callback<> onDone);
 };
 
 class AllRoomsPurchasedAnimation : public PurchasedAnimation {
@@ -26,6 +27,17 @@ public:
 private:
     Ref<Text> textChipCount;
     Ref<Image> chipImage;
+};
+
+class ChargesPurchasedAnimation : public PurchasedAnimation {
+public:
+    static constexpr char resource[] = "UI/Misc/ChargesPurchasedAnimation";
+    void Describe(Fields& f) override;
+    void StartAnim(std::int64_t charges, std::shared_ptr<Sprite> sprite, Callback<> onComplete);
+
+private:
+    Ref<Text> countText;
+    Ref<Image> chargesImage;
 };
 
 }

@@ -4,7 +4,6 @@
 #include "game/features/store/StoreDialogLauncher.h"
 #include "game/features/store/free_coins/WatchAdEarnCoinsManager.h"
 #include "game/foundation/helpers/Numbers.h"
-#include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {
@@ -63,6 +62,11 @@ void FreeRewardStoreItem::Describe(Fields& f) {
                                                                                     _chargesRewardText);
 }
 
+void FreeRewardStoreItem::Inject(Container& c) {
+    FreeStoreItem::Inject(c);
+    flights.Inject(c);
+}
+
 void FreeRewardStoreItem::Start() {
     FreeStoreItem::Start();
     _freeRewardsInfoRepresentation->OnInfoChanged.Subscribe(this, &FreeRewardStoreItem::RefreshUI);
@@ -86,33 +90,24 @@ void FreeRewardStoreItem::RefreshUI() {
 void FreeRewardStoreItem::Claim() {
     if (std::exchange(_waitingForClaimResponse, true))
         return;
-    auto& earnings = *scene->Get<EarningAnimatorManager>();
-    coinsCounter.Pause(earnings, scene->Get<EarningKinds>()->Coins);
-    chargesCounter.Pause(earnings, scene->Get<EarningKinds>()->Charges);
+    flights.HoldCoins();
+    flights.HoldCharges();
     _freeRewardsInfoRepresentation->ClaimFreeReward({this, &FreeRewardStoreItem::ShowEarnings},
-                                                    {this, &FreeRewardStoreItem::ReleaseCounters});
+                                                    {this, &FreeRewardStoreItem::EndClaim});
 }
 
 void FreeRewardStoreItem::ShowEarnings(const FreeRewardsInfoRepresentation::ClaimFreeRewardRes& answer) {
     const Vec2 from = RectTransformUtils::GetRectAnchorScreenPosition(_claimButton->GetTransform());
-    auto* kinds = scene->Get<EarningKinds>();
     if (answer.EarnedCoins > 0)
-        coinsCounter.Fly({.earningKind = &kinds->Coins,
-                          .count = answer.EarnedCoins,
-                          .sourceScreenPosition = from,
-                          .animationToUse = scene->Get<EarningAnimations>()->LargeRectCoinsAnimation()});
+        flights.FlyCoins(from, {.count = answer.EarnedCoins, .shape = RewardFlights::From::Panel});
     if (answer.EarnedCharges > 0)
-        chargesCounter.Fly({.earningKind = &kinds->Charges,
-                            .count = answer.ClaimedDiceChargesAfterFreeLimit,
-                            .sourceScreenPosition = from,
-                            .totalEarnedCount = answer.EarnedCharges});
-    ReleaseCounters();
+        flights.FlyCharges(from, {.count = answer.ClaimedDiceChargesAfterFreeLimit, .earned = answer.EarnedCharges});
+    EndClaim();
 }
 
-void FreeRewardStoreItem::ReleaseCounters() {
+void FreeRewardStoreItem::EndClaim() {
     _waitingForClaimResponse = false;
-    coinsCounter.Release();
-    chargesCounter.Release();
+    flights.Release();
 }
 
 // --- coins for an advert

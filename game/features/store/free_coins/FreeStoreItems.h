@@ -3,7 +3,7 @@
 #include "engine/ui/Text.h"
 #include "game/features/store/free_coins/FreeRewardsInfoRepresentation.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
-#include "game/ui/earning/PausedCounter.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 
@@ -36,8 +36,9 @@ private:
 class FreeRewardStoreItem : public FreeStoreItem {
 public:
     void Describe(Fields& f) override;
+    void Inject(Container& c) override;
     void Start() override;
-    void OnDestroy() override { ReleaseCounters(); }
+    void OnDestroy() override { flights.Release(); }
 
 private:
     bool CanClaim() const override { return _freeRewardsInfoRepresentation->CanClaim(); }
@@ -45,12 +46,12 @@ private:
     void Claim() override;
     void RefreshUI();
     void ShowEarnings(const FreeRewardsInfoRepresentation::ClaimFreeRewardRes& answer);
-    void ReleaseCounters();
+    void EndClaim();
 
     Ref<SceneObject> _coins, _charges;
     Ref<Text> _coinsRewardText, _chargesRewardText;
     bool _waitingForClaimResponse = false;
-    PausedCounter coinsCounter, chargesCounter;
+    RewardFlights flights;
 };
 
 class WatchAdForRewardStoreItem : public FreeStoreItem {

@@ -7,7 +7,6 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {
@@ -22,18 +21,16 @@ void WatchAdEarnCoinsProcessor::Describe(Fields& f) {
 }
 
 void WatchAdEarnCoinsProcessor::Inject(Container& c) {
-    scene = &c;
     c(watchAdEarnCoinsManager);
+    flights.Inject(c);
 }
 
 void WatchAdEarnCoinsProcessor::Update() {
     if (Time::Frame() % 30 != 0 || !watchAdEarnCoinsManager->IsClaimDue())
         return;
-    const auto pause = [this] {
-        counter.Pause(*scene->Get<EarningAnimatorManager>(), scene->Get<EarningKinds>()->Coins);
-    };
+    const auto pause = [this] { flights.HoldCoins(); };
     const auto failed = [this] {
-        counter.Release();
+        flights.Release();
         Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
     };
     watchAdEarnCoinsManager->Claim({this, pause}, {this, &WatchAdEarnCoinsProcessor::ShowCoins}, {this, failed});
@@ -41,7 +38,7 @@ void WatchAdEarnCoinsProcessor::Update() {
 
 void WatchAdEarnCoinsProcessor::ShowCoins(std::int64_t coinsEarned) {
     if (coinsEarned <= 0)
-        return counter.Release();
+        return flights.Release();
     const Ref<Transform>& chosen = watchAdEarnCoinsManager->OverrideEarningSource;
     const auto thank = [coinsEarned] {
         Run::After(0.5f, [coinsEarned] {
@@ -49,12 +46,8 @@ void WatchAdEarnCoinsProcessor::ShowCoins(std::int64_t coinsEarned) {
                 Translator::T(LocKey::REWARDED_AD_COMPLETE, GameUtil::FormatChips(coinsEarned)));
         });
     };
-    counter.Fly({.earningKind = &scene->Get<EarningKinds>()->Coins,
-                 .count = coinsEarned,
-                 .sourceScreenPosition =
-                     RectTransformUtils::GetRectAnchorScreenPosition(chosen ? *chosen : *coinAnimSourceTransform),
-                 .onDone = thank,
-                 .animationToUse = scene->Get<EarningAnimations>()->SmallCircleCoinsAnimation()});
+    flights.FlyCoins(RectTransformUtils::GetRectAnchorScreenPosition(chosen ? *chosen : *coinAnimSourceTransform),
+                     {.count = coinsEarned, .onDone = thank});
 }
 
 void WatchAdEarnCoinsButton::Describe(Fields& f) {

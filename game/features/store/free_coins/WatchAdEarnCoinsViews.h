@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "game/features/store/shop/StoreButtons.h"
-#include "game/ui/earning/PausedCounter.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 
@@ -17,10 +17,9 @@ public:
 private:
     void ShowCoins(std::int64_t coinsEarned);
 
-    Container* scene = nullptr;
     WatchAdEarnCoinsManager* watchAdEarnCoinsManager = nullptr;
     Ref<Transform> coinAnimSourceTransform;
-    PausedCounter counter;
+    RewardFlights flights;
 };
 
 class WatchAdEarnCoinsButton : public StoreButtonAction {

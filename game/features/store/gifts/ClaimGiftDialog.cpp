@@ -13,7 +13,6 @@
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/LaterDialog.h"
-#include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "protocol/NetworkUtil.h"
 
@@ -37,6 +36,11 @@ void ClaimGiftDialog::Describe(Fields& f) {
     f("_giftboxImg", _giftboxImg)("_coinsRow", _coinsRow)("_giftboxRow", _giftboxRow)("_senderGroup", _senderGroup);
     f("_labelGroup", _labelGroup)("_claimGroup", _claimGroup)("_giftGroup", _giftGroup);
     f("_giftStartPosition", _giftStartPosition)("_claimButton", _claimButton);
+}
+
+void ClaimGiftDialog::Inject(Container& c) {
+    scene = &c;
+    flights.Inject(c);
 }
 
 void ClaimGiftDialog::Set(const Shared<PersistentNotification>& notification) {
@@ -102,7 +106,7 @@ void ClaimGiftDialog::PlayEntrance() {
 
 void ClaimGiftDialog::Claim() {
     _claimButton->SetInteractable(false);
-    counter.Pause(*scene->Get<EarningAnimatorManager>(), scene->Get<EarningKinds>()->Coins);
+    flights.HoldCoins();
     scene->Get<PersistentNotificationsManager>()->RemoveNotification(
         _notification->Id, {this, &ClaimGiftDialog::Claimed}, {this, [this] { Close(false); }});
 }
@@ -110,11 +114,8 @@ void ClaimGiftDialog::Claim() {
 void ClaimGiftDialog::Claimed(const RemoveNotificationRes& answer) {
     const auto& reward = answer.ClaimedReward;
     if (reward && reward->Coins > 0) {
-        counter.Fly(
-            {.earningKind = &scene->Get<EarningKinds>()->Coins,
-             .count = reward->Coins,
-             .sourceScreenPosition = RectTransformUtils::GetRectAnchorScreenPosition(_claimButton->GetTransform()),
-             .animationToUse = scene->Get<EarningAnimations>()->LargeRectCoinsAnimation()});
+        flights.FlyCoins(RectTransformUtils::GetRectAnchorScreenPosition(_claimButton->GetTransform()),
+                         {.count = reward->Coins, .shape = RewardFlights::From::Panel});
         RunAfter(0.5f, [this] { Close(true); });
     } else if (reward && reward->GiftboxTier2Tickets + reward->GiftboxTier3Tickets > 0)
         RunAfter(5, [this] { Close(false); }); // unless the ticket comes
@@ -135,7 +136,7 @@ bool ClaimGiftDialog::OnTicketReceived() {
 void ClaimGiftDialog::Close(bool offerToRepay) {
     if (std::exchange(_isClosing, true))
         return;
-    counter.Release();
+    flights.Release();
     if (offerToRepay && _senderUserRep)
         scene->Get<StartSequence>()->AddDialog(
             LaterDialog<GiftRepayDialog>(*scene, [sender = _senderUserRep](auto& repay) { repay.Set(sender); }));

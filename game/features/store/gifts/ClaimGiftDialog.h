@@ -5,7 +5,7 @@
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
-#include "game/ui/earning/PausedCounter.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 
@@ -19,9 +19,9 @@ public:
     static constexpr char resource[] = "UI/ClaimGiftDialog";
 
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { scene = &c; }
+    void Inject(Container& c) override;
     void Start() override;
-    void OnDestroy() override { counter.Release(); }
+    void OnDestroy() override { flights.Release(); }
 
     void Set(const Shared<PersistentNotification>& notification);
     bool OnTicketReceived() override;
@@ -44,7 +44,7 @@ private:
     Shared<PersistentNotification> _notification;
     Shared<DataMainServer::UserRep> _senderUserRep;
     bool _isClosing = false;
-    PausedCounter counter;
+    RewardFlights flights;
 };
 
 // In the menu: a gift that arrives while the player is there.

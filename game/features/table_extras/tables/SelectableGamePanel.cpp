@@ -48,7 +48,7 @@ int SelectableGamePanel::GetUseChargesCost() const {
 }
 
 void SelectableGamePanel::Show() {
-    isOpen = true;
+    awaitsChoice = true;
     _fadeInOut->FadeIn(0.25f);
     if (!std::exchange(initialized, true))
         Initialize();
@@ -58,7 +58,7 @@ void SelectableGamePanel::Show() {
 }
 
 void SelectableGamePanel::Hide() {
-    isOpen = false;
+    awaitsChoice = false;
     _equipBtnFade->FadeOut(0.2f);
     _fadeInOut->FadeOut(0.25f);
 }
@@ -193,11 +193,11 @@ void SelectableGamePanel::UpdateEquipBtnVisibility() {
     const int id = selectedItem ? selectedItem->CurrentId() : -1;
     const bool isInUse =
         _boardSwitcher ? _boardSwitcher->IsAlreadyQueuedOrDisplayed(id) : id == manager->ActiveSelectableId();
-    isOpen&& id >= 0 && !isInUse ? _equipBtnFade->FadeIn(0.25f) : _equipBtnFade->FadeOut(0.25f);
+    id >= 0 && awaitsChoice && !isInUse ? _equipBtnFade->FadeIn(0.25f) : _equipBtnFade->FadeOut(0.25f);
 }
 
 void SelectableGamePanel::TryEquipCurrentlySelected() {
-    if (!std::exchange(isOpen, false)) // once for each opening
+    if (!awaitsChoice)
         return;
     RefreshConditionalBlockerTexts();
     const auto equipped = [this] {
@@ -210,20 +210,19 @@ void SelectableGamePanel::TryEquipCurrentlySelected() {
         OnEquipped.Raise();
     };
     if (panelFade->IsActiveSelf()) {
-        isOpen = true;
         Tween::Complete(&blockerText->GetTransform());
         Tween::ShakeRotation(blockerText->GetTransform(), 12, 0.25f);
-    } else if (!changesLimiter->TryRequestChange(selectedItem->CurrentId(), {this, equipped}, {this, failed})) {
-        isOpen = true;
+    } else if (changesLimiter->TryRequestChange(selectedItem->CurrentId(), {this, equipped}, {this, failed}))
+        awaitsChoice = false;
+    else
         Banners::DisplayNotification(manager->SelectableConfig()->TranslatedText_TooManyCollectionNameChanges());
-    }
     UpdateEquipBtnVisibility();
 }
 
 // --- why not
 
 void SelectableGamePanel::Update() {
-    if (isOpen) {
+    if (awaitsChoice) {
         RefreshConditionalBlockerTexts();
         UpdateEquipBtnVisibility();
     }

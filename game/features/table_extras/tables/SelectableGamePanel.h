@@ -55,7 +55,8 @@ private:
     std::deque<Tile> _recentlyUsed; // as they stand in the row
     Tile selectedItem;
     RoutineHandle filling;
-    bool initialized = false, isOpen = false;
+    bool initialized = false;
+    bool awaitsChoice = false; // shown, and nothing put to use since
 
     Container* container = nullptr;
     GameController* game = nullptr;

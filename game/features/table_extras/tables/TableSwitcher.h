@@ -1,5 +1,5 @@
 #pragma once
-#include "game/player/inventory/items/SelectableChangesLimiter.h"
+#include "game/features/table_extras/tables/SelectableChangesLimiter.h"
 #include "game/player/inventory/items/SelectableManager.h"
 
 #include <deque>

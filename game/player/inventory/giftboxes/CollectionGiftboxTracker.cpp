@@ -6,10 +6,6 @@
 
 namespace kivo {
 
-int ItemIdOf(const BoxRewardItem& reward) {
-    return ParseNumber<int>(reward.TypeItemId).value_or(0);
-}
-
 void CollectionGiftboxTracker::Inject(Container& c) {
     c.WithId(manager, CollectionId).WithId(usage, CollectionId);
     auto* giftboxes = c.Get<GiftboxManager>();

@@ -12,8 +12,6 @@ struct GetChangesRes {
     PiecesByItemId GainedCards, OwnedCardsBefore;
 };
 
-int ItemIdOf(const BoxRewardItem& reward); // 0 for what is no number
-
 // What the opened boxes have changed in one collection. The server tells a box's contents and the new state apart, in
 // either order; so the pieces are counted before it is asked.
 class CollectionGiftboxTracker : public Mortal {

@@ -1,5 +1,6 @@
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 
+#include "engine/core/Format.h"
 #include "game/foundation/helpers/Caches.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/inventory/giftboxes/Belongings.h"
@@ -9,6 +10,10 @@
 namespace kivo {
 
 namespace boxes = DataMainServer::Giftboxes;
+
+int ItemIdOf(const BoxRewardItem& reward) {
+    return ParseNumber<int>(reward.TypeItemId).value_or(0);
+}
 
 void GiftboxManager::Inject(Container& c) {
     project = &c;

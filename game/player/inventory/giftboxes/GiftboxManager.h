@@ -13,6 +13,8 @@ using DataMainServer::Giftboxes::BoxRewardItem;
 using DataMainServer::Giftboxes::GiftboxType;
 using BoxRewards = std::vector<Shared<BoxRewardItem>>;
 
+int ItemIdOf(const BoxRewardItem& reward); // 0 for what is no number
+
 // A screen that has a say in what happens when a ticket for a giftbox arrives.
 class IGiftboxTicketHandler {
 public:

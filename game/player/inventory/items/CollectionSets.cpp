@@ -12,8 +12,9 @@ const std::vector<CollectablePtr>& CollectionSets::Items() const {
 SetInfo CollectionSets::GetSet(int setId) {
     if (setId == FakeSetId)
         return GetMostRecentMostUsedSet();
-    SetInfo set{setId, Items(), true};
-    std::erase_if(set.Items, [setId](const CollectablePtr& item) { return item->SetId != setId; });
+    SetInfo set{setId};
+    std::ranges::copy_if(Items(), std::back_inserter(set.Items),
+                         [setId](const CollectablePtr& item) { return item->SetId == setId; });
     return set;
 }
 

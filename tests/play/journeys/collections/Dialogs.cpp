@@ -2,7 +2,6 @@
 #include "game/features/collections/charges/ChargesOffer.h"
 #include "game/features/collections/charges/MatchMakingOffers.h"
 #include "game/features/collections/previews/TrophyViews.h"
-#include "game/features/collections/tiles/DiceImage.h"
 #include "game/features/collections/unlocked/ItemDialogs.h"
 #include "game/features/collections/unlocked/NewCollectableUnlockedDialog.h"
 #include "game/features/store/dice/DicePurchaseReceived.h"
@@ -36,7 +35,7 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     anna.Get<SelectableOrCollectableDialogShower>().Show(30, "Emotes");
     lookAndLeave("Unlocked_emote");
     dialogs.CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
-        ->Play("Boards", 6, false, false, 0.2f, 1);
+        ->Play("Boards", 6, {.fireworksShowDelay = 0.2f, .hideOrMoveAfterSeconds = 1});
     lookAndLeave("Unlocked_item");
     dialogs.CreateDialog<CollectableSelectionDialog>(CollectableSelectionDialog::resource)
         ->Set("AvatarFrames", SelectableItemTier::Rare, 3, "Choose one", "You have them all",

@@ -1,4 +1,4 @@
-#include "game/player/inventory/items/SelectableChangesLimiter.h"
+#include "game/features/table_extras/tables/SelectableChangesLimiter.h"
 
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/table/game/GameController.h"

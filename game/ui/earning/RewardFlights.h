@@ -9,7 +9,7 @@ class EarningKinds;
 
 // A screen's coins and charges on their way to the counters. Counters are held before the server is asked, so that they
 // don't give the answer away; the last flight sets them going again, or Release, which the screen calls after a failure
-// and when it is destroyed.
+// and when it is destroyed. What may outlive its scene flies only while it IsHolding.
 class RewardFlights {
 public:
     enum class From { Circle, Panel };
@@ -28,6 +28,7 @@ public:
     void ReleaseCoins() { coins.Release(); }
     void ReleaseCharges() { charges.Release(); }
     void Release() { ReleaseCoins(), ReleaseCharges(); }
+    bool IsHolding() const { return coins.IsPaused() || charges.IsPaused(); } // false also once the scene is over
 
     void FlyCoins(Vec2 screenPoint, Flight flight);
     void FlyCharges(Vec2 screenPoint, Flight flight);

@@ -1,4 +1,4 @@
-#include "game/features/collections/tiles/RectTransformSelectedIndicator.h"
+#include "game/features/collections/pages/RectTransformSelectedIndicator.h"
 
 #include "engine/ui/Layout.h"
 

@@ -1,0 +1,35 @@
+#include "game/features/adverts/rewarded/AdRewardFlight.h"
+#include "game/foundation/logging/LogUtil.h"
+#include "game/ui/layout/RectTransformUtils.h"
+
+namespace kivo {
+
+void AdRewardFlight::PauseCounters(Container& scene) {
+    flights.Inject(scene);
+    flights.HoldCoins();
+    flights.HoldCharges();
+}
+
+void AdRewardFlight::Fly(const AdReward& reward, const Sources& sources) {
+    if (const Ref<Transform> source = flights.IsHolding() ? Find(sources) : nullptr) {
+        const Vec2 from = RectTransformUtils::GetRectAnchorScreenPosition(*source);
+        if (reward.Coins > 0)
+            flights.FlyCoins(from, {.count = reward.Coins});
+        if (reward.Charges > 0)
+            flights.FlyCharges(from, {.count = reward.Charges});
+    }
+    Release();
+}
+
+Ref<Transform> AdRewardFlight::Find(const Sources& sources) {
+    for (const auto& getter : sources) {
+        Ref<Transform> source;
+        Guard("looking where earnings fly from", [&] { source = getter(); });
+        if (source && source->Owner().IsActive())
+            return source;
+    }
+    LogUtil::LogError("TryGetSourceTransform did not find any valid anim source. Animation won't play.");
+    return nullptr;
+}
+
+}
