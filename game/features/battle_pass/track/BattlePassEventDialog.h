@@ -1,8 +1,8 @@
 #pragma once
 #include "game/features/battle_pass/track/BattlePassLevelView.h"
 #include "game/features/rewards/scratch_cards/ScratchCardClaim.h"
-#include "game/features/rewards/shared/RewardFlights.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 

@@ -3,8 +3,8 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "game/features/events/collect/UniversalEventManager.h"
-#include "game/features/rewards/shared/RewardFlights.h"
 #include "game/ui/dialogs/IDialog.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 

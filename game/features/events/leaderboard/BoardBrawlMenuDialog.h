@@ -3,9 +3,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/features/events/leaderboard/LeaderboardGameEventManager.h"
-#include "game/features/rewards/shared/RewardFlights.h"
 #include "game/services/calendar/IGameEventOfferDialog.h"
 #include "game/ui/dialogs/IDialog.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 

@@ -2,8 +2,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/features/rewards/shared/RewardFlights.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 

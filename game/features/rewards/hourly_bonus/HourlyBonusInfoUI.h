@@ -3,8 +3,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/features/rewards/hourly_bonus/HourlyBonusClaim.h"
-#include "game/features/rewards/shared/RewardFlights.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 

@@ -4,10 +4,10 @@
 #include "engine/ui/Text.h"
 #include "game/features/rewards/lucky_box/LuckyBoxClaim.h"
 #include "game/features/rewards/lucky_box/LuckyBoxStage.h"
-#include "game/features/rewards/shared/RewardFlights.h"
 #include "game/services/calendar/IGameEventOfferDialog.h"
 #include "game/services/purchases/IAPSuccessHandlerGlobal.h"
 #include "game/ui/dialogs/IDialog.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 

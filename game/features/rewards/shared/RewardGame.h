@@ -2,9 +2,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "game/features/rewards/shared/RewardFlights.h"
 #include "game/foundation/audio/AudioUnit.h"
 #include "game/ui/dialogs/DialogSimple.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/features/rewards/shared/RewardFlights.h"
 #include "game/features/rewards/welcome_bonus/WelcomeBonusManager.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 #include "game/ui/dialogs/IDialog.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 

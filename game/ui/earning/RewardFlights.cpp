@@ -1,4 +1,4 @@
-#include "game/features/rewards/shared/RewardFlights.h"
+#include "game/ui/earning/RewardFlights.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
 

@@ -9,7 +9,7 @@ class EarningKinds;
 
 // A screen's coins and charges on their way to the counters. Counters are held before the server is asked, so that they
 // don't give the answer away; the last flight sets them going again, or Release, which the screen calls after a failure
-// and when it is destroyed.
+// and when it is destroyed. For what lives within one scene; others hold a PausedCounter, which notices a scene's end.
 class RewardFlights {
 public:
     enum class From { Circle, Panel };
