@@ -80,8 +80,8 @@ public:
             if (!answer.PersonalizedIapRewards || !answer.PersonalizedIapRewards->SpecificItemFromCollection)
                 return;
             const auto& bought = *answer.PersonalizedIapRewards->SpecificItemFromCollection;
-            dialogManager->CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
-                ->Play(bought.CollectionId, bought.CollectableId, true, true, 1, 3);
+            dialogManager->CreateDialog<CollectionItemUnlockedDialog>()->Play(bought.CollectionId, bought.CollectableId,
+                                                                              true, true, 1, 3);
         });
     }
 
