@@ -156,6 +156,15 @@ TEST_F(ListTest, ChangesOfAPooledListKeepTheReadersPlace) {
     Frame();
     EXPECT_EQ(Visible(), before);
 
+    At<RectTransform>("list").SetActive(false);
+    entries.RemoveAt(0);
+    entries.PushHead(Entry(202));
+    entries.PushHead(Entry(203));
+    entries.ForceRefreshView();
+    At<RectTransform>("list").SetActive(true);
+    Frame();
+    EXPECT_EQ(Visible(), before) << "what changed while it was hidden is made up for as it comes back";
+
     entries.Clear();
     Frame(2);
     EXPECT_TRUE(entries.Rows().empty()) << "nothing stays on screen";

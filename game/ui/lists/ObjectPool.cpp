@@ -34,6 +34,12 @@ void PooledList::Awake() {
     condition = found ? found.Get() : Owner().AddComponent<RefreshPoolPeriodically>().Get();
 }
 
+// What came and went while it was hidden.
+void PooledList::OnEnable() {
+    if (didInit && dirty)
+        ForceRefreshView();
+}
+
 void PooledList::Update() {
     const bool leftOver = items.empty() && !rows.empty(); // cleared, and nothing came instead
     if (condition->ShouldRefresh() || leftOver)
@@ -106,6 +112,8 @@ void PooledList::ForceRefreshView() {
         return; // on a page that was never shown: its rows come with its first frames
     if (!didInit)
         Begin();
+    if (!IsActiveAndEnabled())
+        return; // hidden rows can't be measured
     if (dirty)
         FillWindow();
     else if (!items.empty() &&

@@ -66,11 +66,13 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override { instantiator = &c; }
     void Awake() override;
+    void OnEnable() override;
     void Update() override;
     void OnDestroy() override;
 
-    void ForceRefreshView(); // brings the rows up to date; call it once after a batch of changes
-    void ShowEnd();          // the same with the last entries, wherever the reader was; it doesn't scroll
+    // Brings the rows up to date; call it once after a batch of changes. A hidden list does so when it is shown.
+    void ForceRefreshView();
+    void ShowEnd(); // the same with the last entries, wherever the reader was; it doesn't scroll
     void RemoveAt(int index);
     void Clear();
     int Count() const { return static_cast<int>(items.size()); }
