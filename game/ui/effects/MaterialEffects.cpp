@@ -108,17 +108,15 @@ void ShaderEffect_Scanlines::Describe(Fields& f) {
     f("scanlinesShader", scanlinesShader);
 }
 
-void ShaderEffect_Scanlines::OnEnable() {
-    material_Scanlines = Material::Create(scanlinesShader);
-    GetComponent<Camera>()->effect = material_Scanlines;
-}
-
 void ShaderEffect_Scanlines::OnDisable() {
     if (const Ref<Camera> camera = Owner().GetComponent<Camera>(); camera && camera->effect == material_Scanlines)
         camera->effect = nullptr;
+    material_Scanlines = nullptr;
 }
 
 void ShaderEffect_Scanlines::LateUpdate() {
+    if (!material_Scanlines)
+        GetComponent<Camera>()->effect = material_Scanlines = Material::Create(scanlinesShader);
     material_Scanlines->SetFloat("_Intensity", scanlineIntensity);
     material_Scanlines->SetFloat("_ValueX", static_cast<float>(scanlineWidth));
     material_Scanlines->SetFloat("_Speed", speed);

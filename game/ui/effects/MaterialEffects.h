@@ -85,7 +85,6 @@ public:
 class ShaderEffect_Scanlines : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void OnEnable() override;
     void OnDisable() override;
     void LateUpdate() override;
 
