@@ -163,7 +163,7 @@ bool MainMenuUI::KeyDown(Key keycode) {
     if (keycode != Key::Escape)
         return false;
     KivoPlayerPrefs::Save();
-    const auto question = dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog");
+    const auto question = dialogManager->CreateDialog<ConfirmationDialog>();
     question->Set(
         LocText::CONFIRM_QUIT_TITLE(), LocText::CONFIRM_QUIT_TEXT(), nullptr, LocText::NO_BUTTON(),
         [] { ApplicationQuit::Quit(); }, LocText::YES_BUTTON());

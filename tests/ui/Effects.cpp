@@ -1,5 +1,4 @@
 #include "engine/sound/VideoPlayer.h"
-#include "game/ui/cameras/EffectHelpers.h"
 #include "game/ui/earning/ClipChildrenUIElements.h"
 #include "game/ui/effects/IconSpawner.h"
 #include "game/ui/effects/SpawnedEffects.h"

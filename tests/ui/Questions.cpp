@@ -19,7 +19,7 @@ protected:
 };
 
 TEST_F(QuestionTest, OneAnswerCounts) {
-    const auto question = manager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog");
+    const auto question = manager->CreateDialog<ConfirmationDialog>();
     question->Set("Title", "Text", Tell("no"), "No", Tell("yes"), "Yes", true, Tell("cancelled"));
     Frame(20);
     Inside(*question, "right").Press();
@@ -31,7 +31,7 @@ TEST_F(QuestionTest, OneAnswerCounts) {
 }
 
 TEST_F(QuestionTest, MustBeAnswered) {
-    const auto question = manager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog");
+    const auto question = manager->CreateDialog<ConfirmationDialog>();
     question->CloseDialogOnLeftButtonClick = false;
     question->Set("Title", "Text", Tell("ok"), "OK", false, Tell("cancelled"));
     Frame(20);
@@ -65,7 +65,7 @@ TEST_F(QuestionTest, ThePhoneTakesTheBackKeyBeforeTheGame) {
 }
 
 TEST_F(QuestionTest, CanBeCancelledBesideThePanel) {
-    const auto question = manager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog");
+    const auto question = manager->CreateDialog<ConfirmationDialog>();
     question->Set("Title", "Text", Tell("ok"), "OK", true, Tell("cancelled"));
     Frame(20);
     Click({5, 5});

@@ -141,9 +141,7 @@ private:
               "UI/DiceDialogs/CollectionsMainMenuDialog"})
             offer(path);
         options.Action("SendGiftDialog", [this] {
-            The<DialogManager>()
-                .CreateDialog<SendGiftDialog>(SendGiftDialog::resource)
-                ->SetRecipient(The<UserRepStorage>().UserRepData());
+            The<DialogManager>().CreateDialog<SendGiftDialog>()->SetRecipient(The<UserRepStorage>().UserRepData());
         });
         options.Choice("storeSegment", segment).Action("SegmentedStoreDialog", [this] {
             const auto store = The<DialogManager>().CreateDialog<SegmentedStoreDialog>("UI/SegmentedStoreDialog");
@@ -208,9 +206,8 @@ private:
                                                              : Starter::RANDOM_SEAT;
         const auto room = The<RoomInfosRepresentation>().FindBetRoomInfo(game.group, game.room);
         const MatchData match{room->RoomId, MatchType::BET, room->BetCoins};
-        The<DialogManager>()
-            .CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
-            ->SetFakeGameTarget(match, MatchMakingDialog::AIType::NORMAL, controls);
+        The<DialogManager>().CreateDialog<MatchMakingDialog>()->SetFakeGameTarget(
+            match, MatchMakingDialog::AIType::NORMAL, controls);
     }
 
     Container* scene = nullptr;

@@ -17,11 +17,9 @@ void GameExceptionReporter::Initialize() {
 void GameExceptionReporter::OnGameServerException(const std::string& message, const std::string& stackTrace) {
     const std::string text = "Server Exception Occured!\n\n" + message + "\n\n" + stackTrace + "\n";
     Log::Error(text);
-    scene->Get<DialogManager>()
-        ->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(
-            "SERVER ERROR", "Server error occured.\nView console for details.", [text] { Input::SetClipboard(text); },
-            "COPY TO CLIPBOARD", nullptr, "OK, DON'T COPY", false);
+    scene->Get<DialogManager>()->CreateDialog<ConfirmationDialog>()->Set(
+        "SERVER ERROR", "Server error occured.\nView console for details.", [text] { Input::SetClipboard(text); },
+        "COPY TO CLIPBOARD", nullptr, "OK, DON'T COPY", false);
 }
 
 }

@@ -17,15 +17,13 @@ bool IsPlayingGame(Container& scene) {
 void InviteToGame(Container& scene, const Shared<DataMainServer::UserRep>& user) {
     if (IsPlayingGame(scene))
         return Banners::DisplayNotification(LocText::NOTIFICATION_CANTINVITEWHILEPLAYING());
-    scene.Get<DialogManager>()
-        ->CreateDialog<PlayWithFriendsDialog>("UI/PlayWithFriendsDialog")
-        ->SetOpponent(user, true);
+    scene.Get<DialogManager>()->CreateDialog<PlayWithFriendsDialog>()->SetOpponent(user, true);
 }
 
 void SendGift(Container& scene, const Shared<DataMainServer::UserRep>& user) {
     if (IsPlayingGame(scene))
         return Banners::DisplayNotification(LocText::NOTIFICATION_CANTSENDGIFTHILEPLAYING());
-    scene.Get<DialogManager>()->CreateDialog<SendGiftDialog>("UI/SendGiftDialog")->SetRecipient(user);
+    scene.Get<DialogManager>()->CreateDialog<SendGiftDialog>()->SetRecipient(user);
 }
 
 }

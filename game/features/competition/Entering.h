@@ -25,9 +25,7 @@ template <class Room> void PlayIn(Container& scene, const Shared<Room>& room, co
     if (!HasCoinsOrOpenStore(scene, room->BetCoins, storeOrigin))
         return;
     const Ref<DialogManager> dialogs = scene.Get<DialogManager>();
-    const auto search = [dialogs, room] {
-        dialogs->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)->SetTarget(room);
-    };
+    const auto search = [dialogs, room] { dialogs->CreateDialog<MatchMakingDialog>()->SetTarget(room); };
     scene.Get<MatchMakingDiceOffers>()->TryShowOffer(dialogs, search);
 }
 

@@ -76,9 +76,8 @@ void ResumeBaseDialog::Resume() {
     if (isResuming)
         return;
     if (scene->Get<ChargesManager>()->TotalCharges() < _resumeChargesPrice) {
-        scene->Get<DialogManager>()
-            ->CreateDialog<ChargesOfferDialog>(ChargesOfferDialog::resource)
-            ->SetPurchaseOriginSuffix(std::string("_") + reports.chargesOfferShown);
+        scene->Get<DialogManager>()->CreateDialog<ChargesOfferDialog>()->SetPurchaseOriginSuffix(
+            std::string("_") + reports.chargesOfferShown);
         return Report(reports.chargesOfferShown);
     }
     isResuming = true;

@@ -138,10 +138,10 @@ void CleanFriendListDialog::AskToRemove() {
     std::erase_if(chosen, [](const auto& choice) { return !choice->remove; });
     if (chosen.empty())
         return;
-    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::CONFIRM_AREYOUSURE(), Translator::T("CLEAN_FRIEND_LIST_CONFIRM_TEXT", chosen.size()), nullptr,
-              LocText::NO_BUTTON(), {this, [this, chosen] { Remove(chosen); }}, LocText::YES_BUTTON(), false, {},
-              ConfirmationDialog::ButtonColor::BLUE);
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::CONFIRM_AREYOUSURE(), Translator::T("CLEAN_FRIEND_LIST_CONFIRM_TEXT", chosen.size()), nullptr,
+        LocText::NO_BUTTON(), {this, [this, chosen] { Remove(chosen); }}, LocText::YES_BUTTON(), false, {},
+        ConfirmationDialog::ButtonColor::BLUE);
 }
 
 // All calls leave at once. The dialog closes with the last answer, or after five seconds without it.

@@ -52,14 +52,11 @@ public:
         OnRemoving("block", friendsManager, &FriendsManager::BlockUser);
         OnRemoving("remove", friendsManager, &FriendsManager::RemoveFriend);
         list->On("play", {this, [this](const UserRepRef& user) {
-                              container->Get<DialogManager>()
-                                  ->CreateDialog<PlayWithFriendsDialog>("UI/PlayWithFriendsDialog")
-                                  ->SetOpponent(user, true);
+                              container->Get<DialogManager>()->CreateDialog<PlayWithFriendsDialog>()->SetOpponent(user,
+                                                                                                                  true);
                           }});
         list->On("write", {this, [this](const UserRepRef& user) {
-                               container->Get<DialogManager>()
-                                   ->CreateDialog<ChatDialog>(ChatDialog::resource)
-                                   ->StartConversation(user);
+                               container->Get<DialogManager>()->CreateDialog<ChatDialog>()->StartConversation(user);
                            }});
         friendsManager->OnFriendsUpdated.Subscribe(this, &FriendListDialog::Fill);
         friendsManager->OnFriendUpdated.Subscribe(this,

@@ -30,7 +30,7 @@ bool MainMenuGiftboxTicketHandler::ShowGiftboxOpeningForTicket(bool allowPostOpe
         const auto running = dialogs->GetDialog<GiftboxOpeningDialog>();
         if (!ticket || (running && !running->IsClosed())) // that one's end asks again
             return nullptr;
-        const auto opening = dialogs->CreateDialog<GiftboxOpeningDialog>(GiftboxOpeningDialog::resource);
+        const auto opening = dialogs->CreateDialog<GiftboxOpeningDialog>();
         opening->Set(*ticket, allowPostOpeningDialogs && giftboxManager->GetSummedTicketCount() < 2);
         return opening->GetComponent<IDialog>();
     };

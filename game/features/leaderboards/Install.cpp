@@ -6,9 +6,7 @@ namespace kivo::install {
 
 void Leaderboards(Container& project) {
     project.Get<Entrances>()->ClubLeaderboards.LeadsTo([](Container& scene, const std::string& clubId) {
-        scene.Get<DialogManager>()
-            ->CreateDialog<LeaderboardsTabsTwo>(LeaderboardsTabsTwo::resource)
-            ->OpenClubPanel(clubId);
+        scene.Get<DialogManager>()->CreateDialog<LeaderboardsTabsTwo>()->OpenClubPanel(clubId);
     });
 }
 

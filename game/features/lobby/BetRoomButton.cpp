@@ -87,7 +87,7 @@ void BetRoomButton::ClickFromCode() {
 }
 
 void BetRoomButton::StartMatchmaking() {
-    const auto search = dialogManager->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource);
+    const auto search = dialogManager->CreateDialog<MatchMakingDialog>();
     if (MatchMakingDialog::ShouldMatchmakeWithAI(room->BetCoins, *container)) {
         LogUtil::Log("MatchWithAI");
         search->SetFakeGameTarget(room, MatchMakingDialog::AIType::DUMB);

@@ -16,7 +16,7 @@ class MatchMakingStage;
 
 // Turns a chosen room into a running game. Give it its target right after opening it:
 //
-//   dialogManager->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)->SetTarget(room);
+//   dialogManager->CreateDialog<MatchMakingDialog>()->SetTarget(room);
 class MatchMakingDialog : public KivoBehaviour, public IKeyInputHandler {
 public:
     using AIType = DataMainServer::Matchmaking::AIType;

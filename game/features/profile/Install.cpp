@@ -8,9 +8,7 @@ namespace kivo::install {
 
 void Profile(Container& project) {
     const auto open = [](Container& scene, const auto& player, ProfileOptions options) {
-        scene.Get<DialogManager>()
-            ->CreateDialog<PlayerProfileUI>(PlayerProfileUI::resource)
-            ->SetUserProfile(player, options);
+        scene.Get<DialogManager>()->CreateDialog<PlayerProfileUI>()->SetUserProfile(player, options);
     };
     project.Get<Entrances>()->Profile.LeadsTo(open);
     project.Get<Entrances>()->ProfileOf.LeadsTo(open);

@@ -1,7 +1,7 @@
 #include "game/features/profile/LeveledUpDialogsHandler.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Text.h"
-#include "game/ui/widgets/StylizableButton.h"
+#include "game/ui/motion/AnimationEvents.h"
 
 namespace kivo {
 

@@ -68,9 +68,8 @@ void QuestSlotItem::Awake() {
     claimButton->OnClick(this, &QuestSlotItem::ClaimClick);
     renewButton->OnClick(this, &QuestSlotItem::RenewClick);
     refillButton->OnClick(this, &QuestSlotItem::RefillClick);
-    inviteFriendButton->OnClick(this, [this] {
-        dialogManager->CreateDialog<SharingInviteDialog>(SharingInviteDialog::resource)->ShowTextFromQuest();
-    });
+    inviteFriendButton->OnClick(this,
+                                [this] { dialogManager->CreateDialog<SharingInviteDialog>()->ShowTextFromQuest(); });
     refillCost->OnCostChanged.Subscribe(this, &QuestSlotItem::ShowRefillCost);
 
     const std::optional<int> passPoints = container->Get<IQuestPassPoints>()->PassPointsOfSlot(SlotNo());

@@ -197,9 +197,7 @@ void WeeklyQuests::OpenGiftbox(GiftboxType type, const WeeklyQuestRewardItem& it
     Tween::PunchScale(&item._rewardView->GetTransform(), Vec3(0.6f), 0.5f, 6).Delay(0.1f);
     RunAfter(0.7f, [this, type] {
         clickBlocker->SetActive(isClosing);
-        container->Get<DialogManager>()
-            ->CreateDialog<GiftboxOpeningDialog>(GiftboxOpeningDialog::resource)
-            ->Set(type, true);
+        container->Get<DialogManager>()->CreateDialog<GiftboxOpeningDialog>()->Set(type, true);
     });
 }
 

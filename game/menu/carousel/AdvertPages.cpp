@@ -137,9 +137,8 @@ private:
     }
 
     void StartMatchmaking() {
-        scene->Get<DialogManager>()
-            ->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
-            ->SetTarget(roomInfo, boardIdOverride, customMatchName.empty() ? "" : Translator::T(customMatchName));
+        scene->Get<DialogManager>()->CreateDialog<MatchMakingDialog>()->SetTarget(
+            roomInfo, boardIdOverride, customMatchName.empty() ? "" : Translator::T(customMatchName));
         Analytics::Event(analyticsEvent,
                          {{"analyticsEventName", analyticsEventName},
                           {"RoomId", std::string(roomInfo->RoomId)},

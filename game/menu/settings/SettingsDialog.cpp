@@ -132,8 +132,7 @@ void SettingsDialog::ShowFlag() {
 }
 
 void SettingsDialog::ReportIssue() {
-    dialogManager->CreateDialog<WriteUsDialog>(WriteUsDialog::resource)
-        ->SelectTopic(LocText::WRITEUS_MESSAGE_SUBJECT_ISSUE());
+    dialogManager->CreateDialog<WriteUsDialog>()->SelectTopic(LocText::WRITEUS_MESSAGE_SUBJECT_ISSUE());
 }
 
 void SettingsDialog::AskToLogOut() {

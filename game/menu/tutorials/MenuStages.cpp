@@ -29,7 +29,7 @@ void TutorialStage_AssignFakeMatchMakingToRoomButton::Begin() {
     const Ref<DialogManager> dialogs = scene->Get<DialogManager>();
     Named<BetRoomButton>(*scene, "BetRoomButton0x0")->SetOnBetClickOverride([dialogs](BetRoomButton& button) {
         button.SetOnBetClickOverride({});
-        const auto search = dialogs->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource);
+        const auto search = dialogs->CreateDialog<MatchMakingDialog>();
         search->SetFakeGameTarget(button.RoomInfo(), MatchMakingDialog::AIType::DUMB);
         search->SetDisallowCanceling(true);
     });

@@ -8,7 +8,6 @@
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/ui/dialogs/DialogResNames.h"
 
 namespace kivo {
 
@@ -62,11 +61,11 @@ void AddFriendButton::Refresh() {
 
 void AddFriendButton::Ask() {
     using Colour = ConfirmationDialog::ButtonColor;
-    dialogManager->CreateDialog<ConfirmationDialog>(DialogResNames::CONFIRMATION)
-        ->Set(LocText::CONFIRM_ADD_FRIEND_TITLE(),
-              hasRequestFromUser ? LocText::CONFIRM_ACCEPT_FRIEND_TEXT() : LocText::CONFIRM_ADD_FRIEND_TEXT(), {},
-              LocText::NO_BUTTON(), Callback<>(this, &AddFriendButton::Befriend), LocText::YES_BUTTON(), true, {},
-              Colour::RED, Colour::GREEN);
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::CONFIRM_ADD_FRIEND_TITLE(),
+        hasRequestFromUser ? LocText::CONFIRM_ACCEPT_FRIEND_TEXT() : LocText::CONFIRM_ADD_FRIEND_TEXT(), {},
+        LocText::NO_BUTTON(), Callback<>(this, &AddFriendButton::Befriend), LocText::YES_BUTTON(), true, {},
+        Colour::RED, Colour::GREEN);
 }
 
 void AddFriendButton::Befriend() {

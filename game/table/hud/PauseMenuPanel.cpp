@@ -117,9 +117,9 @@ void PauseMenuPanel::UI_Resume() {
 void PauseMenuPanel::UI_Resign() {
     if (!dynamic_cast<INetworkGame*>(game))
         return Scenes::Load("MainMenu");
-    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::CONFIRM_RESIGN_TITLE(), LocText::CONFIRM_RESIGN_TEXT(), {}, LocText::KEEP_PLAYING_BUTTON(),
-              Callback<>(this, &PauseMenuPanel::Resign), LocText::RESIGN_BUTTON());
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::CONFIRM_RESIGN_TITLE(), LocText::CONFIRM_RESIGN_TEXT(), {}, LocText::KEEP_PLAYING_BUTTON(),
+        Callback<>(this, &PauseMenuPanel::Resign), LocText::RESIGN_BUTTON());
 }
 
 void PauseMenuPanel::Resign() {

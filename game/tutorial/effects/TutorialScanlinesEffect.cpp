@@ -18,15 +18,10 @@ void TutorialScanlinesEffect::Tick() {
 }
 
 void TutorialScanlinesEffect::FadeTo(float intensity) {
-    Tween::Kill(scanlines.get());
-    Tween::To([s = scanlines.get()] { return s->GetFloat("_Intensity"); },
-              [s = scanlines.get()](float v) { s->SetFloat("_Intensity", v); }, intensity, 0.5f, mainCamera)
+    Tween::Kill(scanlines);
+    Tween::To(scanlines, &ShaderEffect_Scanlines::scanlineIntensity, intensity, 0.5f)
         .Ease(Ease::OutSine)
-        .Tag(scanlines.get())
-        .OnComplete(this, [this] {
-            if (!isStarted)
-                mainCamera->effect = nullptr;
-        });
+        .OnComplete(this, [this] { scanlines->SetEnabled(isStarted); });
 }
 
 void TutorialScanlinesEffect::StartEffect() {
@@ -34,12 +29,13 @@ void TutorialScanlinesEffect::StartEffect() {
         return;
     container->Get<TutorialFastForwardUI>()->Show();
     if (!scanlines) {
-        scanlines = tutorialResources->scanlinesShader->Clone();
-        scanlines->SetFloat("_Intensity", 0);
-        scanlines->SetFloat("_ValueX", 13);
-        scanlines->SetFloat("_Speed", -10);
+        scanlines = mainCamera->Owner().AddComponent<ShaderEffect_Scanlines>();
+        scanlines->scanlinesShader = tutorialResources->scanlinesShader;
+        scanlines->scanlineIntensity = 0;
+        scanlines->scanlineWidth = 13;
+        scanlines->speed = -10;
     }
-    mainCamera->effect = scanlines;
+    scanlines->SetEnabled(true);
     FadeTo(0.4f);
 }
 

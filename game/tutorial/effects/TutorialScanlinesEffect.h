@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Container.h"
-#include "engine/draw/Camera.h"
+#include "game/ui/effects/MaterialEffects.h"
 
 namespace kivo {
 
@@ -22,7 +22,7 @@ private:
     Ref<Camera> mainCamera;
     Container* container = nullptr;
     TutorialResources* tutorialResources = nullptr;
-    std::shared_ptr<Material> scanlines; // on the camera while it is seen
+    Ref<ShaderEffect_Scanlines> scanlines; // on the camera from the first time on
     bool isStarted = false;
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/Material.h"
+#include "engine/core/Templates.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioMixer.h"
 
@@ -16,7 +16,7 @@ public:
     Clip clip_hmhm1, clip_hmhm2, clip_hmhm3;
     TemplatePath tutorialMusicDJ;
     AudioMixerSnapshot tutorialLowMusic, standardMusic; // standardMusic: how loud it is outside of tutorials
-    std::shared_ptr<Material> scanlinesShader;
+    std::string scanlinesShader;
 };
 
 }

@@ -116,7 +116,7 @@ void TutorialStage_QuitTutorialStage::Inject(Container& c) {
 }
 
 void TutorialStage_QuitTutorialStage::ShowConfirmQuit() {
-    const auto dialog = dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog");
+    const auto dialog = dialogManager->CreateDialog<ConfirmationDialog>();
     // The answer counts even if the lesson has ended meanwhile and nobody else knows this step any more.
     const auto self = std::static_pointer_cast<TutorialStage_QuitTutorialStage>(shared_from_this());
     dialog->Set(LocText::CONFIRM_QUIT_TITLE(), LocText::CONFIRM_EXITTUTORIAL(), {}, LocText::NO_BUTTON(),

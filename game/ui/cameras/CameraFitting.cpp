@@ -2,7 +2,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "game/ui/input/Gestures.h"
+#include "game/ui/input/Contacts.h"
 
 namespace kivo {
 

@@ -1,20 +1,15 @@
 #include "game/ui/cameras/TiltParallax.h"
-#include "engine/core/Container.h"
 #include "engine/core/Input.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/phone/Device.h"
-#include "engine/ui/Canvas.h"
 
 namespace kivo {
 
 KIVO_COMPONENT(AccelerometerOffset)
 KIVO_COMPONENT(AccelerometerRotation)
 KIVO_COMPONENT(GyroscopeOffset)
-KIVO_COMPONENT(LockObjectGlobalRotation)
-KIVO_COMPONENT(FreezeInitialPosition)
-KIVO_COMPONENT(SetPositionToWorldSpaceTransform)
 
 Vec3 MotionSensor::Gravity() {
     if (!enabled)
@@ -108,18 +103,6 @@ void GyroscopeOffset::OnDisable() {
             MotionSensor::SetEnabled(false);
             disableGyroscopeRun = nullptr;
         });
-}
-
-// --- places
-
-void SetPositionToWorldSpaceTransform::Inject(Container& c) {
-    c.WithId(mainCamera, "MainCamera").WithId(UICamera, "UICamera");
-}
-
-void SetPositionToWorldSpaceTransform::Start() {
-    const Vec2 screen(mainCamera->WorldToScreen(WorldLocator->Position()));
-    const auto& parent = dynamic_cast<const RectTransform&>(*GetTransform().Parent());
-    GetTransform().SetLocalPosition({ScreenSpace::ToLocal(parent, screen, UICamera.Get()).value_or(Vec2(0)), 0});
 }
 
 }

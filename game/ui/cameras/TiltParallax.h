@@ -78,36 +78,4 @@ private:
     static inline Run::Handle disableGyroscopeRun; // of all of them: the sensor stays on for a while
 };
 
-// --- locks: undo whatever moved the object during the frame
-
-class LockObjectGlobalRotation : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override { f("targetRotation", targetRotation); }
-    void LateUpdate() override { GetTransform().SetRotation(FromEuler(targetRotation)); }
-
-private:
-    Vec3 targetRotation{0, 0, 0};
-};
-
-class FreezeInitialPosition : public KivoBehaviour {
-public:
-    void Awake() override { initialPos = GetTransform().LocalPosition(); }
-    void LateUpdate() override { GetTransform().SetLocalPosition(initialPos); }
-
-private:
-    Vec3 initialPos{0, 0, 0};
-};
-
-// Stands, from its start on, where the screen shows a thing of the 3D world.
-class SetPositionToWorldSpaceTransform : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override { f("WorldLocator", WorldLocator).Required(); }
-    void Inject(Container& c) override;
-    void Start() override;
-
-private:
-    Ref<Camera> mainCamera, UICamera;
-    Ref<Transform> WorldLocator;
-};
-
 }

@@ -9,13 +9,14 @@ namespace kivo {
 
 // Asks a question with one or two answers:
 //
-//   dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
+//   dialogManager->CreateDialog<ConfirmationDialog>()
 //       ->Set(title, question, nullptr, no, Callback<>(this, &Menu::Leave), yes);
 //
 // The left answer is the safe one and green, the right one acts and is red. An answer closes the dialog first, so that
 // what it opens comes while this one goes; from then on no other answer counts.
 class ConfirmationDialog : public KivoBehaviour, public IKeyInputHandler {
 public:
+    static constexpr char resource[] = "UI/ConfirmationDialog";
     enum class ButtonColor { BLUE, GREEN, RED, GREY };
 
     void Describe(Fields& f) override;
@@ -75,6 +76,7 @@ private:
 // Stays up with a title while something loads; whoever opens it closes it.
 class LoadingProgressDialog : public Component {
 public:
+    static constexpr char resource[] = "UI/LoadingProgressDialog";
     void Describe(Fields& f) override { f("titleText", titleText); }
     void Inject(Container& c) override { c(dialog); }
     void Start() override;

@@ -6,7 +6,7 @@ namespace kivo {
 
 // Opens a scene's dialogs and knows which are open, the foremost last.
 //
-//   dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")->Set(…);
+//   dialogManager->CreateDialog<ConfirmationDialog>()->Set(…);
 //
 // A dialog's parts are injected from a container of its own: it offers the dialog as IDialog (and DialogSimple or
 // DialogSimpleFade), what Installers inside the dialog bind, and everything that the scene offers.
@@ -16,9 +16,10 @@ public:
     void Start() override;
     void OnDestroy() override;
 
-    // --- Opening. The dialog is awake when it is answered; its Start runs before the next frame.
+    // --- Opening. The dialog is awake when it is answered; its Start runs before the next frame. A part that names its
+    // template needs no other name.
     Ref<IDialog> CreateDialog(std::string_view resource, bool fadeIn = true);
-    template <class T> Ref<T> CreateDialog(std::string_view resource, bool fadeIn = true) {
+    template <class T> Ref<T> CreateDialog(std::string_view resource = T::resource, bool fadeIn = true) {
         return ComponentOf<T>(CreateDialog(resource, fadeIn));
     }
     // A sleeping copy to open later. None, with a line in the log, where the template is missing or no dialog.

@@ -1,4 +1,5 @@
 #include "game/ui/effects/ButtonLooks.h"
+#include "engine/core/Time.h"
 
 namespace kivo {
 
@@ -8,6 +9,8 @@ KIVO_COMPONENT(ButtonContentMoverOnPush)
 KIVO_COMPONENT(ButtonInteractableTextColor)
 KIVO_COMPONENT(UiMuteButton)
 KIVO_COMPONENT(ButtonInteractableContentSwapper)
+KIVO_COMPONENT(DisableImageWhenToggled)
+KIVO_COMPONENT(ButtonWithAllChildrenImagesAsTargets)
 
 void UiDropShadowZ::Describe(Fields& f) {
     f("m_EffectColor", m_EffectColor)("m_EffectDistance", m_EffectDistance)("m_UseGraphicAlpha", m_UseGraphicAlpha);
@@ -164,6 +167,37 @@ void ButtonInteractableTextColor::LateUpdate() {
     targetText->SetColor(usable ? defaultColor : defaultColor * noninteractiveColorMultiplier);
     for (const Ref<Shadow>& shadow : shadows)
         shadow->SetEnabled(usable);
+}
+
+void DisableImageWhenToggled::Awake() {
+    GetComponent<Toggle>()->OnChanged(this, &DisableImageWhenToggled::toggled);
+}
+
+void DisableImageWhenToggled::toggled(bool on) {
+    GetComponent<Image>()->SetEnabled(!on);
+}
+
+void ButtonWithAllChildrenImagesAsTargets::DoStateTransition(SelectionState state, bool) {
+    if (targetImgs.empty())
+        targetImgs = GetComponentsInChildren<Image>();
+    StopRoutines();
+    const Color color = state == SelectionState::Highlighted ? highlightedColor
+        : state == SelectionState::Pressed                   ? pressedColor
+                                                             : normalColor;
+    if (IsActiveAndEnabled())
+        StartRoutine(TweenColorFromCurrent(color, fadeDuration));
+}
+
+Routine ButtonWithAllChildrenImagesAsTargets::TweenColorFromCurrent(Color color, float duration) {
+    for (float elapsed = 0; elapsed <= duration; elapsed += Time::Delta()) {
+        for (const Ref<Image>& image : targetImgs)
+            if (image)
+                image->SetColor(Lerp(image->GetColor(), color, std::min(elapsed, 1.0f)));
+        co_await NextFrame();
+    }
+    for (const Ref<Image>& image : targetImgs)
+        if (image)
+            image->SetColor(color);
 }
 
 }

@@ -120,4 +120,21 @@ public:
 // Marks a button that has other contents while it can't be used.
 class ButtonInteractableContentSwapper : public KivoBehaviour {};
 
+// On a toggle: hides the image beside it while it is on.
+class DisableImageWhenToggled : public KivoBehaviour {
+public:
+    void Awake() override;
+    void toggled(bool on);
+};
+
+// Fades its state's colour on every image below it. Images that come later keep theirs.
+class ButtonWithAllChildrenImagesAsTargets : public Button {
+protected:
+    void DoStateTransition(SelectionState state, bool instant) override;
+    virtual Routine TweenColorFromCurrent(Color color, float duration);
+
+private:
+    std::vector<Ref<Image>> targetImgs;
+};
+
 }

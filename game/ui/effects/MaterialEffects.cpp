@@ -12,6 +12,7 @@ KIVO_COMPONENT(Flip)
 KIVO_COMPONENT(RenderIgnoringDepthBuffer)
 KIVO_COMPONENT(TrailRendererOrientationFixer)
 KIVO_COMPONENT(TrailRendererYAxisOverride)
+KIVO_COMPONENT(BendMesh)
 
 void ColorShiftMaterial::Describe(Fields& f) {
     f("HueShift", HueShift)("SaturationShift", SaturationShift)("LightnessShift", LightnessShift);
@@ -108,17 +109,15 @@ void ShaderEffect_Scanlines::Describe(Fields& f) {
     f("scanlinesShader", scanlinesShader);
 }
 
-void ShaderEffect_Scanlines::OnEnable() {
-    material_Scanlines = Material::Create(scanlinesShader);
-    GetComponent<Camera>()->effect = material_Scanlines;
-}
-
 void ShaderEffect_Scanlines::OnDisable() {
     if (const Ref<Camera> camera = Owner().GetComponent<Camera>(); camera && camera->effect == material_Scanlines)
         camera->effect = nullptr;
+    material_Scanlines = nullptr;
 }
 
 void ShaderEffect_Scanlines::LateUpdate() {
+    if (!material_Scanlines)
+        GetComponent<Camera>()->effect = material_Scanlines = Material::Create(scanlinesShader);
     material_Scanlines->SetFloat("_Intensity", scanlineIntensity);
     material_Scanlines->SetFloat("_ValueX", static_cast<float>(scanlineWidth));
     material_Scanlines->SetFloat("_Speed", speed);
@@ -190,6 +189,21 @@ void TrailRendererYAxisOverride::LateUpdate() {
                         : lowest + (highest - lowest) * static_cast<float>(left) / static_cast<float>(count);
         points[i].position.y = GetTransform().Position().y + height;
     }
+}
+
+void BendMesh::LateUpdate() {
+    const Vec3 wanted(amplitude, frequency, offsetSin);
+    if (wanted == applied)
+        return;
+    applied = wanted;
+    const Ref<MeshRenderer> renderer = GetComponent<MeshRenderer>();
+    if (!renderer->SharedMaterial() || renderer->SharedMaterial()->Shader() != "Custom/BendMesh")
+        return Log::Error("BendMesh component is attached to MeshRenderer with material not using BendMesh shader - "
+                          "change the used material or shader used in this material.");
+    Material& own = renderer->OwnMaterial(); // things that share the material bend by themselves
+    own.SetFloat("_Amplitude", amplitude);
+    own.SetFloat("_Frequency", frequency);
+    own.SetFloat("_OffsetSin", offsetSin);
 }
 
 }

@@ -85,7 +85,6 @@ public:
 class ShaderEffect_Scanlines : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void OnEnable() override;
     void OnDisable() override;
     void LateUpdate() override;
 
@@ -142,6 +141,17 @@ private:
 class TrailRendererYAxisOverride : public KivoBehaviour {
 public:
     void LateUpdate() override;
+};
+
+// Bends a thing whose material has the shader for it. Its fields may be animated.
+class BendMesh : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("amplitude", amplitude)("frequency", frequency)("offsetSin", offsetSin); }
+    void LateUpdate() override;
+
+private:
+    float amplitude = 0, frequency = 0, offsetSin = 0;
+    Vec3 applied{0, 0, 0};
 };
 
 }

@@ -10,7 +10,6 @@ namespace kivo {
 
 KIVO_COMPONENT(FireworksSpawner)
 KIVO_COMPONENT(BrieflyShownText)
-KIVO_COMPONENT(ParticleSystemAutoDestroy)
 
 void FireworksSpawner::Describe(Fields& f) {
     f("firework", firework).Required()("intervalTime", intervalTime)("winCamera", winCamera).Required();

@@ -39,10 +39,4 @@ private:
     std::optional<SceneObjectPool> _sceneObjectPool;
 };
 
-// Removes an effect that plays once.
-class ParticleSystemAutoDestroy : public KivoBehaviour {
-public:
-    void Start() override { Owner().DestroyAfter(GetComponent<ParticleSystem>()->duration); }
-};
-
 }

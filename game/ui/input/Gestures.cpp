@@ -10,13 +10,7 @@ namespace kivo {
 KIVO_COMPONENT(SwipeDetector)
 KIVO_COMPONENT(ButtonDrag)
 KIVO_COMPONENT(CopyTextOnLongPress)
-KIVO_COMPONENT(ButtonGroup)
-KIVO_COMPONENT(DisableImageWhenToggled)
-KIVO_COMPONENT(ImageEventAlphaThresholdSetter)
-KIVO_COMPONENT(IntSlider)
-KIVO_COMPONENT(BoxCollider2D)
-KIVO_COMPONENT(EnterTrigger2D)
-KIVO_COMPONENT(DisableParentFromTrigger)
+KIVO_COMPONENT(SetAsLastSiblingAfterTouch)
 
 // --- swipes
 
@@ -85,98 +79,6 @@ void CopyTextOnLongPress::Update() {
     text->SetColor({0, 1, 0, 1});
     Tween::Color(text, color, 0.5f).Ease(Ease::InSine);
     Input::SetClipboard(text->GetText());
-}
-
-// --- groups
-
-void ButtonGroup::Describe(Fields& f) {
-    f("buttons", buttons)("defaultActiveButton", defaultActiveButton);
-    f("activeButtonSprite", activeButtonSprite)("deselectedButtonSprite", deselectedButtonSprite);
-}
-
-void ButtonGroup::Awake() {
-    activeButton = defaultActiveButton;
-    ToggleButtonGraphics();
-}
-
-void ButtonGroup::OnEnable() {
-    for (const Ref<Button>& button : buttons)
-        buttonListeners.push_back(button->click.Listeners().Watch(
-            Callback<>(this, [this, member = button.Get()] { OnButtonClicked(member); })));
-}
-
-void ButtonGroup::OnButtonClicked(const Ref<Button>& button) {
-    activeButton = button;
-    ToggleButtonGraphics();
-    Selected.RaiseGuarded("selection", button);
-}
-
-void ButtonGroup::ToggleButtonGraphics() {
-    for (const Ref<Button>& button : buttons)
-        if (button)
-            button->GetComponent<Image>()->SetSprite(button == activeButton ? activeButtonSprite
-                                                                            : deselectedButtonSprite);
-}
-
-void DisableImageWhenToggled::Awake() {
-    GetComponent<Toggle>()->OnChanged(this, &DisableImageWhenToggled::toggled);
-}
-
-void DisableImageWhenToggled::toggled(bool on) {
-    GetComponent<Image>()->SetEnabled(!on);
-}
-
-// --- steps
-
-void IntSlider::SetStage(int value) {
-    stage = std::clamp(value, 0, static_cast<int>(sliderStages.size()));
-    RefreshObjects();
-}
-
-void IntSlider::RefreshObjects() {
-    const auto set = [](const std::vector<Ref<SceneObject>>& objects, bool active) {
-        for (const Ref<SceneObject>& object : objects)
-            if (object)
-                object->SetActive(active);
-    };
-    for (std::size_t i = 0; i < sliderStages.size(); ++i) {
-        const bool reached = static_cast<int>(i) < stage;
-        set(sliderStages[i].objectsToEnable, reached);
-        set(sliderStages[i].objectsToDisable, !reached);
-    }
-}
-
-// --- contacts
-
-Rect BoxCollider2D::WorldBounds() const {
-    Vec2 low(1e30f), high(-1e30f);
-    for (const Vec2 corner : {Vec2(-0.5f), Vec2(-0.5f, 0.5f), Vec2(0.5f), Vec2(0.5f, -0.5f)}) {
-        const Vec2 point(GetTransform().TransformPoint(Vec3(offset + corner * size, 0)));
-        low = glm::min(low, point);
-        high = glm::max(high, point);
-    }
-    return {low, high - low};
-}
-
-void EnterTrigger2D::LateUpdate() {
-    if (OnEnterTrigger2D.IsEmpty() && OnExitTrigger2D.IsEmpty())
-        return;
-    const Rect own = GetComponent<BoxCollider2D>()->WorldBounds();
-    std::vector<Ref<SceneObject>> now;
-    for (const BoxCollider2D* other : BoxCollider2D::All()) {
-        const Rect box = other->WorldBounds();
-        if (&other->Owner() != &Owner() && glm::all(glm::lessThan(box.min, own.Max())) &&
-            glm::all(glm::lessThan(own.min, box.Max())))
-            now.emplace_back(&other->Owner());
-    }
-    const std::vector<Ref<SceneObject>> before = std::exchange(inside, now);
-    const auto tell = [&](const auto& event, const auto& those, const auto& without) {
-        for (const Ref<SceneObject>& object : those)
-            if (object && std::find(without.begin(), without.end(), object) == without.end())
-                event.RaiseGuarded("contact", &Owner(), object);
-    };
-    tell(OnEnterTrigger2D, now, before);
-    tell(OnExitTrigger2D, before, now);
 }
 
 }

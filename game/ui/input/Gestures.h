@@ -50,85 +50,10 @@ private:
     double pressTime = 0;
 };
 
-// Buttons of which one is the chosen one, shown by their pictures.
-class ButtonGroup : public KivoBehaviour {
+// What is touched comes before its neighbours.
+class SetAsLastSiblingAfterTouch : public KivoBehaviour, public PointerDownHandler {
 public:
-    void Describe(Fields& f) override;
-    void Awake() override;
-    void OnEnable() override;
-    void OnDisable() override { buttonListeners.clear(); }
-    void OnButtonClicked(const Ref<Button>& button);
-    void ToggleButtonGraphics();
-    Event<Ref<Button>> Selected; // at every click, also on the one that is chosen already
-
-private:
-    std::vector<Ref<Button>> buttons;
-    Ref<Button> defaultActiveButton, activeButton;
-    std::shared_ptr<Sprite> activeButtonSprite, deselectedButtonSprite;
-    std::vector<Subscription> buttonListeners;
-};
-
-class DisableImageWhenToggled : public KivoBehaviour {
-public:
-    void Awake() override;
-    void toggled(bool on);
-};
-
-// Lets the pointer through where its image is more transparent than this.
-class ImageEventAlphaThresholdSetter : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override { f("AlphaThresHold", AlphaThresHold); }
-    void Start() override { GetComponent<Image>()->alphaHitThreshold = AlphaThresHold; }
-
-private:
-    float AlphaThresHold = 0.5f;
-};
-
-// Progress in steps, each of which switches objects on and off.
-class IntSlider : public KivoBehaviour {
-public:
-    struct SliderStage {
-        std::vector<Ref<SceneObject>> objectsToEnable, objectsToDisable;
-        void Describe(Fields& f) { f("objectsToEnable", objectsToEnable)("objectsToDisable", objectsToDisable); }
-    };
-    void Describe(Fields& f) override { f("stage", stage)("sliderStages", sliderStages); }
-    int Stage() const { return stage; }
-    void SetStage(int value); // steps reached
-    void RefreshObjects();
-
-private:
-    int stage = 0;
-    std::vector<SliderStage> sliderStages;
-};
-
-// A box in the plane, for things that notice each other and for cameras that frame it.
-class BoxCollider2D : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override { f("offset", offset)("size", size); }
-    void OnEnable() override { all.push_back(this); }
-    void OnDisable() override { std::erase(all, this); }
-    Rect WorldBounds() const;
-    static const std::vector<BoxCollider2D*>& All() { return all; } // enabled ones
-    Vec2 offset{0, 0}, size{1, 1};
-
-private:
-    static inline std::vector<BoxCollider2D*> all;
-};
-
-// Tells which other boxes come into its own one and leave it.
-class EnterTrigger2D : public KivoBehaviour {
-public:
-    void LateUpdate() override;
-    Event<Ref<SceneObject>, Ref<SceneObject>> OnEnterTrigger2D, OnExitTrigger2D; // the own object, the other one
-
-private:
-    std::vector<Ref<SceneObject>> inside;
-};
-
-class DisableParentFromTrigger : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override { f("DisableParent", &DisableParentFromTrigger::DisableParent); }
-    void DisableParent() { SetActive(false); }
+    void OnPointerDown(PointerEvent&) override { GetTransform().SetAsLastSibling(); }
 };
 
 }

@@ -6,8 +6,6 @@
 namespace kivo {
 
 KIVO_ASSET(TagAllowerConfig)
-KIVO_COMPONENT(EnableObjectIfTagAllowed)
-KIVO_COMPONENT(SetActiveForProject)
 
 void TagAllower::LoadConfig() {
     dirtyForConfigReload = false;
@@ -41,17 +39,6 @@ void TagAllowerConfig::UpdateAllowedTag(TagAllower::Tag tag, bool value) {
     for (const TagAllower::Tag each : allowed)
         allowedTagsIntCastValues.push_back(static_cast<int>(each));
     TagAllower::MarkDirtyForConfigReload();
-}
-
-void EnableObjectIfTagAllowed::Describe(Fields& f) {
-    f("tag", tag);
-}
-
-void SetActiveForProject::Start() {
-    if (!thisProject)
-        return Log::Error("Project is not set! Please bind it.");
-    const int wanted = static_cast<int>(*thisProject);
-    SetActive((static_cast<int>(enableForTheseProjects) & wanted) == wanted);
 }
 
 }

@@ -34,30 +34,7 @@ private:
     std::vector<int> allowedTagsIntCastValues;
 };
 
-// Decides at its start whether its object is there.
-class EnableObjectIfTagAllowed : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override;
-    void Inject(Container& c) override { c(tagAllower); }
-    void Start() override { SetActive(tagAllower->IsAllowed(tag)); }
-
-private:
-    TagAllower* tagAllower = nullptr;
-    TagAllower::Tag tag = TagAllower::Tag::DiceCollectionElement;
-};
-
 // The games that share these screens; this one is Pelrando.
 KIVO_ENUM(KivoProjectName, Marlowen = 1, Pelrando = 4, Tollander = 8, Quenlor = 16, Varrisk = 32)
-
-class SetActiveForProject : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override { f("enableForTheseProjects", enableForTheseProjects); }
-    void Inject(Container& c) override { c(thisProject); }
-    void Start() override;
-
-private:
-    KivoProjectName enableForTheseProjects{};
-    KivoProjectName* thisProject = nullptr;
-};
 
 }

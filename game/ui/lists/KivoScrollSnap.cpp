@@ -135,7 +135,8 @@ void KivoScrollSnapBase::SetScrollContainerPosition() {
 
 void KivoScrollSnapBase::UpdateLayout() {
     currentPage = std::clamp(currentPage, 0, std::max(PageCount() - 1, 0));
-    lerp = moveStarted = false;
+    if (movement != Movement::Held)
+        movement = Movement::Rests;
     DistributePages();
     SetScrollContainerPosition();
     UpdateVisible();
@@ -189,25 +190,23 @@ void KivoScrollSnapBase::SetCurrentPage(int page) {
     TryPlaySwitchSound(true);
     currentPage = page;
     UpdateVisible();
-    if (!lerp)
+    if (movement != Movement::Glides)
         m_OnSelectionPageChangedEvent.Raise(currentPage);
     ShowScreenChange();
 }
 
-void KivoScrollSnapBase::StartScreenChange() {
-    if (!std::exchange(moveStarted, true))
+void KivoScrollSnapBase::Begin(Movement next) {
+    if (std::exchange(movement, next) == Movement::Rests)
         m_OnSelectionChangeStartEvent.Raise();
 }
 
 void KivoScrollSnapBase::GoToScreen(int index, bool instant) {
     if (index < 0 || index >= PageCount())
         return;
-    if (!lerp)
-        StartScreenChange();
-    lerp = true;
+    Begin(Movement::Glides);
     scrollRect->StopMovement();
     SetCurrentPage(index);
-    lerpTarget = PositionOf(currentPage);
+    goal = PositionOf(currentPage);
     if (instant)
         UpdateLayout();
     m_OnSelectionPageChangedEvent.Raise(currentPage);
@@ -222,10 +221,10 @@ void KivoScrollSnapBase::Turn(int by) {
 
 void KivoScrollSnapBase::SnapTo(int page) {
     const int before = currentPage;
-    lerp = true;
+    movement = Movement::Glides;
     scrollRect->StopMovement();
     SetCurrentPage(page);
-    lerpTarget = PositionOf(currentPage);
+    goal = PositionOf(currentPage);
     ShowScreenChange();
     if (currentPage != before)
         TryPlaySwitchSound(false);
@@ -243,44 +242,45 @@ void KivoScrollSnapBase::ScrollToClosestClamped() {
 void KivoScrollSnapBase::Glide() {
     const float delta = UseTimeScale ? Time::Delta() : Time::UnscaledDelta();
     Vec3 position = Content().LocalPosition();
-    position.x += (lerpTarget - position.x) * std::clamp(transitionSpeed * delta, 0.0f, 1.0f);
-    const bool arrived = std::abs(lerpTarget - position.x) < 0.1f;
+    position.x += (goal - position.x) * std::clamp(transitionSpeed * delta, 0.0f, 1.0f);
+    const bool arrived = std::abs(goal - position.x) < 0.1f;
     if (arrived)
-        position.x = lerpTarget;
+        position.x = goal;
     Content().SetLocalPosition(position);
     UpdateVisible();
     if (!arrived)
         return;
-    lerp = moveStarted = false;
+    movement = Movement::Rests;
     m_OnSelectionChangeEndEvent.Raise(currentPage);
 }
 
 void KivoScrollSnapBase::Update() {
-    if (lerp)
+    if (movement == Movement::Glides)
         return Glide();
     const float speed = std::abs(scrollRect->Velocity().x);
-    const bool still = speed < 0.00001f, rests = !moveStarted && DistanceTo(currentPage) < 0.5f;
-    if (still && (rests || pointerDown))
+    const bool isHeld = movement == Movement::Held;
+    const bool isInPlace = movement == Movement::Rests && DistanceTo(currentPage) < 0.5f; // others may move the content
+    if (speed < 0.00001f && (isHeld || isInPlace))
         return;
     SetCurrentPage(PageForPosition());
-    if (!pointerDown && speed < static_cast<float>(SwipeVelocityThreshold))
+    if (!isHeld && speed < static_cast<float>(SwipeVelocityThreshold))
         ScrollToClosestElement();
 }
 
 // --- drags
 
 void KivoScrollSnapBase::OnBeginDrag(PointerEvent&) {
-    pointerDown = true;
-    StartScreenChange();
+    Begin(Movement::Held);
     startPosition = Content().LocalPosition().x;
 }
 
 void KivoScrollSnapBase::OnDrag(PointerEvent&) {
-    lerp = false; // a finger wins over a running glide
+    Begin(Movement::Held); // a finger wins over a running glide
 }
 
 void KivoScrollSnapBase::OnEndDrag(PointerEvent&) {
-    pointerDown = false;
+    if (movement == Movement::Held)
+        movement = Movement::LetGo;
     if (!scrollRect->horizontal)
         return;
     const float moved = Content().LocalPosition().x - startPosition, distance = std::abs(moved);
@@ -306,16 +306,14 @@ void KivoScrollSnapBase::OnScroll(PointerEvent& event) {
         return;
     }
     // Two fingers on a touchpad send a dozen notches: the next one counts when its page is nearly there.
-    if (pointerDown || DistanceTo(currentPage) > childSize / 4)
+    if (movement == Movement::Held || DistanceTo(currentPage) > childSize / 4)
         return;
     const float along = std::abs(event.scroll.x) > std::abs(event.scroll.y) ? event.scroll.x : -event.scroll.y;
     Turn(along > 0 ? 1 : -1);
 }
 
 void KivoScrollSnapBase::HoldScrollbar() {
-    lerp = false;
-    pointerDown = true;
-    StartScreenChange();
+    Begin(Movement::Held);
 }
 
 void KivoScrollSnapBase::FollowScrollbar() {
@@ -323,7 +321,7 @@ void KivoScrollSnapBase::FollowScrollbar() {
 }
 
 void KivoScrollSnapBase::LetGoOfScrollbar() {
-    pointerDown = false;
+    movement = Movement::LetGo;
     GoToScreen(std::clamp(PageForPosition(), 0, std::max(PageCount() - 1, 0)));
 }
 
@@ -366,7 +364,8 @@ void KivoScrollSnapBase::UpdateVisible() {
     if (!MaskArea || !CanChangeChildrenActiveness() || childSize <= 0)
         return;
     const float pagesInSight = MaskArea->GetRect().Width() / (childSize * (MaskBuffer > 0 ? MaskBuffer : 1));
-    const int half = static_cast<int>(std::round(pagesInSight)) / 2, passing = lerp ? PageForPosition() : currentPage;
+    const int half = static_cast<int>(std::round(pagesInSight)) / 2;
+    const int passing = movement == Movement::Glides ? PageForPosition() : currentPage;
     const int from = std::min(currentPage, passing) - half, to = std::max(currentPage, passing) + half;
     for (int i = 0; i < PageCount(); ++i)
         if (const Ref<SceneObject>& page = Pages[static_cast<std::size_t>(i)])

@@ -76,9 +76,11 @@ protected:
     void SetCurrentPage(int page);
 
 private:
+    enum class Movement { Rests, Held, LetGo, Glides }; // let go, it runs out and then glides to the nearest page
+
     void CopyChildObjects();
     void Turn(int by);
-    void StartScreenChange();
+    void Begin(Movement next);
     void Glide();
     void SnapTo(int page);
     void ShowScreenChange();
@@ -98,9 +100,10 @@ private:
     std::vector<Ref<SceneObject>> ChildObjects; // copied as pages into an empty content
     float spacing = 0, MaskBuffer = 1, MinVelocityRequiredForSwipeSound = 3000;
 
-    float scrollStartPosition = 0, childSize = 0, lerpTarget = 0, startPosition = 0; // all along the content
+    float scrollStartPosition = 0, childSize = 0, goal = 0, startPosition = 0; // all along the content
     int currentPage = 0;
-    bool started = false, lerp = false, pointerDown = false, moveStarted = false;
+    Movement movement = Movement::Rests;
+    bool started = false;
     double lastSwitchSoundPlayTime = -1;
 };
 

@@ -1,5 +1,4 @@
 #include "game/ui/motion/Appearances.h"
-#include "engine/ui/Layout.h"
 #include "game/foundation/behaviours/Run.h"
 
 namespace kivo {
@@ -8,9 +7,6 @@ KIVO_COMPONENT(ScaleInAtEnable)
 KIVO_COMPONENT(MoveAtStart)
 KIVO_COMPONENT(AutoFadeInAfterTime)
 KIVO_COMPONENT(ImageFadeOutFadeIn)
-KIVO_COMPONENT(ForceRebuildLayoutAfterStart)
-KIVO_COMPONENT(ActivateAfterStart)
-KIVO_COMPONENT(EnableAtStart)
 
 void ScaleInAtEnable::Set(float delay) {
     _delay = delay;
@@ -85,15 +81,6 @@ void ImageFadeOutFadeIn::Hide(float fadeOutDuration) {
         _isHiding = false;
         SetActive(false);
     });
-}
-
-void ForceRebuildLayoutAfterStart::Start() {
-    RunAfterFrames(RebuildAfterAFrame ? 1 : 0, [this] { Layout::RebuildNow(GetRect()); });
-}
-
-void ActivateAfterStart::Start() {
-    for (const Ref<SceneObject>& object : objectsToWake)
-        object->SetActive(true);
 }
 
 }

@@ -55,31 +55,4 @@ private:
     bool _isShowing = false, _isHiding = false;
 };
 
-class ForceRebuildLayoutAfterStart : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override { f("RebuildAfterAFrame", RebuildAfterAFrame); }
-    void Start() override;
-
-private:
-    bool RebuildAfterAFrame = false;
-};
-
-class ActivateAfterStart : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override { f("objectsToWake", objectsToWake); }
-    void Start() override;
-
-private:
-    std::vector<Ref<SceneObject>> objectsToWake;
-};
-
-class EnableAtStart : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override { f("_objectToEnable", _objectToEnable).Required(); }
-    void Start() override { _objectToEnable->SetActive(true); }
-
-private:
-    Ref<SceneObject> _objectToEnable;
-};
-
 }

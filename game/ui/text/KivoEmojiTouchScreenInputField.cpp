@@ -1,7 +1,6 @@
 #include "game/ui/text/KivoEmojiTouchScreenInputField.h"
 #include "engine/core/Container.h"
 #include "engine/core/Utf.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "game/localization/ArabicSupportUtils.h"
 
@@ -9,7 +8,6 @@ namespace kivo {
 
 KIVO_COMPONENT(FakeTouchScreenKeyboard)
 KIVO_COMPONENT(KivoEmojiTouchScreenInputField)
-KIVO_COMPONENT(TextPreRender)
 
 // --- the keyboard
 
@@ -131,20 +129,6 @@ void KivoEmojiTouchScreenInputField::OnSelect(EventData& event) {
 void KivoEmojiTouchScreenInputField::OnPointerClick(PointerEvent& event) {
     if (event.button == PointerButton::Left)
         ActivateInputField();
-}
-
-// --- letters ahead of time
-
-void TextPreRender::Precache() {
-    PrecacheGlyphs(GetComponent<Text>()->GetText());
-}
-
-void TextPreRender::PrecacheGlyphs(std::string_view text) {
-    const Ref<Canvas> canvas = GetComponentInParent<Canvas>();
-    TextLayout letters;
-    letters.Set(text, GetComponent<Text>()->GetStyle(), GetRect().GetRect().size, canvas ? canvas->ScaleFactor() : 1);
-    MeshData unseen;
-    letters.Build(unseen, {0, 0}, Color());
 }
 
 }

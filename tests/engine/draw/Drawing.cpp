@@ -137,7 +137,7 @@ TEST_F(DrawTest, EveryShaderOfTheContentBuilds) {
 }
 
 TEST_F(DrawTest, ACrispPictureForEverySizeButNotForEveryFrame) {
-    auto sprite = Sprite::Load("Tour/Coin");
+    auto sprite = Sprite::Load("Icons/Coin");
     Sprite::SetStandardScale(1.37f);
     EXPECT_EQ(sprite->Pixels(1.37f).width, std::lround(64 * 1.37f)) << "exact at the standard scale";
     std::set<int> widths;

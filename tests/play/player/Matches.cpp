@@ -172,10 +172,4 @@ void WinAMatch(Player& player, std::string_view button) {
     LeaveTable(player);
 }
 
-void LoseAMatch(Player& player, std::string_view button) {
-    SitDown(player, button);
-    Lose(player);
-    LeaveTable(player);
-}
-
 }

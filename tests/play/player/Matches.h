@@ -31,6 +31,5 @@ void Resign(Player& player);     // through the table's menu
 void LeaveTable(Player& player); // through all that follows a match, to the first frames of the menu
 
 void WinAMatch(Player& player, std::string_view button = firstRoom);
-void LoseAMatch(Player& player, std::string_view button = firstRoom);
 
 }

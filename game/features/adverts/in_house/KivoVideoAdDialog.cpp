@@ -13,7 +13,6 @@
 #include "game/services/device/system/KivoUrlOpener.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/ui/dialogs/DialogResNames.h"
 #include "game/ui/motion/KivoFillableImage.h"
 #include "game/ui/motion/ShowHide.h"
 
@@ -144,10 +143,9 @@ void KivoVideoAdDialog::CloseClicked() {
         if (!WatchedAllAd())
             _videoPlayer->Play();
     });
-    _dialogManager->CreateDialog<ConfirmationDialog>(DialogResNames::CONFIRMATION)
-        ->Set(LocText::CONFIRM_AREYOUSURE(), LocText::CONFIRM_KIVO_REWARDED_AD_QUIT(), resume, LocText::RESUME_BUTTON(),
-              Callback<>(this, [this] { End(_onCancelledBeforeWatchingTillTheEnd); }), LocText::CLOSE_BUTTON(), true,
-              resume);
+    _dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::CONFIRM_AREYOUSURE(), LocText::CONFIRM_KIVO_REWARDED_AD_QUIT(), resume, LocText::RESUME_BUTTON(),
+        Callback<>(this, [this] { End(_onCancelledBeforeWatchingTillTheEnd); }), LocText::CLOSE_BUTTON(), true, resume);
 }
 
 void KivoVideoAdDialog::ClickAd() {

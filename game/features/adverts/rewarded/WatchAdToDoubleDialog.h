@@ -59,7 +59,7 @@ private:
 
 // Collect a reward as it is, or twice as much after an advert. The opener says how each is claimed:
 //
-//   dialogManager->CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
+//   dialogManager->CreateDialog<WatchAdToDoubleDialog>()
 //       ->Set<OpenLockRes>("KeyEvent", {500, 0}, {1000, 0}, {}, {}, [=] { return keys->Open(door, false); }, …, true);
 //
 // The doubled claim may be called after the scene has ended.

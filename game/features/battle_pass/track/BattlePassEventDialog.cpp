@@ -86,10 +86,8 @@ void BattlePassEventDialog::Start() {
     timeLeft->SetDateTime(pass->GetEventEndTime());
     closeButton->click.bound.clear(); // the frame would close at once
     closeButton->OnClick(this, &BattlePassEventDialog::CloseClick);
-    infoButton->OnClick(this, [this] {
-        dialogManager->CreateDialog<BattlePassInfoDialog>(BattlePassInfoDialog::resource)
-            ->MakePlayButtonFunctionAsCloseButton();
-    });
+    infoButton->OnClick(
+        this, [this] { dialogManager->CreateDialog<BattlePassInfoDialog>()->MakePlayButtonFunctionAsCloseButton(); });
 
     Refresh();
     building.Stop();
@@ -276,9 +274,8 @@ void BattlePassEventDialog::OfferToDouble(int level, const PassReward& reward) {
             return outcome;
         };
     };
-    dialogManager->CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
-        ->Set<ClaimData>("BattlePass", normal, {normal.Coins * 2, normal.Charges * 2}, {}, {}, claim(false),
-                         claim(true), false);
+    dialogManager->CreateDialog<WatchAdToDoubleDialog>()->Set<ClaimData>(
+        "BattlePass", normal, {normal.Coins * 2, normal.Charges * 2}, {}, {}, claim(false), claim(true), false);
 }
 
 void BattlePassEventDialog::Refuse(int level, bool isPremium, PassProgress::CantClaimReason reason) {
@@ -298,13 +295,11 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim)
     Canvas::UpdateAll();
     const Vec2 source = RewardFlights::PointOf(RowOf(claim.LevelNumber).Item(claim.IsPaidPass));
     const auto unlock = [this](int itemId, const std::string& collectionId) {
-        dialogManager->CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
-            ->Play(collectionId, itemId, {});
+        dialogManager->CreateDialog<CollectionItemUnlockedDialog>()->Play(collectionId, itemId, {});
     };
 
     if (reward->HasWildCard && claim.Reward->ClaimedRewardRes)
-        dialogManager->CreateDialog<WildCardDialog>(WildCardDialog::resource)
-            ->Set(claim.Reward->ClaimedRewardRes->WildCardRewards);
+        dialogManager->CreateDialog<WildCardDialog>()->Set(claim.Reward->ClaimedRewardRes->WildCardRewards);
     if (reward->Charges > 0) {
         flights.HoldCharges();
         flights.FlyCharges(source, {.count = reward->Charges});
@@ -325,7 +320,7 @@ void BattlePassEventDialog::ShowReward(const BattlePassHelper::ClaimData& claim)
 bool BattlePassEventDialog::OnTicketReceived() {
     const std::optional<GiftboxType> ticket = container->Get<GiftboxManager>()->GetAnyTicket();
     if (ticket)
-        dialogManager->CreateDialog<GiftboxOpeningDialog>(GiftboxOpeningDialog::resource)->Set(*ticket, true);
+        dialogManager->CreateDialog<GiftboxOpeningDialog>()->Set(*ticket, true);
     return ticket.has_value();
 }
 

@@ -6,7 +6,6 @@
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/ui/dialogs/DialogResNames.h"
 
 namespace kivo {
 
@@ -39,9 +38,9 @@ void ConversationOptionsDialog::Set(const Shared<Conversation>& conversation, co
 void ConversationOptionsDialog::Offer(const Ref<Button>& button, bool possible, std::string_view titleKey, Step step) {
     button->SetInteractable(possible);
     button->OnClick(this, [this, titleKey, step] {
-        dialogManager->CreateDialog<ConfirmationDialog>(DialogResNames::CONFIRMATION)
-            ->Set(Translator::T(titleKey), LocText::CONFIRM_AREYOUSURE(), {}, LocText::NO_BUTTON(),
-                  Callback<>(this, [this, step] { Take(step); }), LocText::YES_BUTTON());
+        dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+            Translator::T(titleKey), LocText::CONFIRM_AREYOUSURE(), {}, LocText::NO_BUTTON(),
+            Callback<>(this, [this, step] { Take(step); }), LocText::YES_BUTTON());
     });
 }
 

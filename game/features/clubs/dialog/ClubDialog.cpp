@@ -69,9 +69,9 @@ void ClubDialog::Start() {
     firstJoinReward->Subscribe({this, [this](const Shared<PersistentNotification>& notification) {
                                     if (World::Current().Find<ClaimRewardsDialog>()) // opened by another club's page
                                         return;
-                                    dialogManager->CreateDialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog")
-                                        ->Set(LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(),
-                                              LocText::YOU_RECEIVED_REWARDS_FOR_JOINING_CLUB(), notification);
+                                    dialogManager->CreateDialog<ClaimRewardsDialog>()->Set(
+                                        LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(),
+                                        LocText::YOU_RECEIVED_REWARDS_FOR_JOINING_CLUB(), notification);
                                 }});
 
     clashPage.tab->SetInteractable(clash->ClashFeatureEnabledServerSide());

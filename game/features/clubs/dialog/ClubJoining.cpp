@@ -43,17 +43,17 @@ void ClubJoining::AskToLeave(const Club& club) {
                     LogUtil::LogError("Unexpected fail in LeaveClub {0}", status);
             });
     };
-    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(Translator::LocalizedToUpper(LocText::LEAVE_CURRENT_CLUB_QUESTION()),
-              Translator::T(LocKey::CHANGE_CLUB_TEXT,
-                            ArabicSupportUtils::FixIfRtl(clubInfo->SelfClubInfo()->BasicClubInfo->ClubName),
-                            ArabicSupportUtils::FixIfRtl(club->ClubName)),
-              nullptr, LocText::NO_BUTTON(), {this, leave}, LocText::YES_BUTTON());
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        Translator::LocalizedToUpper(LocText::LEAVE_CURRENT_CLUB_QUESTION()),
+        Translator::T(LocKey::CHANGE_CLUB_TEXT,
+                      ArabicSupportUtils::FixIfRtl(clubInfo->SelfClubInfo()->BasicClubInfo->ClubName),
+                      ArabicSupportUtils::FixIfRtl(club->ClubName)),
+        nullptr, LocText::NO_BUTTON(), {this, leave}, LocText::YES_BUTTON());
 }
 
 // The question names the other club as soon as the server has.
 void ClubJoining::AskToWithdraw(const Club& club) {
-    const auto question = dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog");
+    const auto question = dialogManager->CreateDialog<ConfirmationDialog>();
     question->Set(Translator::LocalizedToUpper(LocText::CONFIRM_QUIT_TEXT()),
                   LocText::CANCEL_PREVIOUS_REQUEST_QUESTION(), nullptr, LocText::NO_BUTTON(),
                   {this, [this, club] { Enter(club); }}, LocText::YES_BUTTON());

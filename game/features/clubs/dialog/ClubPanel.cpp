@@ -215,9 +215,9 @@ void ClubPanel::LeaveClub() {
                 dialog->CloseDialog();
             });
     };
-    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::LEAVE_YOUR_CLUB_QUESTION(), LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
-              {this, leave}, LocText::YES_BUTTON());
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(LocText::LEAVE_YOUR_CLUB_QUESTION(),
+                                                           LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
+                                                           {this, leave}, LocText::YES_BUTTON());
 }
 
 void ClubPanel::DisbandClub() {
@@ -242,12 +242,11 @@ void ClubPanel::DisbandClub() {
     };
     using Look = ConfirmationDialog::ButtonColor;
     const auto& club = *store->SelfClubInfo();
-    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::DISBAND_YOUR_CLUB_QUESTION(),
-              Translator::T(LocKey::DISBAND_YOUR_CLUB_WARNING,
-                            ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->ClubName)),
-              nullptr, LocText::CANCEL_BUTTON(), {this, disband}, LocText::DISBAND_BUTTON(), true, nullptr, Look::GREEN,
-              Look::RED, true, club.MemberList.size() < 2);
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::DISBAND_YOUR_CLUB_QUESTION(),
+        Translator::T(LocKey::DISBAND_YOUR_CLUB_WARNING, ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->ClubName)),
+        nullptr, LocText::CANCEL_BUTTON(), {this, disband}, LocText::DISBAND_BUTTON(), true, nullptr, Look::GREEN,
+        Look::RED, true, club.MemberList.size() < 2);
 }
 
 }

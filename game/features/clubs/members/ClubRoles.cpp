@@ -79,10 +79,9 @@ struct MemberActions {
     }
 
     void AskFirst(std::string_view title, Callback<> action) const {
-        container->Get<DialogManager>()
-            ->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-            ->Set(Translator::T(title), LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
-                  {target.Get(), [action] { action(); }}, LocText::YES_BUTTON());
+        container->Get<DialogManager>()->CreateDialog<ConfirmationDialog>()->Set(
+            Translator::T(title), LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
+            {target.Get(), [action] { action(); }}, LocText::YES_BUTTON());
     }
 };
 

@@ -76,9 +76,7 @@ void ChargesOfferShower::Show(const std::string& purchaseOrigin) {
     if (IsGameScene())
         return Banners::DisplayNotification(Translator::T("DICE_GAME_PANEL_NOT_ENOUGH_CHARGES_TEXT"),
                                             InGameNotificationType::NEGATIVE);
-    scene->Get<DialogManager>()
-        ->CreateDialog<ChargesOfferDialog>(ChargesOfferDialog::resource)
-        ->SetPurchaseOriginSuffix(purchaseOrigin);
+    scene->Get<DialogManager>()->CreateDialog<ChargesOfferDialog>()->SetPurchaseOriginSuffix(purchaseOrigin);
 }
 
 }

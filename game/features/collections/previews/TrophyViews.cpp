@@ -103,7 +103,7 @@ void TrophyPreviewButton::ChangeText(const std::string& text) {
 
 void TrophyPreviewButton::Preview() {
     if (_notificationLocKey.empty())
-        dialogManager->CreateDialog<TrophyPreviewDialog>(TrophyPreviewDialog::resource)->SetRing(trophyId);
+        dialogManager->CreateDialog<TrophyPreviewDialog>()->SetRing(trophyId);
     else
         Banners::DisplayNotification(Translator::T(_notificationLocKey), {.autoHideAll = true});
 }

@@ -240,9 +240,7 @@ void SetView::OnItemClick(const Ref<CollectableMenuItem>& tile) {
 
 void SetView::ExplainLocked(const CollectablePtr& item) {
     if (item->CanDropFromGiftbox && owned->Config()->AllowBuyingIndividualItems)
-        container->Get<DialogManager>()
-            ->CreateDialog<PurchaseCollectableItemDialog>(PurchaseCollectableItemDialog::resource)
-            ->Set(item);
+        container->Get<DialogManager>()->CreateDialog<PurchaseCollectableItemDialog>()->Set(item);
     else if (item->CanDropFromGiftbox)
         Banners::DisplayNotification(Translator::T("OPEN_MORE_GIFTBOX_TO_UNLOCK_THIS_ITEM"), {.autoHideAll = true});
     else if (item->HasBoundGroupId())

@@ -80,12 +80,11 @@ public:
             if (!answer.PersonalizedIapRewards || !answer.PersonalizedIapRewards->SpecificItemFromCollection)
                 return;
             const auto& bought = *answer.PersonalizedIapRewards->SpecificItemFromCollection;
-            dialogManager->CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
-                ->Play(bought.CollectionId, bought.CollectableId,
-                       {.autoSelectItem = true,
-                        .autoHideAfterAnimation = true,
-                        .fireworksShowDelay = 1,
-                        .hideOrMoveAfterSeconds = 3});
+            dialogManager->CreateDialog<CollectionItemUnlockedDialog>()->Play(bought.CollectionId, bought.CollectableId,
+                                                                              {.autoSelectItem = true,
+                                                                               .autoHideAfterAnimation = true,
+                                                                               .fireworksShowDelay = 1,
+                                                                               .hideOrMoveAfterSeconds = 3});
         });
     }
 

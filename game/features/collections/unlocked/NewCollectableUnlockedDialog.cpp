@@ -91,9 +91,7 @@ void NewCollectableUnlockedDialog::AddTutorialTag(const CollectableMenuItem& til
 
 void SelectableOrCollectableDialogShower::Show(int itemId, const std::string& collectionId) {
     if (scene->Get<CollectableProvider>()->Get(itemId, collectionId)->IsKnownToClient())
-        scene->Get<DialogManager>()
-            ->CreateDialog<NewCollectableUnlockedDialog>(NewCollectableUnlockedDialog::resource)
-            ->Set(collectionId, itemId);
+        scene->Get<DialogManager>()->CreateDialog<NewCollectableUnlockedDialog>()->Set(collectionId, itemId);
 }
 
 }

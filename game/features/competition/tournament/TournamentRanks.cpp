@@ -139,10 +139,10 @@ void TournamentRankPanel::OnEnterClick() {
         return;
     if ((UtcMoment(week->ResetTimeUTCTicks) - DateTime::UtcNow()).TotalHours() >= LATE_ENTRY_HOURS)
         return Enter();
-    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::CONFIRM_WARNING_TITLE(),
-              Translator::T(LocKey::CONFIRM_ENTER_ALMOST_FINISHED_TOURNAMENT, LATE_ENTRY_HOURS),
-              Callback<>(this, &TournamentRankPanel::Enter), LocText::ENTER_LABEL(), {}, LocText::CANCEL_BUTTON());
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::CONFIRM_WARNING_TITLE(),
+        Translator::T(LocKey::CONFIRM_ENTER_ALMOST_FINISHED_TOURNAMENT, LATE_ENTRY_HOURS),
+        Callback<>(this, &TournamentRankPanel::Enter), LocText::ENTER_LABEL(), {}, LocText::CANCEL_BUTTON());
 }
 
 void TournamentRankPanel::Enter() {

@@ -10,9 +10,9 @@
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/guidance/TutorialHandController.h"
-#include "game/ui/input/Gestures.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "game/ui/rewards/RewardViewBase.h"
+#include "game/ui/widgets/IntSlider.h"
 
 namespace kivo {
 
@@ -181,9 +181,7 @@ void CollectEventPlayButton::Start() {
     betText->SetText(CoinFormats::Short(chosen->BetCoins));
     GetComponent<Button>()->OnClick(this, [this, chosen] {
         if (HasCoinsOrOpenStore(*scene, chosen->BetCoins, "BetRoomButton_NotEnoughCoins"))
-            scene->Get<DialogManager>()
-                ->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
-                ->SetTarget(chosen, {}, customMatchName);
+            scene->Get<DialogManager>()->CreateDialog<MatchMakingDialog>()->SetTarget(chosen, {}, customMatchName);
     });
 }
 

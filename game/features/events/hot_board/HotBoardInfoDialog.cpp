@@ -169,7 +169,7 @@ void HotBoardInfoDialog::OnPlayClick() {
 }
 
 void HotBoardInfoDialog::FindOpponent() {
-    const auto search = scene->Get<DialogManager>()->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource);
+    const auto search = scene->Get<DialogManager>()->CreateDialog<MatchMakingDialog>();
     if (MatchMakingDialog::ShouldMatchmakeWithAI(room->BetCoins, *scene)) {
         Log::Info("MatchWithAI");
         search->SetFakeGameTarget(room, MatchMakingDialog::AIType::DUMB);
@@ -190,9 +190,8 @@ void HotBoardInfoDialogOpener::Inject(Container& c) {
 void HotBoardInfoDialogOpener::Start() {
     const Ref<BetRoomButton> table = GetComponentInParent<BetRoomButton>();
     betText->SetText(CoinFormats::Short(table->RoomInfo()->BetCoins));
-    GetComponent<Button>()->OnClick(this, [this, table] {
-        dialogManager->CreateDialog<HotBoardInfoDialog>(HotBoardInfoDialog::resource)->Set(table->RoomInfo());
-    });
+    GetComponent<Button>()->OnClick(
+        this, [this, table] { dialogManager->CreateDialog<HotBoardInfoDialog>()->Set(table->RoomInfo()); });
 }
 
 }

@@ -40,8 +40,8 @@ void JustGinStartMatchmakingButton::Click() {
         dialogs->CreateDialog<NotEnoughLevelDialog>("UI/NotEnoughLevelDialog")
             ->SetDialog(_roomInfo->MinLevel, "JustGinButton");
     else if (HasCoinsOrOpenStore(*scene, Coins(), "JustGinButton_NotEnoughCoins"))
-        dialogs->CreateDialog<MatchMakingDialog>(MatchMakingDialog::resource)
-            ->SetTarget(MatchData{.RoomId = _roomInfo->RoomId, .MatchType = MatchType::JUST_GIN, .BetCoins = Coins()});
+        dialogs->CreateDialog<MatchMakingDialog>()->SetTarget(
+            MatchData{.RoomId = _roomInfo->RoomId, .MatchType = MatchType::JUST_GIN, .BetCoins = Coins()});
 }
 
 std::string JustGinDialog::RoomIdAt(int position, const std::vector<int>& allowedNumbers) {

@@ -247,12 +247,11 @@ void KeyEventDialog::DoorClicked(int door) {
         };
     };
     const auto place = [](TransformTag tag) { return [tag] { return TransformProvider().Get(tag); }; };
-    dialogManager->CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
-        ->Set<OpenLockRes>(
-            ANALYTICS_ORIGIN, reward, {2 * reward.Coins, 2 * reward.Charges},
-            {[source = Ref<Transform>(&doors[door]->GetTransform())] { return source; }},
-            {place(TransformTag::ADVENT_CALENDAR_MENU), place(TransformTag::MAIN_MENU_FROM_UNDER_SCREEN)}, open(false),
-            open(true), true);
+    dialogManager->CreateDialog<WatchAdToDoubleDialog>()->Set<OpenLockRes>(
+        ANALYTICS_ORIGIN, reward, {2 * reward.Coins, 2 * reward.Charges},
+        {[source = Ref<Transform>(&doors[door]->GetTransform())] { return source; }},
+        {place(TransformTag::ADVENT_CALENDAR_MENU), place(TransformTag::MAIN_MENU_FROM_UNDER_SCREEN)}, open(false),
+        open(true), true);
 }
 
 void KeyEventDialog::DoorOpened(int door, int dicePiecesBefore, int giftboxPiecesBefore) {

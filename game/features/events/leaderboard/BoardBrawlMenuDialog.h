@@ -5,6 +5,7 @@
 #include "game/features/giftboxes/claims/NotificationDialogs.h"
 #include "game/services/calendar/IGameEventOfferDialog.h"
 #include "game/ui/dialogs/IDialog.h"
+#include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 

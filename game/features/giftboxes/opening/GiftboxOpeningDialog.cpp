@@ -242,8 +242,7 @@ void GiftboxOpeningDialog::QueuePostOpeningDialogs() {
             const GetChangesRes changes = tracker->GetChanges(seen->LastSummaryScreenDisplayTimeUtc);
             if (!NewCollectableUnlockedDialog::ShouldShow(changes))
                 return nullptr;
-            const auto unlocked =
-                dialogs->CreateDialog<NewCollectableUnlockedDialog>(NewCollectableUnlockedDialog::resource);
+            const auto unlocked = dialogs->CreateDialog<NewCollectableUnlockedDialog>();
             unlocked->Set(tracker->CollectionId, changes.UnlockedItems);
             return unlocked->GetComponent<IDialog>();
         }));

@@ -157,9 +157,7 @@ void WinOnGroupToUnlockBoardUi::FlyFragment() {
 
 void WinOnGroupToUnlockBoardUi::ShowPreview() {
     if (const auto data = _boardsForWinsHelper->TryGetAllData(_groupId))
-        _container->Get<DialogManager>()
-            ->CreateDialog<CollectablePreviewDialog>(CollectablePreviewDialog::resource)
-            ->Set(data->SelectableBoard);
+        _container->Get<DialogManager>()->CreateDialog<CollectablePreviewDialog>()->Set(data->SelectableBoard);
 }
 
 }

@@ -77,7 +77,7 @@ Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::Open(std::string_view res
 Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::Decide(const Answer& answer) {
     using Status = DataMainServer::AuthEmail::ProcessLoginLinkCodeStatus;
     if (answer.Status == Status::CODE_NOT_FOUND)
-        return Open("UI/ConfirmationDialog")
+        return Open(ConfirmationDialog::resource)
             ->Set(LocText::EMAIL_LOGIN_TITLE(), LocText::EMAIL_LOGIN_TEXT_EXPIRED(), nullptr, LocText::OK_BUTTON());
     if (answer.Status == Status::REQUIRES_ACCOUNT_LINKING)
         return AskToLink(answer.Email);

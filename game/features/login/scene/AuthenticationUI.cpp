@@ -48,12 +48,10 @@ void AuthenticationUI::Start() {
     GDPR_Accepted = localStatsService->Stats().GDPR_Accepted;
     if (GDPR_Accepted)
         return HandleConsent();
-    scene->Get<DialogManager>()->CreateDialog<GDPRDialog>(GDPRDialog::resource)->Set({this, [this] {
-                                                                                          HandleConsent();
-                                                                                          RunAfter(0.2f, [this] {
-                                                                                              GDPR_Accepted = true;
-                                                                                          });
-                                                                                      }});
+    scene->Get<DialogManager>()->CreateDialog<GDPRDialog>()->Set({this, [this] {
+                                                                      HandleConsent();
+                                                                      RunAfter(0.2f, [this] { GDPR_Accepted = true; });
+                                                                  }});
 }
 
 void AuthenticationUI::HandleConsent() {

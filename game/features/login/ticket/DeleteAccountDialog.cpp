@@ -54,11 +54,10 @@ void DeleteAccountDialog::Awake() {
 void DeleteAccountDialog::AskOnceMore() {
     using ButtonColor = ConfirmationDialog::ButtonColor;
     Analytics::Event("DeleteAccount_1stButtonClick");
-    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::CONFIRM_QUIT_TEXT(), LocText::THERE_WILL_BE_NO_MORE_WARNINGS(),
-              {this, &DeleteAccountDialog::Delete}, LocText::DELETE_ACCOUNT_FOREVER(),
-              {this, [this] { dialog->CloseDialog(); }}, LocText::CANCEL_BUTTON(), true, {}, ButtonColor::RED,
-              ButtonColor::GREEN);
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::CONFIRM_QUIT_TEXT(), LocText::THERE_WILL_BE_NO_MORE_WARNINGS(), {this, &DeleteAccountDialog::Delete},
+        LocText::DELETE_ACCOUNT_FOREVER(), {this, [this] { dialog->CloseDialog(); }}, LocText::CANCEL_BUTTON(), true,
+        {}, ButtonColor::RED, ButtonColor::GREEN);
 }
 
 void DeleteAccountDialog::Delete() {

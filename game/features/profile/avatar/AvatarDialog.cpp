@@ -174,11 +174,9 @@ void AvatarDialog::ShowCancelDialog() {
     using ButtonColor = ConfirmationDialog::ButtonColor;
     if (!DidModifyAnything())
         return dialog->CloseDialog();
-    container->Get<DialogManager>()
-        ->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::CANCEL_BUTTON(), LocText::CONFIRM_DISCARD_CHANGES(), nullptr, LocText::NO_BUTTON(),
-              {dialog.Get(), &IDialog::CloseDialog}, LocText::YES_BUTTON(), true, {}, ButtonColor::RED,
-              ButtonColor::GREEN);
+    container->Get<DialogManager>()->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::CANCEL_BUTTON(), LocText::CONFIRM_DISCARD_CHANGES(), nullptr, LocText::NO_BUTTON(),
+        {dialog.Get(), &IDialog::CloseDialog}, LocText::YES_BUTTON(), true, {}, ButtonColor::RED, ButtonColor::GREEN);
 }
 
 void AvatarDialog::UseFbAvatarOrTryLoginFb() {
@@ -186,15 +184,12 @@ void AvatarDialog::UseFbAvatarOrTryLoginFb() {
         container->Get<FacebookPictureUpdater>()->UpdateFacebookPicture();
         return dialog->CloseDialog();
     }
-    container->Get<DialogManager>()
-        ->CreateDialog<SaveYourProgressPromoDialog>(SaveYourProgressPromoDialog::resource)
-        ->Set(true, true, false);
+    container->Get<DialogManager>()->CreateDialog<SaveYourProgressPromoDialog>()->Set(true, true, false);
 }
 
 void AvatarDialog::UploadPhoto() {
-    container->Get<DialogManager>()
-        ->CreateDialog<UploadPhotoAvatarDialog>(UploadPhotoAvatarDialog::resource)
-        ->OnFinalizePhotoSelection.Subscribe(dialog.Get(), &IDialog::CloseDialog);
+    container->Get<DialogManager>()->CreateDialog<UploadPhotoAvatarDialog>()->OnFinalizePhotoSelection.Subscribe(
+        dialog.Get(), &IDialog::CloseDialog);
 }
 
 void AvatarDialog::ShowAvatarFrameTutorial() {

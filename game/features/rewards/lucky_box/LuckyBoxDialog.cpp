@@ -225,7 +225,7 @@ void LuckyBoxMenuButton::Start() {
     Dress();
     boxes->TierChanged.Subscribe(this, &LuckyBoxMenuButton::Dress);
     _openButton->OnClick(this, [this] {
-        const auto game = dialogManager->CreateDialog<LuckyBoxDialog>(LuckyBoxDialog::resource);
+        const auto game = dialogManager->CreateDialog<LuckyBoxDialog>();
         game->GetComponent<DialogFadeTo>()->SetFadeOutTransform(&GetRect());
         game->DisableQuickDialogExit();
     });

@@ -36,7 +36,7 @@ void ScratchCardMusic::Awake() {
 }
 
 Ref<ScratchCardContainerDialog> ScratchCardContainerDialog::Open(DialogManager& dialogManager) {
-    return dialogManager.CreateDialog<ScratchCardContainerDialog>(resource);
+    return dialogManager.CreateDialog<ScratchCardContainerDialog>();
 }
 
 void ScratchCardContainerDialog::Describe(Fields& f) {

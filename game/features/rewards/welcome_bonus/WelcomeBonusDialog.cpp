@@ -154,7 +154,7 @@ void WelcomeBonusDialog::ShowReward(const WelcomeBonusReward& reward) {
     const Callback<> done(this, [this] {
         Finish();
         if (const std::optional<GiftboxType> box = _giftboxManager->GetAnyTicket())
-            _dialogManager->CreateDialog<GiftboxOpeningDialog>(GiftboxOpeningDialog::resource)->Set(*box, true);
+            _dialogManager->CreateDialog<GiftboxOpeningDialog>()->Set(*box, true);
     });
     if (reward.Coins != 0)
         flights.FlyCoins(from, {.count = reward.Coins, .onDone = charges == 0 ? done : nullptr});

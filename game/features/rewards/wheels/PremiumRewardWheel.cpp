@@ -94,8 +94,8 @@ void PremiumRewardWheel::ConfirmClose(Callback<> close) {
         Buy();
         Analytics::Event("SpinTheWheelConfirm_Spin");
     };
-    dialogManager->CreateDialog<SpinTheWheelConfirmCloseDialog>(SpinTheWheelConfirmCloseDialog::resource)
-        ->Set(GetHighestPrize(), manager->GetLocalizedPriceOfPaidTier(tier), {close, close, {this, buy}});
+    dialogManager->CreateDialog<SpinTheWheelConfirmCloseDialog>()->Set(
+        GetHighestPrize(), manager->GetLocalizedPriceOfPaidTier(tier), {close, close, {this, buy}});
 }
 
 }

@@ -21,7 +21,7 @@ const TemplatePath& SpinTheWheelPrefabs::GetPremiumWheel(int tier) const {
 }
 
 Ref<SpinTheWheelContainerDialog> SpinTheWheelContainerDialog::Open(DialogManager& dialogManager) {
-    return dialogManager.CreateDialog<SpinTheWheelContainerDialog>(resource);
+    return dialogManager.CreateDialog<SpinTheWheelContainerDialog>();
 }
 
 void SpinTheWheelContainerDialog::Describe(Fields& f) {

@@ -8,7 +8,6 @@
 #include "game/services/purchases/IAPSuccessHandlerGlobal.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/ui/dialogs/DialogResNames.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 
 namespace kivo {
@@ -88,7 +87,7 @@ void ConfirmGift(Container& scene, const PurchaseToShow& purchase) {
     if (!IAPProductIdPrefixes::IsGiftToSend(purchase->ProductId))
         return;
     scene.Get<SequenceRunner>()->InsertDialog(0, [&scene, shown = MarkShown(scene, purchase)] {
-        const Ref<IDialog> dialog = scene.Get<DialogManager>()->CreateDialog(DialogResNames::CONFIRMATION);
+        const Ref<IDialog> dialog = scene.Get<DialogManager>()->CreateDialog(ConfirmationDialog::resource);
         dialog->GetComponent<ConfirmationDialog>()->Set(LocText::IAP_SUCCESS_TITLE(),
                                                         LocText::SEND_GIFT_SUCCESS_NOTIFICATION(), shown,
                                                         LocText::OK_BUTTON(), true, shown);

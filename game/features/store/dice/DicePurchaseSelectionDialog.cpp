@@ -83,9 +83,8 @@ void ChooseDiceAndBuyButton::Describe(Fields& f) {
 
 void ChooseDiceAndBuyButton::Start() {
     button->OnClick(this, [this] {
-        scene->Get<DialogManager>()
-            ->CreateDialog<DicePurchaseSelectionDialog>(DicePurchaseSelectionDialog::resource)
-            ->SetPurchaseOrigin(GetComponent<StoreDialogPurchaseButton>()->Origin);
+        scene->Get<DialogManager>()->CreateDialog<DicePurchaseSelectionDialog>()->SetPurchaseOrigin(
+            GetComponent<StoreDialogPurchaseButton>()->Origin);
     });
 }
 

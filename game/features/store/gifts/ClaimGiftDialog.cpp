@@ -183,7 +183,7 @@ void GiftReceivedPanelMainMenu::Claim() {
         return;
     if (!notifications->Get(_displayedNotification->Id))
         return Refresh();
-    scene->Get<DialogManager>()->CreateDialog<ClaimGiftDialog>(ClaimGiftDialog::resource)->Set(_displayedNotification);
+    scene->Get<DialogManager>()->CreateDialog<ClaimGiftDialog>()->Set(_displayedNotification);
     Show(false);
 }
 

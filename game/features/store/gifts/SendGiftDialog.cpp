@@ -141,7 +141,7 @@ void GiftRepayDialog::Set(const Shared<DataMainServer::UserRep>& recipientUserRe
     _userView->Set(recipientUserRep);
     _sendGiftButton->OnClick(this, [this, recipientUserRep] {
         Analytics::Event("GiftRepayDialog_RepayClicked");
-        dialogManager->CreateDialog<SendGiftDialog>(SendGiftDialog::resource)->SetRecipient(recipientUserRep);
+        dialogManager->CreateDialog<SendGiftDialog>()->SetRecipient(recipientUserRep);
     });
 }
 

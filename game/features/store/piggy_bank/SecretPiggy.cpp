@@ -60,9 +60,7 @@ void SecretPiggyEventDialog::Start() {
 }
 
 void OpenSecretPiggyOfferDialogButton::OnButtonClick() {
-    scene->Get<DialogManager>()
-        ->CreateDialog<SecretPiggyEventDialog>(SecretPiggyEventDialog::resource)
-        ->HideOpenButton();
+    scene->Get<DialogManager>()->CreateDialog<SecretPiggyEventDialog>()->HideOpenButton();
 }
 
 }

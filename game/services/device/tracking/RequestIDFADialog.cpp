@@ -78,10 +78,10 @@ void RequestIDFADialog::OnNotNowClick() {
     using Look = ConfirmationDialog::ButtonColor;
     if (!FirebaseRemote::Bool("RequestIDFA_AreYouSure", true))
         return CloseDialogNotNow();
-    dialogManager->CreateDialog<ConfirmationDialog>("UI/ConfirmationDialog")
-        ->Set(LocText::CONFIRM_QUIT_TEXT(), LocText::IDFA_ARE_YOUR_SURE_CONTENT(),
-              {this, &RequestIDFADialog::CloseDialogNotNow}, LocText::YES_BUTTON(), nullptr, LocText::CANCEL_BUTTON(),
-              true, nullptr, Look::GREY, Look::GREEN);
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::CONFIRM_QUIT_TEXT(), LocText::IDFA_ARE_YOUR_SURE_CONTENT(),
+        {this, &RequestIDFADialog::CloseDialogNotNow}, LocText::YES_BUTTON(), nullptr, LocText::CANCEL_BUTTON(), true,
+        nullptr, Look::GREY, Look::GREEN);
 }
 
 void RequestIDFADialog::CloseDialogNotNow() {

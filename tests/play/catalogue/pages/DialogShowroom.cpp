@@ -2,7 +2,6 @@
 #include "engine/app/Arguments.h"
 #include "engine/draw/Screen.h"
 #include "game/localization/Translator.h"
-#include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/NotificationContainer.h"
 #include "game/ui/effects/SpawnedEffects.h"
 #include "game/ui/tooltips/TooltipManager.h"

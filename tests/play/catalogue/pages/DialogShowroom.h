@@ -1,6 +1,6 @@
 #pragma once
+#include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "game/ui/dialogs/DialogResNames.h"
 
 namespace kivo {
 
@@ -22,7 +22,7 @@ private:
     Ref<DialogManager> dialogManager;
     Ref<class TooltipManager> tooltips;
     Ref<class TooltipWithOptionsManager> optionTooltips;
-    std::string first{DialogResNames::CONFIRMATION}; // opened at once unless the command line names another one
+    std::string first{ConfirmationDialog::resource}; // opened at once unless the command line names another one
     Ref<class BrieflyShownText> shortTexts;
     Ref<RectTransform> flyTo; // into which dialogs fly that can
 };

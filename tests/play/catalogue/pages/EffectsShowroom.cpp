@@ -3,7 +3,7 @@
 #include "engine/draw/Screen.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/layout/RectTransformUtils.h"
-#include "game/ui/widgets/StylizableButton.h"
+#include "game/ui/motion/AnimationEvents.h"
 
 namespace kivo {
 

@@ -5,7 +5,7 @@
 #include "game/ui/effects/IconSpawner.h"
 #include "game/ui/effects/SpawnedEffects.h"
 #include "game/ui/effects/TextureTransition.h"
-#include "game/ui/input/Gestures.h"
+#include "game/ui/input/Contacts.h"
 
 namespace kivo {
 

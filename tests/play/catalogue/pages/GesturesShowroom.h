@@ -4,6 +4,7 @@
 #include "game/ui/motion/Appearances.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "game/ui/tooltips/TooltipTriggers.h"
+#include "game/ui/widgets/IntSlider.h"
 
 namespace kivo {
 

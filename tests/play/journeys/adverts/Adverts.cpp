@@ -8,8 +8,8 @@
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/TransformProvider.h"
 #include "game/ui/phone/PhoneSheet.h"
-#include "tests/play/journeys/store/Shopping.h"
 #include "tests/play/player/Matches.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 
@@ -189,9 +189,8 @@ TEST(Adverts, OnlyTheDoubledClaimWhoseAdvertWasWatchedIsSentAgain) {
     };
     const auto below = [] { return TransformProvider().Get(TransformTag::MAIN_MENU_FROM_UNDER_SCREEN); };
     const auto offer = [&](const std::string& door) {
-        anna.Get<DialogManager>()
-            .CreateDialog<WatchAdToDoubleDialog>(WatchAdToDoubleDialog::resource)
-            ->Set<AdReward>("Journey", {500, 2}, {1'000, 4}, {}, {below}, claim(door), claim(door + " doubled"), true);
+        anna.Get<DialogManager>().CreateDialog<WatchAdToDoubleDialog>()->Set<AdReward>(
+            "Journey", {500, 2}, {1'000, 4}, {}, {below}, claim(door), claim(door + " doubled"), true);
     };
     offer("first");
     anna.Touch("WatchAdToDoubleDialog/collect");

@@ -4,8 +4,8 @@
 #include "game/features/battle_pass/selling/PassPrompts.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "tests/play/journeys/rewards/Purse.h"
 #include "tests/play/player/Matches.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 

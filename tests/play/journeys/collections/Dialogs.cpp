@@ -26,22 +26,20 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
         EXPECT_EQ(anna.ForemostDialog(), "");
     };
     for (const auto& [collection, id] : {std::pair("Tables", 11), {"Emotes", 30}, {"Dice", 3}}) {
-        dialogs.CreateDialog<CollectablePreviewDialog>(CollectablePreviewDialog::resource)
-            ->Set(anna.Get<CollectableProvider>().Get(id, collection));
+        dialogs.CreateDialog<CollectablePreviewDialog>()->Set(anna.Get<CollectableProvider>().Get(id, collection));
         lookAndLeave((std::string("CollectablePreview_") + collection).c_str());
     }
     anna.Get<SelectableOrCollectableDialogShower>().Show(6, "Boards");
     lookAndLeave("Unlocked_board");
     anna.Get<SelectableOrCollectableDialogShower>().Show(30, "Emotes");
     lookAndLeave("Unlocked_emote");
-    dialogs.CreateDialog<CollectionItemUnlockedDialog>(CollectionItemUnlockedDialog::resource)
-        ->Play("Boards", 6, {.fireworksShowDelay = 0.2f, .hideOrMoveAfterSeconds = 1});
+    dialogs.CreateDialog<CollectionItemUnlockedDialog>()->Play(
+        "Boards", 6, {.fireworksShowDelay = 0.2f, .hideOrMoveAfterSeconds = 1});
     lookAndLeave("Unlocked_item");
-    dialogs.CreateDialog<CollectableSelectionDialog>(CollectableSelectionDialog::resource)
-        ->Set("AvatarFrames", SelectableItemTier::Rare, 3, "Choose one", "You have them all",
-              [](const CollectablePtr&) {});
+    dialogs.CreateDialog<CollectableSelectionDialog>()->Set("AvatarFrames", SelectableItemTier::Rare, 3, "Choose one",
+                                                            "You have them all", [](const CollectablePtr&) {});
     lookAndLeave("Selection");
-    dialogs.CreateDialog<SelectableUnlockedDialog>(SelectableUnlockedDialog::resource)->Set(6, "Boards");
+    dialogs.CreateDialog<SelectableUnlockedDialog>()->Set(6, "Boards");
     lookAndLeave("Unlocked_selectable");
     dialogs.CreateDialog<CollectableUnlockedDialog>("UI/DiceDialogs/CollectableUnlockedDialog")->Set(30, "Emotes");
     lookAndLeave("Unlocked_collectable");
@@ -51,12 +49,10 @@ TEST(Collections, DialogsAboutItemsOpenAndClose) {
     lookAndLeave("ChargesOffer");
     dialogs.CreateDialog(MatchMakingSelectDiceOfferDialog::resource);
     lookAndLeave("DiceOffer");
-    dialogs.CreateDialog<DicePreviewDialog>(DicePreviewDialog::resource)
-        ->SetDice(anna.Get<CollectableProvider>().Get(10, "Dice"));
+    dialogs.CreateDialog<DicePreviewDialog>()->SetDice(anna.Get<CollectableProvider>().Get(10, "Dice"));
     lookAndLeave("DicePreview");
 
-    dialogs.CreateDialog<DicePurchaseReceivedDialog>("UI/DiceDialogs/DiceReceivedDialog")
-        ->Set(3, "For your collection", {}, true);
+    dialogs.CreateDialog<DicePurchaseReceivedDialog>()->Set(3, "For your collection", {}, true);
     anna.Pass(1);
     anna.Back();
     anna.AwaitGone("DiceReceivedDialog");

@@ -127,7 +127,7 @@ TEST(Console, ItsMenuOpensTheDialogThatWasChosenAndDealsTheHandThatWasLaidOut) {
     EXPECT_TRUE(anna.PassUntil([&] { return anna.ForemostDialog() == "CoinStoreDialog"; }));
     anna.Find<IDialog>()->CloseDialog();
     anna.Pass(1);
-    const auto loading = anna.Get<DialogManager>().CreateDialog<LoadingProgressDialog>("UI/LoadingProgressDialog");
+    const auto loading = anna.Get<DialogManager>().CreateDialog<LoadingProgressDialog>();
     loading->Set(LocText::DOWNLOADING_BOARD()); // a table's download is over before anybody sees it
     anna.Pass(2);
     loading->CloseDialog();

@@ -4,8 +4,8 @@
 #include "game/features/events/key_event/KeyGameEvent.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/ui/guidance/TutorialHandController.h"
-#include "tests/play/journeys/rewards/Purse.h"
 #include "tests/play/player/Matches.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 

@@ -3,8 +3,8 @@
 #include "game/features/events/just_gin/JustGinDialog.h"
 #include "game/features/lobby/hot_board/HotBoard.h"
 #include "game/table/game/JustGinHelper.h"
-#include "tests/play/journeys/rewards/Purse.h"
 #include "tests/play/player/Matches.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 

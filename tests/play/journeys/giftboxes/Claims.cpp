@@ -22,7 +22,7 @@ template <class Dialog> void Offer(Player& player, const news::PersistentNotific
     player.CloseDialogs();
     const auto waiting = player.Get<PersistentNotificationsManager>().GetAll(PersistentNotificationType::AdminMessage);
     ASSERT_FALSE(waiting.empty());
-    const auto dialog = player.Get<DialogManager>().template CreateDialog<Dialog>(Dialog::resource);
+    const auto dialog = player.Get<DialogManager>().template CreateDialog<Dialog>();
     if constexpr (std::is_same_v<Dialog, AdminMessageDialog>)
         dialog->Set(waiting.back());
     else
@@ -87,7 +87,7 @@ TEST(Claims, AWildCardIsTurnedOver) {
     card.CollectionId = "Tables";
     card.TypeItemId = "11";
     card.Count = 1;
-    anna.Get<DialogManager>().CreateDialog<WildCardDialog>(WildCardDialog::resource)->Set({card});
+    anna.Get<DialogManager>().CreateDialog<WildCardDialog>()->Set({card});
     anna.Touch("TurnCard");
     anna.Await("TAP_TO_CLAIM_TEXT");
     EXPECT_TRUE(anna.Reads(Translator::T("COLLECTABLE_CARD_UNVEIL_INFO_1", 3)));

@@ -185,7 +185,7 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     anna.AwaitGone("AvatarDialog");
 
     anna.AwaitGone("FAILED_TO_SET_PICTURE");
-    anna.Get<DialogManager>().CreateDialog<EquipAvatarFrameDialog>(EquipAvatarFrameDialog::resource)->Set(0);
+    anna.Get<DialogManager>().CreateDialog<EquipAvatarFrameDialog>()->Set(0);
     anna.Pass(2);
     anna.Touch("equip");
     anna.AwaitGone("EquipAvatarFrameDialog");

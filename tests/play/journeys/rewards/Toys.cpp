@@ -2,7 +2,7 @@
 #include "game/features/rewards/lucky_box/LuckyBoxClaim.h"
 #include "game/features/rewards/scratch_cards/ScratchCardScratcher.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
-#include "tests/play/journeys/rewards/Purse.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 

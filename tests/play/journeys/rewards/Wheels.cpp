@@ -5,7 +5,7 @@
 #include "engine/draw/Screen.h"
 #include "game/features/rewards/wheels/PremiumRewardWheel.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
-#include "tests/play/journeys/rewards/Purse.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 

@@ -1,7 +1,7 @@
 #include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "tests/play/journeys/store/Shopping.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 
@@ -9,7 +9,7 @@ static void SendGift(Player& me, const std::string& userId, const char* gift) {
     DataMainServer::UserRep friendRep;
     friendRep.UserId = userId;
     friendRep.Name = "Annie";
-    me.Get<DialogManager>().CreateDialog<SendGiftDialog>(SendGiftDialog::resource)->SetRecipient(friendRep);
+    me.Get<DialogManager>().CreateDialog<SendGiftDialog>()->SetRecipient(friendRep);
     me.Touch(std::string("SendGiftDialog/") + gift);
     me.Touch("SendGiftDialog/wrapping3");
     me.Write("SendGiftDialog/message", "For <b>you</b>!");

@@ -1,6 +1,6 @@
 #include "devserver/events/GameEventsService.h"
 #include "devserver/store/PiggyBankService.h"
-#include "tests/play/journeys/store/Shopping.h"
+#include "tests/play/player/Errands.h"
 #include "tests/play/player/Matches.h"
 
 namespace kivo::play {

@@ -6,7 +6,7 @@
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
-#include "tests/play/journeys/store/Shopping.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 

@@ -5,7 +5,7 @@
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/phone/PhoneSheet.h"
-#include "tests/play/journeys/store/Shopping.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 

@@ -1,62 +1,9 @@
 #pragma once
-#include "devserver/Client.h"
-#include "devserver/Rewards.h"
-#include "tests/play/journeys/store/Shopping.h"
+#include "tests/play/player/Errands.h"
 
 namespace kivo::play {
 
-inline std::int64_t NumberIn(std::string text) {
-    std::erase_if(text, [](unsigned char letter) { return !std::isdigit(letter); });
-    return text.empty() ? -1 : std::stoll(text);
-}
-
-// The menu's counter comes to rest at what the server holds.
-inline void ExpectTrueCounter(Player& player) {
-    const auto shown = [&] { return NumberIn(player.TextOf("CoinStoreButton/amount")); };
-    player.PassUntil([&] { return shown() == CoinsOf(player.Account()); });
-    EXPECT_EQ(shown(), CoinsOf(player.Account()));
-}
-
-inline void WinSpins(devserver::Player& account, int count) {
-    DataMainServer::ClaimableReward::Reward spins;
-    spins.BaseSpinTheWheelSpinTickets = count;
-    Pay(account, spins);
-}
-
-inline void StartEvent(Venue& venue, const std::string& kind) {
-    venue.Page("/debug/events/start?kind=" + kind);
-}
-
-// Some of the server's pages end the connection, since only a log-in tells the game of their change.
-inline void AwaitLogin(Player& player) {
-    player.Pass(1);
-    EXPECT_TRUE(player.PassUntil([&] { return player.Account().client != nullptr; }, 60));
-    player.Pass(2);
-}
-
-inline void LogInAgain(Player& player) {
-    player.Account().client->Drop();
-    AwaitLogin(player);
-}
-
-// Notes whether something was on the screen in any frame of its life.
-class Lookout : Venue::Guest {
-public:
-    Lookout(Venue& venue, std::string name)
-        : venue(venue)
-        , name(std::move(name)) {
-        venue.Enter(*this);
-    }
-    ~Lookout() override { venue.Leave(*this); }
-    bool HasSeen() const { return seen; }
-
-private:
-    void Frame(std::int64_t) override { seen = seen || !sight::FindAll(name).empty(); }
-
-    Venue& venue;
-    std::string name;
-    bool seen = false;
-};
+using Mishap = devserver::Faults::Mishap;
 
 // The ways in which a claim goes wrong. After the last two the server has paid: after a lost connection the log-in
 // tells what, and the player sees it; a late answer is only taken.

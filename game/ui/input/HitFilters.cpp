@@ -1,0 +1,8 @@
+#include "game/ui/input/HitFilters.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(ImageEventAlphaThresholdSetter)
+KIVO_COMPONENT(UIComponentIgnoreClick)
+
+}

@@ -1,0 +1,8 @@
+#include "game/ui/motion/Locks.h"
+
+namespace kivo {
+
+KIVO_COMPONENT(LockObjectGlobalRotation)
+KIVO_COMPONENT(FreezeInitialPosition)
+
+}
