@@ -2,7 +2,7 @@
 #include "game/features/login/social/AppleLogin.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/foundation/storage/LastShown.h"
 #include "game/services/account/EmailLoginInfoForAuthRepStorage.h"
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/device/social/FacebookManager.h"
@@ -10,17 +10,6 @@
 namespace kivo {
 
 KIVO_COMPONENT(SaveYourProgressPromoDialog)
-
-std::optional<TimeSpan> TimeSinceLastShown(std::string_view key) {
-    const auto ticks = ParseNumber<std::int64_t>(KivoPlayerPrefs::GetString(key));
-    if (!ticks || *ticks < 0 || *ticks > DateTime::Max().Ticks())
-        return std::nullopt;
-    return DateTime::UtcNow() - DateTime(*ticks);
-}
-
-void NoteAsShownNow(std::string_view key) {
-    KivoPlayerPrefs::SetString(key, std::to_string(DateTime::UtcNow().Ticks()));
-}
 
 static bool IsInSomeNetwork(Container& container) {
     return container.Get<IFacebookManager>()->IsLoggedIn() || container.Get<IAppleLoginManager>()->LoggedIn();

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/DateTime.h"
 #include "game/ui/dialogs/IDialog.h"
 
 namespace kivo {
@@ -23,9 +22,5 @@ private:
     Ref<IDialog> _dialog;
     Ref<SceneObject> _signInWithApple, _signInWithFacebook, _signInWithEmail;
 };
-
-// For offers that come back after a while: how long ago the time under this preference is. None where there is no time.
-std::optional<TimeSpan> TimeSinceLastShown(std::string_view key);
-void NoteAsShownNow(std::string_view key);
 
 }

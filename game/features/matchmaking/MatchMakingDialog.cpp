@@ -11,7 +11,7 @@
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/device/gates/DebugGates.h"
-#include "game/table/board/GameSceneSetup.h"
+#include "game/table/board/BoardLoader.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/dialogs/NotificationContainer.h"
 #include "protocol/clients/MatchmakingService.h"
