@@ -7,6 +7,7 @@
 #include "game/table/controls/RoundDisplays.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/BroadcastText.h"
+#include "game/table/interfaces/PlayerServices.h"
 #include "game/table/interfaces/SingleplayerGameData.h"
 #include "game/table/moves/AutoMoveQueue.h"
 #include "game/table/picking/GameHeldCardController.h"
