@@ -1,5 +1,5 @@
 #include "game/tutorial/TutorialInstaller.h"
-#include "game/table/game/GameInstaller.h"
+#include "game/table/game/GameKinds.h"
 #include "game/tutorial/effects/TutorialBackgroundAreaFade.h"
 #include "game/tutorial/effects/TutorialFades.h"
 #include "game/tutorial/effects/TutorialRewardParticleSpawner.h"

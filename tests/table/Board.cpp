@@ -1,7 +1,7 @@
 #include "game/net/NetworkGameData.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/services/rooms/TournamentRepresentation.h"
-#include "game/table/board/GameSceneSetup.h"
+#include "game/table/board/BoardLoader.h"
 #include "tests/table/Fixture.h"
 
 namespace kivo {

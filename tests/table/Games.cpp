@@ -2,7 +2,7 @@
 #include "game/cards/ServerCardExtensions.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
-#include "game/table/board/GameSceneSetup.h"
+#include "game/table/board/BoardLoader.h"
 #include "game/table/controls/KnockGinButton.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"

@@ -2,7 +2,7 @@
 #include "devserver/rummy/ComputerPlayer.h"
 #include "devserver/rummy/Match.h"
 #include "game/table/cards/ICardView.h"
-#include "game/table/game/GameInstaller.h"
+#include "game/table/game/GameKinds.h"
 #include "game/table/interfaces/NetworkGame.h"
 
 namespace kivo {

@@ -201,8 +201,8 @@ TEST_F(LessonTest, AScriptLeadsBothPlayersThroughTheirTurns) {
     auto* state = Scenes::Project().Get<TutorialState>();
     state->ClearTutorialStages();
     state->SetTutorialStages(
-        {MakeStage<TutorialStage_UserControllerEndTurn>(TutorialGameLauncher::SECOND_CONTROLLER_ID),
-         MakeStage<TutorialStage_WaitControllerTurn>(TutorialGameLauncher::SECOND_CONTROLLER_ID),
+        {MakeStage<TutorialStage_UserControllerEndTurn>(SECOND_CONTROLLER_ID),
+         MakeStage<TutorialStage_WaitControllerTurn>(SECOND_CONTROLLER_ID),
          MakeStage<TutorialStage_OpponentFakeDrawFromDiscard>(), MakeStage<TutorialStage_Delay>(1.5f),
          MakeStage<TutorialStage_OpponentFakeDiscard>(Card{CardSuit::Clubs, 2, 103}),
          MakeStage<TutorialStage_WaitForControllerTurnStart>(),

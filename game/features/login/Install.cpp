@@ -1,6 +1,5 @@
 #include "engine/core/SceneServices.h"
 #include "game/features/login/email/EmailLoginCodeMainMenuHandler.h"
-#include "game/features/login/scene/AuthenticationUI.h"
 #include "game/features/login/scene/LoginWatchers.h"
 #include "game/features/login/social/AppleLogin.h"
 #include "game/features/login/social/FacebookAuthentication.h"
@@ -27,7 +26,6 @@ struct FailedSwitchNotice : Mortal {
 namespace install {
 
 void Login(Container& project) {
-    project.Bind<AuthenticationSceneEvents>();
     project.Bind<RefreshAuthFeatureStructsAfterEvent>().Eager();
     project.Bind<FailedSwitchNotice>().Eager();
     project.Bind<AppleLoginManagerDummy>().As<IAppleLoginManager>().Eager();

@@ -1,16 +1,17 @@
 #include "game/features/match/GameLauncher.h"
 #include "engine/core/Scenes.h"
+#include "game/features/match/AfterTheGame.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
-#include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/rooms/CompetitionData.h"
-#include "game/table/board/GameSceneSetup.h"
+#include "game/table/board/BoardLoader.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
 #include "protocol/clients/JoinService.h"
 
 namespace kivo {
@@ -33,7 +34,8 @@ void GameLauncher::JoinNetworkGame(const JoinData& gameJoinData, const User& opp
         return;
     }
     container->Get<NetworkGameDataProvider>()->Data.MatchData = matchData;
-    SetupBoardResource(matchData);
+    container->Get<GameSceneSetup>()->SetRoomByResourcePath(
+        container->Get<RoomResourceMap>()->GetBoardString(matchData), true);
 
     EndAttempt();
     const auto attempt =
@@ -116,7 +118,7 @@ void GameLauncher::OnJoined(const AttemptPtr& attempt, const DataGameServer::Joi
     store(network);
     store(container->Get<TournamentDataProvider>());
     store(container->Get<ArenaDataProvider>());
-    LoadGameScene(std::move(settings), std::exchange(attempt->connection, nullptr));
+    OpenTable(settings, std::exchange(attempt->connection, nullptr));
 }
 
 void GameLauncher::Fail(const AttemptPtr& attempt, ConnectFailReason reason) {
@@ -151,22 +153,9 @@ void GameLauncher::ForgetGame() {
     container->Get<ArenaDataProvider>()->RemoveRestorationData();
 }
 
-void GameLauncher::SetupBoardResource(const MatchData& matchData) {
-    const auto* rooms = container->Get<RoomResourceMap>();
-    const std::string board = matchData.OverrideBoardId.value_or("");
-    container->Get<GameSceneSetup>()->SetRoomByResourcePath(
-        board.empty() ? rooms->GetByRoomId(matchData.RoomId) : rooms->GetById(board), true);
-}
-
-void GameLauncher::LoadGameScene(std::shared_ptr<GameLaunchSettings> launchSettings,
-                                 const Ref<GameServerConnection>& gameServer) {
-    Analytics::Event(AnalyticsEvents::GameLauncher_LoadGameScene, {{"GameType", launchSettings->GameType}});
-    container->Get<MainServerConnection>()->SendPingBeforeLongLoad();
-    gameServer->SendPingBeforeLongLoad();
-    Scenes::Load("Game", [launchSettings, gameServer](Container& scene) {
-        scene.Bind<GameLaunchSettings>().From(launchSettings);
-        scene.BindInstance(gameServer.Raw());
-    });
+void GameLauncher::AbandonGame() {
+    ForgetGame();
+    container->Get<MatchEvents>()->OnGameAbandoned.RaiseGuarded("abandoned game");
 }
 
 }

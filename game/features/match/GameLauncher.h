@@ -1,11 +1,9 @@
 #pragma once
 #include "engine/core/Container.h"
 #include "game/net/NetworkGameData.h"
-#include "game/table/interfaces/GameLaunchSettings.h"
+#include "protocol/records/JoinService.h"
 
 namespace kivo {
-
-class GameServerConnection;
 
 KIVO_ENUM(ConnectFailReason, FAILED_TO_CONNECT, FAILED_TO_CONNECT_TIMEOUT, FAILED_TO_JOIN, JOIN_RETURNED_FALSE)
 
@@ -17,7 +15,6 @@ public:
     using User = Shared<DataMainServer::UserRep>;
     using OnFail = Callback<ConnectFailReason>;
     using DebugControls = Shared<DataGameServer::JoinGameDebugControls>;
-    static constexpr int FIRST_CONTROLLER_ID = 10, SECOND_CONTROLLER_ID = 20; // the player, the opponent
 
     void Inject(Container& c) { container = &c; }
 
@@ -28,6 +25,7 @@ public:
                           OnFail onFail, const Ref<Object>& target = {});
     void Reconnect(OnFail onFail); // to the game that NetworkGameDataProvider holds
     void ForgetGame();             // nothing returns to it: no attempt under way, no later start of the program
+    void AbandonGame();            // the same, and tells that a running game is lost
 
 private:
     struct Attempt;
@@ -36,8 +34,6 @@ private:
     void OnJoined(const AttemptPtr& attempt, const DataGameServer::JoinGameRes& answer);
     void Fail(const AttemptPtr& attempt, ConnectFailReason reason);
     void EndAttempt();
-    void SetupBoardResource(const MatchData& matchData);
-    void LoadGameScene(std::shared_ptr<GameLaunchSettings> launchSettings, const Ref<GameServerConnection>& gameServer);
 
     std::weak_ptr<Attempt> running; // one at a time
     Container* container = nullptr;

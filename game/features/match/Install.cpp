@@ -8,20 +8,13 @@
 #include "game/features/match/playing/NetworkGameController.h"
 #include "game/features/match/playing/Reconnecting.h"
 #include "game/services/purchases/IAPStore.h"
-#include "game/table/game/GameInstaller.h"
+#include "game/table/game/GameKinds.h"
 #include "game/ui/layout/FeatureSlot.h"
 
 namespace kivo {
 
-void MainMenuStartMatchMaking::Initialize() {
-    container->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, &MainMenuStartMatchMaking::Clear);
-}
-
 static void InstallNetworkGame(Container& scene) {
-    scene.Bind<NetworkGameController>()
-        .As<NetworkGameControllerBase, GameController, GameControllerBase, IGameStages>()
-        .OnNewObject()
-        .Eager();
+    GameKinds::BindController<NetworkGameController, NetworkGameControllerBase>(scene);
     scene.Bind<GameServerDisconnectHandler>();
     scene.Bind<OpponentRematchTracker>();
     scene.Bind<GameKnownRewardsStorage>();

@@ -12,7 +12,7 @@
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/device/gates/DebugSwitches.h"
-#include "game/table/board/GameSceneSetup.h"
+#include "game/table/board/BoardLoader.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/dialogs/NotificationContainer.h"
 #include "protocol/clients/MatchmakingService.h"
@@ -86,7 +86,7 @@ void MatchMakingDialog::Start() {
     cancelButton->OnClick(this, &MatchMakingDialog::OnCancelMatchClick);
     _matchmakeWithAiInstead->OnClick(this, &MatchMakingDialog::MatchWithComputerInstead);
     connection->OnConnectionStateChanged.Subscribe(this, [this](bool connected) {
-        if (!connected && !isMatchFound) // a table that is laid needs the main server no more
+        if (!connected && phase != Phase::FOUND) // a table that is laid needs the main server no more
             CancelMatchmaking();
     });
     connection->MatchmakingService->OnMatchFound.Subscribe(this, &MatchMakingDialog::OnMatchFound);
@@ -108,10 +108,10 @@ void MatchMakingDialog::OnBoardLoaded() {
     const bool isTester = KivoDebugCheck::IsDebugWeakCheck();
     if (isTester && Input::IsKeyDown(Key::LeftShift))
         return FindMatch(true);
-    startDelay = RunAfter(FIND_MATCH_DELAY, {this, [this, isTester] {
-                                                 FindMatch(false);
-                                                 _matchmakeWithAiInstead->SetActive(isTester);
-                                             }});
+    nextStep = RunAfter(FIND_MATCH_DELAY, {this, [this, isTester] {
+                                               FindMatch(false);
+                                               _matchmakeWithAiInstead->SetActive(isTester);
+                                           }});
 }
 
 void MatchMakingDialog::MatchWithComputerInstead() {
@@ -119,16 +119,17 @@ void MatchMakingDialog::MatchWithComputerInstead() {
     connection->MatchmakingService->TryCancelMatchmaking(Search::TryCancelMatchmakingReq())
         .SetTarget(this)
         .OnComplete([this] {
-            matchmakingInProgress = isMatchFound;
+            if (phase == Phase::SEARCHING)
+                phase = Phase::WAITING;
             FindMatch(true);
         })
         .OnFailed([this] { CloseDialog(); });
 }
 
 void MatchMakingDialog::FindMatch(bool instant) {
-    if (matchmakingCancelled || matchmakingInProgress)
+    if (phase != Phase::WAITING)
         return;
-    matchmakingInProgress = true;
+    phase = Phase::SEARCHING;
     matchMakingStartTime = DateTime::Now();
     stage->SetSearching(true);
 
@@ -140,7 +141,7 @@ void MatchMakingDialog::FindMatch(bool instant) {
                 container->Get<NetworkGameDataProvider>()->Data.MatchData = MatchData;
             })
             .OnFailed([this] {
-                if (isMatchFound)
+                if (phase == Phase::FOUND)
                     return;
                 LogUtil::LogError("Matchmaking Failed");
                 Banners::DisplayNotification(LocText::MATCH_MAKING_FAILED_NOTIFICATION());
@@ -179,9 +180,10 @@ void MatchMakingDialog::FindMatch(bool instant) {
 }
 
 void MatchMakingDialog::OnMatchFound(const Search::MatchFoundEvt& event) {
-    if (matchmakingCancelled || !matchmakingInProgress || std::exchange(isMatchFound, true))
+    if (phase != Phase::SEARCHING)
         return;
-    cancelWait.Stop();
+    phase = Phase::FOUND;
+    nextStep.Stop();
     container->Get<NotificationContainer>()->SetTipTextEnabled(false); // it asks for patience
     const bool isAI = !event.OpponentUserRep;
     const GameLauncher::User opponent = isAI ? container->Get<FakeUserRep>()->CreateFakeRandomly()
@@ -193,7 +195,7 @@ void MatchMakingDialog::OnMatchFound(const Search::MatchFoundEvt& event) {
     Report(AnalyticsEvents::MatchMaking_MatchFound, isAI);
     if (MatchData->MatchType == MatchType::JUST_GIN)
         Report(AnalyticsEvents::MatchMaking_MatchFound_JustGin, isAI);
-    joinDelay =
+    nextStep =
         RunAfter(opponentShownSeconds,
                  {this, [this, startData = static_cast<const GameLauncher::JoinData&>(event.StartData), opponent] {
                       JoinGame(startData, opponent);
@@ -220,16 +222,16 @@ void MatchMakingDialog::JoinGame(const GameLauncher::JoinData& startData, const 
 // --- giving it up
 
 bool MatchMakingDialog::KeyDown(Key keycode) {
-    if (keycode != Key::Escape || matchmakingCancelled)
+    if (keycode != Key::Escape || phase == Phase::OVER)
         return false;
     OnCancelMatchClick();
     return true;
 }
 
 void MatchMakingDialog::OnCancelMatchClick() {
-    if (_disallowCanceling || (isMatchFound && !DebugSwitches::Current().CancelMatchMakingAnytime))
+    if (_disallowCanceling || (phase == Phase::FOUND && !DebugSwitches::Current().CancelMatchMakingAnytime))
         return;
-    if (!matchmakingInProgress || isMatchFound)
+    if (phase != Phase::SEARCHING)
         return CancelByPlayer();
     connection->MatchmakingService->TryCancelMatchmaking(Search::TryCancelMatchmakingReq())
         .SetTarget(this)
@@ -239,28 +241,26 @@ void MatchMakingDialog::OnCancelMatchClick() {
                 return CancelByPlayer();
             }
             LogUtil::Log("Cancel matchmaking failed. CancelSuccess=false");
-            if (!isMatchFound && !cancelWait.IsPending()) // the news of a match may be on its way
-                cancelWait = RunAfter(refusedCancelSeconds, {this, &MatchMakingDialog::CancelMatchmaking});
+            if (phase == Phase::SEARCHING && !nextStep.IsPending()) // the news of a match may be on its way
+                nextStep = RunAfter(refusedCancelSeconds, {this, &MatchMakingDialog::CancelMatchmaking});
         })
         .OnFailed([this] {
             LogUtil::Log("Cancel matchmaking failed!");
-            if (!isMatchFound)
+            if (phase != Phase::FOUND)
                 CancelMatchmaking();
         });
 }
 
 void MatchMakingDialog::CancelByPlayer() {
-    if (MatchData && !matchmakingCancelled)
+    if (MatchData && phase != Phase::OVER)
         Report(AnalyticsEvents::MatchMaking_Canceled);
     CancelMatchmaking();
 }
 
 void MatchMakingDialog::CancelMatchmaking() {
-    if (std::exchange(matchmakingCancelled, true))
+    if (std::exchange(phase, Phase::OVER) == Phase::OVER)
         return;
-    matchmakingInProgress = false;
-    startDelay.Stop();
-    joinDelay.Stop();
+    nextStep.Stop();
     stage->SetSearching(false);
     CloseDialog();
 }

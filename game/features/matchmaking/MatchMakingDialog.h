@@ -51,6 +51,8 @@ public:
     Event<const kivo::MatchData&> OnGameStart;
 
 private:
+    enum class Phase { WAITING, SEARCHING, FOUND, OVER };
+
     void OnBoardLoaded();
     void MatchWithComputerInstead();
     void FindMatch(bool instant);
@@ -68,10 +70,11 @@ private:
     Ref<Transform> _boardSwitchRoot;
     AssetRef<AudioUnit> matchStartSound;
 
-    bool matchmakingCancelled = false, matchmakingInProgress = false, isMatchFound = false, _disallowCanceling = false;
+    Phase phase = Phase::WAITING;
+    bool _disallowCanceling = false;
     std::optional<AIType> aiType; // of a game against the computer
     GameLauncher::DebugControls _debugControls;
-    DelayedCall startDelay, cancelWait, joinDelay;
+    DelayedCall nextStep; // the search begins, the game is joined, or a refused cancelling counts after all
     std::optional<DateTime> matchMakingStartTime;
 
     Container* container = nullptr;

@@ -24,7 +24,7 @@ Shared<DataMainServer::UserRep> UserRepExtensions::DeepCopy(const Shared<UserRep
 }
 
 bool UserRepExtensions::IsFakeProfile(const Shared<UserRep>& user) {
-    return !user || user->UserId.empty() || user->UserId == "00000000-0000-0000-0000-000000000000";
+    return !user || user->UserId.empty() || user->UserId == FakeUserId;
 }
 
 std::string UserRepExtensions::GetLocalizationFixedName(const Shared<UserRep>& user) {

@@ -14,7 +14,8 @@ public:
 
     static Shared<UserRep> DeepCopy(const Shared<UserRep>& user);
 
-    // Opponents that the game or the server makes up have no account.
+    // Opponents that the game or the server makes up have no account: their records carry this id or none.
+    static constexpr char FakeUserId[] = "00000000-0000-0000-0000-000000000000";
     static bool IsFakeProfile(const Shared<UserRep>& user);
     // Ready to be shown, also in right-to-left letters.
     static std::string GetLocalizationFixedName(const Shared<UserRep>& user);

@@ -1,5 +1,5 @@
 #include "game/table/board/RoomResourceMap.h"
-
+#include "game/net/NetworkGameData.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/services/rooms/TournamentRepresentation.h"
 
@@ -17,6 +17,11 @@ std::string RoomResourceMap::TableOfGroup(int groupId) {
         return tablesOfGroups[groupId];
     Log::Warning("Mapping doesn't contain key: " + std::to_string(groupId) + ". Returned default id.");
     return DEFAULT_ROOM_ID;
+}
+
+std::string RoomResourceMap::GetBoardString(const MatchData& matchData) const {
+    const std::string board = matchData.OverrideBoardId.value_or("");
+    return board.empty() ? GetByRoomId(matchData.RoomId) : GetById(board);
 }
 
 std::string RoomResourceMap::GetByRoomId(const std::string& roomId) const {

@@ -3,6 +3,7 @@
 
 namespace kivo {
 
+struct MatchData;
 class RoomInfosRepresentation;
 class TournamentRepresentation;
 
@@ -16,6 +17,7 @@ public:
     void Inject(Container& c);
 
     // Resource paths of presets.
+    std::string GetBoardString(const MatchData& matchData) const; // the match's own table, or the room's
     std::string GetByRoomId(const std::string& roomId) const;
     std::string GetById(const std::string& id) const { return "Views/Rooms/" + id; }
     std::string GetByGroupId(int groupId) const { return GetById(GetBetRoomRoomId(groupId)); }

@@ -11,6 +11,7 @@ KIVO_ENUM(CardHighlightType, NONE, EDGE, BORDER, SOLID)
 class ICardView {
 public:
     static constexpr Color TRANSPARENT_WHITE{1, 1, 1, 0}; // the colour of no highlight
+    static constexpr Vec2 SIZE{0.22f, 0.308f};            // of a card as the templates draw it, in the world
 
     virtual ~ICardView() = default;
     virtual void SetCard(const Card& card) = 0;

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/services/account/SafeMainMenuSceneOpener.h"
 #include "game/table/ending/WinScreenParts.h"
-#include "game/table/interfaces/PlayerServices.h"
 #include "game/ui/dialogs/KeyInputHandler.h"
 
 namespace kivo {

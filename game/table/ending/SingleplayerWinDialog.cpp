@@ -1,10 +1,10 @@
 #include "game/table/ending/SingleplayerWinDialog.h"
 #include "engine/motion/Tween.h"
-#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "game/table/game/GameController.h"
+#include "game/table/interfaces/SingleplayerGameData.h"
 #include "game/table/players/ControllerUser.h"
-#include "game/table/results/WinCounters.h"
 
 namespace kivo {
 
@@ -49,7 +49,7 @@ void SingleplayerPlayersDisplay::Show(const Player& player, const UserRepRef& us
     player.crown->SetActive(false);
     if (!user)
         return;
-    player.name->SetText(ArabicSupportUtils::FixIfRtl(user->Name));
+    player.name->SetText(UserRepExtensions::GetLocalizationFixedName(user));
     pictures->ShowAvatar(player.avatar, user);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/table/ending/GameEndDialogBase.h"
+#include "game/table/interfaces/PlayerServices.h"
 
 namespace kivo {
 

@@ -1,11 +1,11 @@
 #include "game/table/game/GameInstaller.h"
 #include "engine/motion/SimpleAnimationController.h"
 #include "game/foundation/audio/InterfaceSounds.h"
-#include "game/foundation/storage/LocalStatsService.h"
 #include "game/table/controls/KnockGinButton.h"
 #include "game/table/controls/PassButton.h"
 #include "game/table/controls/RoundDisplays.h"
 #include "game/table/controls/SortButton.h"
+#include "game/table/game/GameKinds.h"
 #include "game/table/game/TableSpawnRoot.h"
 #include "game/table/hints/MoveIndicationController.h"
 #include "game/table/hud/BroadcastText.h"
@@ -26,26 +26,6 @@
 namespace kivo {
 
 KIVO_COMPONENT(GameInstaller)
-
-// --- kinds of games
-
-static std::map<GameType, GameKinds::Install>& KnownKinds() {
-    static std::map<GameType, GameKinds::Install> kinds;
-    return kinds;
-}
-
-bool GameKinds::Register(GameType type, Install install) {
-    return KnownKinds().insert_or_assign(type, install).second;
-}
-
-void GameKinds::InstallInto(Container& scene, GameType type) {
-    const auto known = KnownKinds().find(type);
-    if (known == KnownKinds().end())
-        throw std::logic_error("nobody plays a game of the kind " + EnumName(type));
-    known->second(scene);
-}
-
-// --- the scene
 
 void GameInstaller::Describe(Fields& f) {
     f("passButton", passButton).Required()("sortButton", sortButton).Required();

@@ -20,21 +20,6 @@ class SummaryCardStacks;
 class SummaryPointsController;
 class TableSpawnRoot;
 
-// What each kind of game brings to the scene: its game controller first, then services of its own. The feature that
-// plays it registers it:
-//
-//   static const bool known = GameKinds::Register(GameType::TUTORIAL, [](Container& scene) {
-//       GameKinds::BindController<TutorialGameController>(scene);
-//   });
-class GameKinds {
-public:
-    using Install = void (*)(Container& scene);
-    static bool Register(GameType type, Install install);
-    static void InstallInto(Container& scene, GameType type); // throws for a kind that nobody plays
-
-    template <class Controller> static void BindController(Container& scene);
-};
-
 // The game that is played in the scene "Game". Without launch settings there is none, and the menu opens instead.
 class GameInstaller : public Installer {
 public:
@@ -61,10 +46,4 @@ private:
     Ref<GameAmbientSoundPlayer> ambience;
 };
 
-}
-
-#include "game/table/game/GameController.h"
-
-template <class Controller> void kivo::GameKinds::BindController(Container& scene) {
-    scene.Bind<Controller>().template As<GameController, GameControllerBase, IGameStages>().OnNewObject().Eager();
 }

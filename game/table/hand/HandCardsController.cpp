@@ -1,8 +1,6 @@
 #include "game/table/hand/HandCardsController.h"
-#include "engine/core/Time.h"
 #include "engine/motion/Tween.h"
 #include "game/cards/GameCardGroupHelper.h"
-#include "game/cards/HandArrangement.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/table/game/JustGinHelper.h"
 #include "game/table/moves/CardMover.h"

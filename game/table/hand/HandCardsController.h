@@ -2,9 +2,9 @@
 #include "engine/core/Container.h"
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/table/cards/CardFactories.h"
+#include "game/table/cards/IGameCardStack.h"
 #include "game/table/hand/CardGroupHighlightColors.h"
 #include "game/table/hand/HandCardsPositions.h"
-#include "game/table/hand/IGameCardStack.h"
 
 namespace kivo {
 
@@ -35,6 +35,7 @@ public:
     bool AllowPick() const override { return allowPick; }
     void SetAllowPick(bool allow) override { allowPick = allow; }
     int Count() const override { return static_cast<int>(_cards.size()); }
+    bool HoldsDrawnCard() const { return Count() > 10; } // and one has to be thrown
     Vec3 GetPosForCard(int index) override { return positions->GetPositionForCard(Count(), index); }
     Quat GetRotationForCard(int index) override { return positions->GetRotationForCard(Count(), index); }
     GameCardRef GetCardToPick(const Ray& tapRay) override;

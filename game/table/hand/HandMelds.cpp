@@ -11,8 +11,6 @@
 
 namespace kivo {
 
-static constexpr std::size_t cardsBeforeDiscard = 11;
-
 static bool Contains(const std::vector<GameCards>& groups, const GameCardRef& card) {
     return std::any_of(groups.begin(), groups.end(), [&](const GameCards& group) {
         return std::find(group.begin(), group.end(), card) != group.end();
@@ -114,7 +112,7 @@ void HandCardsController::MoveCardToKnockToLeft(Callback<> onDone) {
 
 void HandCardsController::PlaySoundIfGotLessDeadwoodCards() {
     int count = static_cast<int>(GetDeadwood().size());
-    if (_cards.size() == cardsBeforeDiscard)
+    if (HoldsDrawnCard())
         --count;
     if (audio && _lastValidDeadwoodCards && count < *_lastValidDeadwoodCards) {
         const float share = std::clamp(static_cast<float>(7 - count) / 7, 0.0f, 1.0f);

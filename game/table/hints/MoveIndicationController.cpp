@@ -72,7 +72,7 @@ void MoveIndicationController::Refresh() {
     if (heldCards->IsCardBeingHeld() || game->RoundStage != RoundStage::RUNNING || !IsPlayerTurn() ||
         !_indicationsEnabled || !wishes->CheckerHighlightEnabled())
         return;
-    const bool canGin = hand->Count() == 11 && hand->CanGin();
+    const bool canGin = hand->HoldsDrawnCard() && hand->CanGin();
     RunAfter(_hardTimeout ? nudgeInReserveAfter : nudgeAfter, Callback<>(this, [=, this] { StartNudging(canGin); }));
     if (_hardTimeout)
         RunAfter(showMoveAfter, Callback<>(this, [=, this] { DemonstrateDrag(canGin); }));

@@ -4,15 +4,16 @@
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/net/NetworkGameData.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/table/game/GameController.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/hud/PauseMenuPanel.h"
 #include "game/table/hud/PlayerUI.h"
+#include "game/table/interfaces/SingleplayerGameData.h"
 #include "game/table/players/ControllerOpponent.h"
 #include "game/table/players/ControllerUser.h"
 #include "game/table/results/PlayLogsStorage.h"
-#include "game/table/results/WinCounters.h"
 #include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
@@ -78,7 +79,7 @@ void HUD::AssignSeats() {
                 if (settings->IsMultiplayer() || !follower->OnlyInNetworkGames())
                     follower->SetSeat(user);
     });
-    if (dynamic_cast<ControllerNetwork*>(second) && !IsFakeProfile(secondUser))
+    if (dynamic_cast<ControllerNetwork*>(second) && !UserRepExtensions::IsFakeProfile(secondUser))
         playLogs->StorePlayLog(secondUser);
 }
 

@@ -1,8 +1,8 @@
 #include "game/table/hud/PlayerUI.h"
 #include "engine/motion/Tween.h"
-#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "game/table/game/GameController.h"
 #include "game/table/players/ControllerOpponent.h"
 #include "game/table/players/ControllerUser.h"
@@ -92,7 +92,7 @@ void PlayerUI::AssignPlayer(ControllerBase* newController, const UserRepRef& use
     if (!userRep)
         return;
     userId = userRep->UserId;
-    nameLabel->SetText(ArabicSupportUtils::FixIfRtl(userRep->Name));
+    nameLabel->SetText(UserRepExtensions::GetLocalizationFixedName(userRep));
     levelLabel->SetText(Translator::T(LocKey::PLAYER_LEVEL, int(userRep->Level)));
     if (profilePicture)
         pictures->ShowAvatar(profilePicture, userRep);

@@ -5,8 +5,12 @@
 
 namespace kivo {
 
+class GameServerConnection;
+
 KIVO_ENUM(GameType, NETWORK, TUTORIAL)
 KIVO_ENUM(PlayerType, LOCAL, NETWORK, TUTORIAL)
+
+inline constexpr int FIRST_CONTROLLER_ID = 10, SECOND_CONTROLLER_ID = 20; // the player, the opponent
 
 // Who sits on one seat.
 struct PlayerConfig {
@@ -15,7 +19,7 @@ struct PlayerConfig {
     int SeatId = 0;
 };
 
-// What a scene "Game" is started with; bound to its container by whoever opens it.
+// What a scene "Game" is started with.
 class GameLaunchSettings {
 public:
     GameLaunchSettings() = default;
@@ -51,5 +55,8 @@ public:
 private:
     int Count(PlayerType type) const { return (Player1.PlayerType == type) + (Player2.PlayerType == type); }
 };
+
+// Leads to the scene "Game". A game without a server has no connection.
+void OpenTable(const std::shared_ptr<GameLaunchSettings>& settings, const Ref<GameServerConnection>& gameServer = {});
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Callback.h"
 #include "engine/ui/Image.h"
-#include "game/services/account/SafeMainMenuSceneOpener.h"
 #include "game/services/account/UserRepStorage.h"
 
 // What the table asks of the features around the players.
@@ -44,10 +43,5 @@ public:
     virtual void SetSeat(const UserRepRef& user) = 0;
     virtual bool OnlyInNetworkGames() const { return false; } // nobody befriends the teacher
 };
-
-// Opponents that the server makes up have no account.
-inline bool IsFakeProfile(const UserRepRef& user) {
-    return !user || user->UserId.find_first_not_of("0-") == std::string::npos;
-}
 
 }

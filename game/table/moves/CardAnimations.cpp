@@ -1,10 +1,10 @@
 #include "game/table/moves/CardAnimations.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Mesh.h"
 #include "engine/motion/Tween.h"
 #include "game/foundation/audio/SoundManager2D.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
-#include "game/table/cards/CardSurface.h"
 
 namespace kivo {
 

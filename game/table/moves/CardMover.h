@@ -2,7 +2,7 @@
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/foundation/device/FrameRateControl.h"
-#include "game/table/hand/IGameCardStack.h"
+#include "game/table/cards/IGameCardStack.h"
 #include "game/table/moves/CardAnimations.h"
 
 namespace kivo {

@@ -2,7 +2,7 @@
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/table/interfaces/GameStages.h"
-#include "game/table/moves/CardBeingHeld.h"
+#include "game/table/picking/CardBeingHeld.h"
 #include "game/table/picking/CardHandlingOptions.h"
 
 namespace kivo {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/Camera.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
-#include "game/table/moves/CardBeingHeld.h"
+#include "game/table/picking/CardBeingHeld.h"
 
 namespace kivo {
 

@@ -3,7 +3,7 @@
 #include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/table/cards/CardFactories.h"
 #include "game/table/cards/CardSurface.h"
-#include "game/table/hand/IGameCardStack.h"
+#include "game/table/cards/IGameCardStack.h"
 #include "game/table/interfaces/GameStateTracker.h"
 
 namespace kivo {

@@ -85,9 +85,7 @@ void DiscardPile::RemovedPickedCard(const GameCardRef& card) {
 }
 
 GameHeldCardDropResult DiscardPile::DropCard(const GameCardRef& card, PlaceCardAnimation animation) {
-    constexpr int cardsBeforeDiscard = 11; // who hasn't drawn can't throw
-    const bool isNew = !ContainsCard(card);
-    if (!isNew || hand->Count() < cardsBeforeDiscard)
+    if (ContainsCard(card) || !hand->HoldsDrawnCard())
         return GameHeldCardDropResult::NOT_ACCEPT; // a card of the pile itself goes back to where it was
     AddCardToPileTop(card, false);
     cardMover->MoveCardToDiscardPile(card, animation, 0, {}, true);

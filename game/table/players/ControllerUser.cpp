@@ -37,8 +37,7 @@ void ControllerUser::SetInteractionsActive(bool discardPick, bool discardDrop, b
 void ControllerUser::StartThink() {
     heldCards->SetCardMoveProvider(this);
     ControllerBase::StartThink();
-    const bool holdsDrawnCard = hand->Count() == 11; // a game taken up again after the draw
-    if (holdsDrawnCard) {
+    if (hand->HoldsDrawnCard()) { // a game taken up again after the draw
         TurnState = ControllerTurnState::DISCARD;
         SetInteractionsActive(false, true, false);
     } else // the first card of a round is taken or passed before anybody draws

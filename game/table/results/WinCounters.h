@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Container.h"
 #include "game/table/interfaces/GameStages.h"
-#include "game/table/interfaces/PlayerServices.h"
 
 #include <map>
 
@@ -11,15 +10,6 @@ class GameController;
 class LocalStatsService;
 class NetworkGameData;
 class NetworkGameDataProvider;
-
-// Who plays a game without a server.
-struct SingleplayerGameData {
-    UserRepRef ForwardPlayer, BackPlayer; // at this side of the table, and opposite
-    int ForwardControllerId = 0, BackControllerId = 0;
-    void SetUserReps(UserRepRef forwardPlayer, UserRepRef backPlayer, int forwardControllerId, int backControllerId) {
-        *this = {std::move(forwardPlayer), std::move(backPlayer), forwardControllerId, backControllerId};
-    }
-};
 
 // Counts this device's won and lost games, and the present streak.
 class GameWinLoseTracker : public Mortal, public Initializable {

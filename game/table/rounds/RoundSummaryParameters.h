@@ -19,8 +19,6 @@ struct RoundSummaryParameters {
     int GinPoints = 0;                        // above 0: it ended by gin
     int UnderknockPoints = 0;                 // above 0: the defender undercut the knocker
     bool GameEnds = false;
-
-    bool PlayerKnocked() const { return PlayerWins == (UnderknockPoints == 0); }
 };
 
 }

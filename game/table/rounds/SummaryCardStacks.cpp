@@ -78,7 +78,7 @@ float SummaryCardStacks::MoveDeadwood(const GameCards& deadwood, const Side& sid
     const Transform& place = stack.GetTransform();
     const int count = static_cast<int>(deadwood.size());
     if (count > 0) {
-        constexpr Vec2 card{0.22f, 0.308f}, margin{0.06f, 0.07f};
+        constexpr Vec2 card = ICardView::SIZE, margin{0.06f, 0.07f};
         const Vec2 size = stack.GetAreaSizeOnTable(card, count);
         RectTransform& area = side.deadwoodCanvas->GetRect();
         const float unit = area.LocalScale().x;

@@ -1,11 +1,9 @@
 #include "game/tutorial/match/TutorialGameLauncher.h"
-#include "engine/core/Scenes.h"
 #include "game/localization/LocText.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/services/analytics/Analytics.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/interfaces/PlayerServices.h"
-#include "game/table/results/WinCounters.h"
+#include "game/table/interfaces/SingleplayerGameData.h"
 
 namespace kivo {
 
@@ -37,8 +35,7 @@ void TutorialGameLauncher::LaunchTutorial() {
     constexpr int noLimit = std::numeric_limits<int>::max();
     settings->NetworkGameConfig->SoftTimeoutSecs = noLimit;
     settings->NetworkGameConfig->HardTimeoutSecs = noLimit;
-    Analytics::Event(AnalyticsEvents::GameLauncher_LoadGameScene, {{"GameType", settings->GameType}});
-    Scenes::Load("Game", [settings](Container& scene) { scene.Bind<GameLaunchSettings>().From(settings); });
+    OpenTable(settings);
 }
 
 }

@@ -10,8 +10,6 @@ struct SingleplayerGameData;
 // Opens the card table for the scripted game, against an opponent who is made up.
 class TutorialGameLauncher {
 public:
-    static constexpr int FIRST_CONTROLLER_ID = 10, SECOND_CONTROLLER_ID = 20; // the player, the opponent
-
     void Inject(Container& c);
     void LaunchTutorial();
 

@@ -2,7 +2,6 @@
 #include "engine/core/Random.h"
 #include "game/features/lobby/BetRoomButton.h"
 #include "game/features/lobby/RoomPanel.h"
-#include "game/features/login/scene/AuthenticationUI.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
@@ -123,7 +122,6 @@ void HotBoardRewardClaimer::Inject(Container& c) {
 void HotBoardRewardClaimer::Initialize() {
     project->Get<UserWinCountTracker>()->OnGameWonByPlayer.Subscribe(this, &HotBoardRewardClaimer::GameWon);
     project->Get<MatchEvents>()->OnGameAbandoned.Subscribe(this, &HotBoardRewardClaimer::ResetWinCount);
-    project->Get<AuthenticationSceneEvents>()->OnRejoinFailed.Subscribe(this, &HotBoardRewardClaimer::ResetWinCount);
 }
 
 bool HotBoardRewardClaimer::IsHotGame(const NetworkGameData& game) const {

@@ -17,7 +17,7 @@
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/rooms/CompetitionData.h"
-#include "game/table/board/GameSceneSetup.h"
+#include "game/table/board/BoardLoader.h"
 #include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
 #include "game/ui/dialogs/DialogManager.h"
 
@@ -109,9 +109,8 @@ bool AuthenticationUI::TryToRejoin() {
     const auto failed = [this](ConnectFailReason reason) {
         if (reason != ConnectFailReason::JOIN_RETURNED_FALSE)
             return Scenes::Load("GameReconnect");
-        scene->Get<GameLauncher>()->ForgetGame();
         Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
-        scene->Get<AuthenticationSceneEvents>()->OnRejoinFailed.RaiseGuarded("lost game");
+        scene->Get<GameLauncher>()->AbandonGame();
         AuthenticationDone();
     };
     const auto rejoin = [this, failed] { scene->Get<GameLauncher>()->Reconnect({this, failed}); };

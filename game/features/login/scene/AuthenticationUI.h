@@ -9,11 +9,6 @@ class MainServerConnection;
 class Slider;
 class Text;
 
-// What features above the log-in hear of it.
-struct AuthenticationSceneEvents {
-    Event<> OnRejoinFailed; // a game was running when the program ended, and it is lost
-};
-
 // Watches the log-in, which runs by itself, and then leads on: back to a running game, to the first lesson or to the
 // menu. Nothing moves before the player has given their consent.
 class AuthenticationUI : public KivoBehaviour {

@@ -2,9 +2,9 @@
 #include "engine/core/Container.h"
 #include "engine/core/DateTime.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
-#include "game/net/Neighbours.h"
 
-// The menu shows what the last log-in brought. Where that may be out of date, these lead back to "Authentication".
+// The menu shows what the last log-in brought. Where that may be out of date, these lead back to "Authentication", or
+// bring it up to date.
 
 namespace kivo {
 

@@ -136,9 +136,9 @@ void GameEndRematchDialog::Start() {
     connection->RematchService->OnJoinNewGame.Subscribe(this, &GameEndRematchDialog::OnJoinNewGame);
     opponentIntent->OnOpponentIntentChanged.Subscribe(this, &GameEndRematchDialog::OnOpponentIntentChanged);
     connection->OnUnexpectedDisconnection.Subscribe(this, [this] { // the server forgets the wish with the connection
-        if (!meWantRematch || opponentIntent->DidDeclared)
+        if (ownWish != Wish::KNOWN || opponentIntent->DidDeclared)
             return;
-        IntentAnswered(false);
+        Decide(Wish::NONE);
         Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
     });
     Refresh();
@@ -157,11 +157,9 @@ void GameEndRematchDialog::SetWon() {
 }
 
 void GameEndRematchDialog::Refresh() {
-    const bool opponentDeclared = opponentIntent->DidDeclared;
-    const bool opponentWants = opponentDeclared && opponentIntent->WantRematch;
-    const bool canAccept = !hasAsked && !didDeclared && opponentWants;
+    const bool canAccept = ownWish == Wish::UNDECIDED && opponentIntent->DidDeclared && opponentIntent->WantRematch;
     rematchButtonText->SetText(canAccept ? LocText::ACCEPT_BUTTON() : LocText::AGAIN_BUTTON());
-    wantRemachSpinner->SetActive(meWantRematch && !opponentDeclared);
+    wantRemachSpinner->SetActive(ownWish == Wish::KNOWN && !opponentIntent->DidDeclared);
 }
 
 void GameEndRematchDialog::ShowOpponentsIntent() {
@@ -173,7 +171,7 @@ void GameEndRematchDialog::ShowOpponentsIntent() {
 void GameEndRematchDialog::OnOpponentIntentChanged(bool wantRematch) {
     Refresh();
     ShowOpponentsIntent();
-    rematchButton->SetInteractable(wantRematch && !hasAsked && !didDeclared);
+    rematchButton->SetInteractable(wantRematch && ownWish == Wish::UNDECIDED);
     if (wantRematch)
         OfferOwnTable();
 }
@@ -196,20 +194,19 @@ void GameEndRematchDialog::DeclareIntent(bool wantRematch) {
     info->RoomId = matchData.RoomId;
     info->TargetGamePoints = settings->NetworkGameConfig ? int(settings->NetworkGameConfig->TargetPoints) : usualTarget;
     const auto answered = [this, wantRematch] {
-        IntentAnswered(wantRematch);
+        Decide(wantRematch ? Wish::KNOWN : Wish::NONE);
         OfferOwnTable();
     };
     const auto failed = [this, wantRematch] {
-        IntentAnswered(false);
+        Decide(Wish::NONE);
         if (wantRematch)
             Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
     };
     SendIntent(wantRematch, info, Callback<>(this, answered), Callback<>(this, failed));
 }
 
-void GameEndRematchDialog::IntentAnswered(bool wantsRematch) {
-    didDeclared = true;
-    meWantRematch = wantsRematch;
+void GameEndRematchDialog::Decide(Wish wish) {
+    ownWish = wish;
     Refresh();
 }
 
@@ -218,7 +215,7 @@ void GameEndRematchDialog::UI_Rematch() {
         return UI_Close();
     if (!HasEnoughCoins())
         return;
-    hasAsked = true;
+    ownWish = Wish::SENT;
     wantRemachSpinner->SetActive(true);
     rematchButton->SetInteractable(false);
     DeclareIntent(true);

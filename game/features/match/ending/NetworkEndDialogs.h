@@ -89,11 +89,14 @@ public:
     void UI_Close() { OnBackPressed(); }
 
 private:
+    // For a rematch: asked for, known to the server, or none after all.
+    enum class Wish { UNDECIDED, SENT, KNOWN, NONE };
+
     void Refresh();
     void ShowOpponentsIntent();
     void OnOpponentIntentChanged(bool wantRematch);
     void DeclareIntent(bool wantRematch);
-    void IntentAnswered(bool wantsRematch);
+    void Decide(Wish wish);
     void OfferOwnTable();
     bool HasEnoughCoins();
     void LoadMainMenuAndStartNewMatch();
@@ -107,9 +110,7 @@ private:
     Ref<Text> rematchButtonText, winReason;
     Ref<Transform> _boardSwitchRoot;
 
-    bool hasAsked = false;      // the player wants a rematch, whatever comes of it
-    bool didDeclared = false;   // the own intent was answered, or has failed
-    bool meWantRematch = false; // as the server accepted it
+    Wish ownWish = Wish::UNDECIDED;
     bool suspiciousBehaviourDetected = false;
     MatchData matchData;
 

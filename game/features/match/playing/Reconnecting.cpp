@@ -1,19 +1,16 @@
 #include "game/features/match/playing/Reconnecting.h"
 #include "engine/core/Scenes.h"
-#include "game/features/match/AfterTheGame.h"
 #include "game/features/match/GameLauncher.h"
-#include "game/features/match/playing/NetworkGameControllerBase.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
 #include "game/services/account/SafeMainMenuSceneOpener.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/table/board/BoardLoader.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "protocol/clients/GameService.h"
 
 namespace kivo {
-
-// --- a broken connection
 
 void GameServerDisconnectHandler::Inject(Container& c) {
     c(manager, connection, settings);
@@ -61,7 +58,7 @@ public:
     static constexpr float MAX_RECONNECT_INTERVAL = 3, INCREMENT_INTERVAL_BY = 1;
 
     void Describe(Fields& f) override { f("GiveUp", &GameReconnectDialog::GiveUp); }
-    void Inject(Container& c) override { c(launcher, network, mainMenu, boardLoader, events); }
+    void Inject(Container& c) override { c(launcher, network, mainMenu, boardLoader); }
     void Start() override { Connect(); }
 
     void Update() override {
@@ -106,8 +103,7 @@ private:
         if (std::exchange(hasGivenUp, true))
             return;
         wait.Stop();
-        launcher->ForgetGame();
-        events->OnGameAbandoned.RaiseGuarded("abandoned game");
+        launcher->AbandonGame();
         mainMenu->OpenMainMenuOrAuthSceneIfNotAuthenticated();
     }
 
@@ -120,60 +116,7 @@ private:
     NetworkGameDataProvider* network = nullptr;
     SafeMainMenuSceneOpener* mainMenu = nullptr;
     BoardLoader* boardLoader = nullptr;
-    MatchEvents* events = nullptr;
 };
 KIVO_COMPONENT(GameReconnectDialog)
-
-// --- an opponent who doesn't come
-
-class WaitForOpponentDialog : public KivoBehaviour {
-public:
-    static constexpr float SHOW_LEAVE_BUTTON_DELAY = 20;
-
-    void Describe(Fields& f) override {
-        f("leaveContainer", leaveContainer).Required()("Leave", &WaitForOpponentDialog::Leave);
-    }
-    void Inject(Container& c) override { c(dialog, connection, mainMenu, game, launcher); }
-
-    void Start() override {
-        leaveContainer->SetActive(false);
-        RunAfter(SHOW_LEAVE_BUTTON_DELAY, {this, [this] { leaveContainer->SetActive(true); }});
-    }
-    void Update() override {
-        if (game->HasRoundStartedEvt() || game->GameStage != GameStage::CREATED)
-            Close();
-    }
-
-private:
-    void Leave() {
-        DataGameServer::LeaveGameReq request;
-        request.Reason = DataGameServer::LeaveGameReason::RESIGN_IF_NOT_STARTED;
-        connection->PauseEventCallbacks(); // the server calls leaving a lost game; there was none
-        connection->GameService->LeaveGame(request)
-            .SetTarget(this)
-            .OnComplete([this](const DataGameServer::LeaveGameRes& answer) {
-                if (!answer.Success) {
-                    connection->ResumeEventCallbacks();
-                    return Close();
-                }
-                launcher->ForgetGame();
-                mainMenu->OpenMainMenuOrAuthSceneIfNotAuthenticated();
-            })
-            .OnFailed([this] { mainMenu->OpenMainMenuOrAuthSceneIfNotAuthenticated(); });
-    }
-
-    void Close() {
-        if (dialog->CurrentState() == DialogState::SHOWN)
-            dialog->CloseDialog();
-    }
-
-    Ref<SceneObject> leaveContainer;
-    Ref<IDialog> dialog;
-    Ref<GameServerConnection> connection;
-    SafeMainMenuSceneOpener* mainMenu = nullptr;
-    NetworkGameControllerBase* game = nullptr;
-    GameLauncher* launcher = nullptr;
-};
-KIVO_COMPONENT(WaitForOpponentDialog)
 
 }

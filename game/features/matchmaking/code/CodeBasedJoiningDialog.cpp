@@ -154,7 +154,7 @@ public:
         connection->OnUnexpectedDisconnection.Subscribe(this, &CodeBasedJoiningDialog::OnGameDestroyed);
         keypad->OnJoined.Subscribe(this, [this](const Shared<RoomInfoBet>& joined) {
             room = joined;
-            isGameJoined = true;
+            role = Role::GUEST;
         });
         for (const auto& bet : container->Get<RoomInfosRepresentation>()->RoomInfos->BetRooms) {
             const Ref<SceneObject> button = container->Instantiate(betTemplate, betTemplate->GetTransform().Parent());
@@ -197,8 +197,7 @@ private:
             .SetTarget(this)
             .OnComplete([this, bet](const ByCode::CreateNewGameRes& answer) {
                 room = bet;
-                isGameCreated = true;
-                isGameJoined = false;
+                role = Role::HOST;
                 WriteDigits(generatedCodeTexts, std::to_string(answer.GameCode));
                 betText->SetText(GameUtil::FormatChips(bet->BetCoins));
                 ShowJoined({});
@@ -220,21 +219,22 @@ private:
     }
 
     void OnGameDestroyed() {
-        if (!isGameCreated && !isGameJoined)
+        if (role == Role::NONE)
             return;
         Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
         LeaveGameBehind();
     }
 
     void LeaveGameBehind() {
-        isGameCreated = isGameJoined = keypad->isJoining = false;
+        role = Role::NONE;
+        keypad->isJoining = false;
         ShowPanel(mainButtons);
     }
 
     void OnGameStart(const ByCode::GameStartEvt& event) {
         if (!room)
             return;
-        isGameCreated = isGameJoined = false;
+        role = Role::NONE;
         loadingPanel->FadeIn(0.3f);
         const auto failed = [this] {
             Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
@@ -256,17 +256,17 @@ private:
                         dialog->CloseDialog();
                 });
         };
-        if (isGameCreated)
+        if (role == Role::HOST)
             closeAfter(connection->CustomCodeGameService->DestroyGame(ByCode::DestroyGameReq()),
                        "Failed to destroy game.");
-        else if (isGameJoined || keypad->isJoining) // a seat whose answer is on its way is taken already
+        else if (role == Role::GUEST || keypad->isJoining) // a seat whose answer is on its way is taken already
             closeAfter(connection->CustomCodeGameService->LeaveGame(ByCode::LeaveGameReq()), "Failed to leave game.");
         else
             dialog->CloseDialog();
     }
 
     void ClickOutside() {
-        if (!isGameCreated && !isGameJoined)
+        if (role == Role::NONE)
             dialog->CloseDialog();
     }
 
@@ -277,7 +277,8 @@ private:
     Ref<UserView> joinedPlayer;
     Ref<Text> betText;
 
-    bool isGameCreated = false, isGameJoined = false, hasFailedToClose = false;
+    enum class Role { NONE, HOST, GUEST } role = Role::NONE; // in a game that hasn't begun
+    bool hasFailedToClose = false;
     Shared<RoomInfoBet> room;
     Container* container = nullptr;
     MainServerConnection* connection = nullptr;

@@ -134,10 +134,10 @@ void PlayWithFriendsDialog::Awake() {
     connection->FriendsGameService->OnIntentReceived.Subscribe(this, &PlayWithFriendsDialog::OnIntentReceived);
     connection->FriendsGameService->OnGameStart.Subscribe(this, &PlayWithFriendsDialog::OnGameStart);
     connection->OnUnexpectedDisconnection.Subscribe(this, [this] {
-        if (std::exchange(invitedTo, std::nullopt)) {
-            Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
-            ShowWaiting(false);
-        }
+        if (!invitedTo)
+            return;
+        Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
+        SetWaiting(false);
     });
     playButton->OnClick(this, &PlayWithFriendsDialog::Play);
     cancelButton->OnClick(this, &PlayWithFriendsDialog::CancelInvitation);
@@ -274,7 +274,7 @@ void PlayWithFriendsDialog::OnInvited(Inviting::InviteFriendResult result) {
         waitingText->SetText(result == SENT_ONLINE_INVITE ? LocText::PLAYWITHFRIENDS_WAITINGFORFRIEND()
                                                           : LocText::PLAYWITHFRIENDS_PUSHNOTIFICATION());
         cancelButton->SetActive(true);
-        return ShowWaiting(true);
+        return SetWaiting(true);
     }
     const std::map<Inviting::InviteFriendResult, std::string> refusals = {
         {FAIL_NOT_ONLINE, LocText::PLAYWITHFRIENDS_NOTONLINE()},
@@ -293,9 +293,8 @@ void PlayWithFriendsDialog::OnInvited(Inviting::InviteFriendResult result) {
 void PlayWithFriendsDialog::OnIntentReceived(const Inviting::IntentReceivedEvt& event) {
     using enum Inviting::InviteResponseIntent;
     if (event.Intent == DECLINE) {
-        invitedTo.reset();
         Banners::DisplayNotification(LocText::PLAYWITHFRIENDS_DECLINED());
-        ShowWaiting(false);
+        SetWaiting(false);
     } else
         waitingText->SetText(event.Intent == ACCEPT ? LocText::PLAYWITHFRIENDS_WAITINGGAME()
                                                     : LocText::PLAYWITHFRIENDS_STARTING());
@@ -308,7 +307,7 @@ void PlayWithFriendsDialog::OnGameStart(const Inviting::GameStartEvt& event) {
     cancelButton->SetActive(false);
     const auto failed = [this] {
         Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
-        ShowWaiting(false);
+        SetWaiting(false);
     };
     container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, *match,
                                                      {this, failed});
@@ -318,11 +317,7 @@ void PlayWithFriendsDialog::CancelInvitation() {
     cancelButton->SetActive(false);
     connection->FriendsGameService->CancelInvitation(Inviting::CancelInvitationReq())
         .NotSettingTargetOnPurpose()
-        .OnComplete(this,
-                    [this] {
-                        invitedTo.reset();
-                        ShowWaiting(false);
-                    })
+        .OnComplete(this, [this] { SetWaiting(false); })
         .OnFailed(this, [this] {
             LogUtil::LogError("Failed to cancel invitation.");
             Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
@@ -330,8 +325,10 @@ void PlayWithFriendsDialog::CancelInvitation() {
         });
 }
 
-void PlayWithFriendsDialog::ShowWaiting(bool waiting) {
+void PlayWithFriendsDialog::SetWaiting(bool waiting) {
     constexpr float seconds = 0.3f;
+    if (!waiting)
+        invitedTo.reset();
     mainPanel->SetInteractable(!waiting);
     Tween::Fade(mainPanel, waiting ? 0.5f : 1, seconds);
     Tween::Kill(waitingPanel);

@@ -36,7 +36,7 @@ private:
     void OnIntentReceived(const DataMainServer::FriendsGame::IntentReceivedEvt& event);
     void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
     void CancelInvitation();
-    void ShowWaiting(bool waiting);
+    void SetWaiting(bool waiting); // for the friend; else the player chooses, and has invited nobody
     Ref<PlayWithFriendBet> ChosenBet() const;
     void ShowStake();
 

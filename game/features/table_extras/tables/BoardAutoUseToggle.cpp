@@ -14,6 +14,17 @@ namespace kivo {
 KIVO_COMPONENT(InitialBoardSwitcher_EnablerSetting_Toggle)
 KIVO_COMPONENT(BoardAutoUseToggle)
 
+InitialTableSwitcher_EnablerSetting::InitialTableSwitcher_EnablerSetting()
+    : stored(
+          TimeSpan::FromDays(3650), "InitialBoardSwitcher_EnablerSettingKEY", "notNeeded",
+          [](const bool& on) { return on ? "True" : "False"; },
+          [](const std::string& text) { return text == "True"; }) {}
+
+void InitialTableSwitcher_EnablerSetting::SetEnableInitalTableSwitch(bool on) {
+    stored.Set(on);
+    KivoPlayerPrefs::Save();
+}
+
 void InitialBoardSwitcher_EnablerSetting_Toggle::Inject(Container& c) {
     c(setting);
 }

@@ -1,14 +1,25 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "game/features/match/AfterTheGame.h"
+#include "game/foundation/storage/ExpiringValue.h"
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/ui/motion/FadeInOut.h"
 
 namespace kivo {
 
 class CollectableMenuItem;
-class InitialTableSwitcher_EnablerSetting;
 class Text;
+
+// Whether the player wants each match to begin at their own table.
+class InitialTableSwitcher_EnablerSetting {
+public:
+    InitialTableSwitcher_EnablerSetting();
+    bool EnableInitalTableSwitch() { return stored.Get(); }
+    void SetEnableInitalTableSwitch(bool on);
+
+private:
+    GetSetWrapperWithPrefsAndTimeouting<bool> stored;
+};
 
 // Beside a toggle: it shows and keeps whether matches begin at the player's own table.
 class InitialBoardSwitcher_EnablerSetting_Toggle : public KivoBehaviour {

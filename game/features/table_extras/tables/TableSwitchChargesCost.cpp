@@ -3,7 +3,6 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/helpers/Numbers.h"
-#include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/net/NetworkGameData.h"
 #include "game/table/game/GameController.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
@@ -43,17 +42,6 @@ int TableSwitchChargesCost::Get() {
     const std::vector<int> told = FirebaseRemote::ListInt(FirebaseRemoteKeys::TableSwitchChargesCostList, usual);
     const std::vector<int>& prices = told.empty() ? usual : told;
     return prices[std::clamp<std::ptrdiff_t>(SwitchesNumberInRound(), 0, std::ssize(prices) - 1)];
-}
-
-InitialTableSwitcher_EnablerSetting::InitialTableSwitcher_EnablerSetting()
-    : stored(
-          TimeSpan::FromDays(3650), "InitialBoardSwitcher_EnablerSettingKEY", "notNeeded",
-          [](const bool& on) { return on ? "True" : "False"; },
-          [](const std::string& text) { return text == "True"; }) {}
-
-void InitialTableSwitcher_EnablerSetting::SetEnableInitalTableSwitch(bool on) {
-    stored.Set(on);
-    KivoPlayerPrefs::Save();
 }
 
 // Beside a text: that price.

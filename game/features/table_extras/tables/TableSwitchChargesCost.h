@@ -28,15 +28,4 @@ private:
     std::optional<GetSetWrapperWithPrefsAndTimeouting<int>> _switchesNumberInGame;
 };
 
-// Whether the player wants each match to begin at their own table.
-class InitialTableSwitcher_EnablerSetting {
-public:
-    InitialTableSwitcher_EnablerSetting();
-    bool EnableInitalTableSwitch() { return stored.Get(); }
-    void SetEnableInitalTableSwitch(bool on);
-
-private:
-    GetSetWrapperWithPrefsAndTimeouting<bool> stored;
-};
-
 }

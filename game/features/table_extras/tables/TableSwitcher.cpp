@@ -1,6 +1,7 @@
 #include "game/features/table_extras/tables/TableSwitcher.h"
 
 #include "game/features/table_extras/chat/SpeechBubble.h"
+#include "game/features/table_extras/tables/BoardAutoUseToggle.h"
 #include "game/features/table_extras/tables/TableSwitchChargesCost.h"
 #include "game/foundation/audio/SoundManager2D.h"
 #include "game/foundation/configuration/FirebaseRemote.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Container.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "protocol/records/shared/User.h"
 
 namespace kivo {
@@ -13,7 +14,7 @@ class UserRepStorage;
 class FakeUserRep {
 public:
     enum class Gender { Male, Female };
-    static constexpr char FakeUserId[] = "00000000-0000-0000-0000-000000000000";
+    static constexpr auto& FakeUserId = UserRepExtensions::FakeUserId;
 
     void Inject(Container& c);
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Time.h"
-#include "game/table/hand/IGameCardStack.h"
+#include "game/table/cards/IGameCardStack.h"
 
 namespace kivo {
 
