@@ -8,7 +8,7 @@
 namespace kivo {
 
 void TutorialScanlinesEffect::Inject(Container& c) {
-    c(tutorialResources).WithId(mainCamera, "MainCamera");
+    c.WithId(mainCamera, "MainCamera");
     container = &c;
 }
 
@@ -34,7 +34,7 @@ void TutorialScanlinesEffect::StartEffect() {
         return;
     container->Get<TutorialFastForwardUI>()->Show();
     if (!scanlines) {
-        scanlines = tutorialResources->scanlinesShader->Clone();
+        scanlines = container->Get<TutorialResources>()->scanlinesShader->Clone();
         scanlines->SetFloat("_Intensity", 0);
         scanlines->SetFloat("_ValueX", 13);
         scanlines->SetFloat("_Speed", -10);
