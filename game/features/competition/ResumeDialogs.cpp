@@ -29,7 +29,7 @@ void ResumeBaseDialog::Describe(Fields& f) {
 
 void ResumeBaseDialog::Inject(Container& c) {
     scene = &c;
-    c(dialog);
+    c(dialog, dialogManager, connection, charges);
 }
 
 void ResumeBaseDialog::Start() {
@@ -75,9 +75,8 @@ void ResumeBaseDialog::Show(bool canResume) {
 void ResumeBaseDialog::Resume() {
     if (isResuming)
         return;
-    if (scene->Get<ChargesManager>()->TotalCharges() < _resumeChargesPrice) {
-        scene->Get<DialogManager>()
-            ->CreateDialog<ChargesOfferDialog>(ChargesOfferDialog::resource)
+    if (charges->TotalCharges() < _resumeChargesPrice) {
+        dialogManager->CreateDialog<ChargesOfferDialog>(ChargesOfferDialog::resource)
             ->SetPurchaseOriginSuffix(std::string("_") + reports.chargesOfferShown);
         return Report(reports.chargesOfferShown);
     }
@@ -89,8 +88,7 @@ void ResumeBaseDialog::Resume() {
 // The server leaves the paying to the game. The run's own record tells where no answer does, and the panel asks for it.
 template <class Answer>
 std::shared_ptr<OpenChange> ResumeBaseDialog::Send(const RpcCall<Answer>& call, bool (*isGranted)(const Answer&)) {
-    const auto pay = [charges = scene->Get<ChargesManager>(), price = _resumeChargesPrice,
-                      isGranted](const Answer& answer) {
+    const auto pay = [charges = charges, price = _resumeChargesPrice, isGranted](const Answer& answer) {
         if (price > 0 && isGranted(answer))
             charges->ConsumeCharges(price);
     };
@@ -99,7 +97,7 @@ std::shared_ptr<OpenChange> ResumeBaseDialog::Send(const RpcCall<Answer>& call, 
         OnResume(request);
         OnAnswer(false);
     };
-    return scene->Get<MainServerConnection>()->SendChange(
+    return connection->SendChange(
         call,
         {.take = pay,
          .recall = recall,
@@ -126,7 +124,7 @@ void ResumeBaseDialog::Close() {
 }
 
 bool ResumeBaseDialog::KeyDown(Key keycode) {
-    if (keycode != Key::Escape || scene->Get<DialogManager>()->ForemostDialog() != dialog)
+    if (keycode != Key::Escape || dialogManager->ForemostDialog() != dialog)
         return false;
     if (!scene->Get<TutorialState>()->HasSteps()) // the hostess waits for one of its buttons
         Close();
@@ -163,7 +161,7 @@ std::shared_ptr<OpenChange> ResumeArenaDialog::MakeServerCall() {
     Runs::ResumeArenaReq request;
     request.RoomGroupId = result.roomGroupId;
     return Send<Runs::ResumeArenaRes>(
-        scene->Get<MainServerConnection>()->ArenaService->ResumeArena(request),
+        connection->ArenaService->ResumeArena(request),
         [](const Runs::ResumeArenaRes& answer) { return answer.Result == Runs::ResumeArenaResult::SUCCESS; });
 }
 
@@ -194,7 +192,7 @@ std::string ResumeTournamentDialog::PraiseForWin() const {
 std::shared_ptr<OpenChange> ResumeTournamentDialog::MakeServerCall() {
     namespace Ranked = DataMainServer::RankedTournament;
     return Send<Ranked::ResumeTournamentRes>(
-        scene->Get<MainServerConnection>()->RankedTournamentService->ResumeTournament(Ranked::ResumeTournamentReq()),
+        connection->RankedTournamentService->ResumeTournament(Ranked::ResumeTournamentReq()),
         [](const Ranked::ResumeTournamentRes&) { return true; });
 }
 
