@@ -29,7 +29,7 @@ void ResumeBaseDialog::Describe(Fields& f) {
 
 void ResumeBaseDialog::Inject(Container& c) {
     scene = &c;
-    c(dialog, dialogManager, connection, charges);
+    c(dialog);
 }
 
 void ResumeBaseDialog::Start() {
@@ -75,8 +75,9 @@ void ResumeBaseDialog::Show(bool canResume) {
 void ResumeBaseDialog::Resume() {
     if (isResuming)
         return;
-    if (charges->TotalCharges() < _resumeChargesPrice) {
-        dialogManager->CreateDialog<ChargesOfferDialog>(ChargesOfferDialog::resource)
+    if (scene->Get<ChargesManager>()->TotalCharges() < _resumeChargesPrice) {
+        scene->Get<DialogManager>()
+            ->CreateDialog<ChargesOfferDialog>(ChargesOfferDialog::resource)
             ->SetPurchaseOriginSuffix(std::string("_") + reports.chargesOfferShown);
         return Report(reports.chargesOfferShown);
     }
@@ -88,7 +89,8 @@ void ResumeBaseDialog::Resume() {
 // The server leaves the paying to the game. The run's own record tells where no answer does, and the panel asks for it.
 template <class Answer>
 std::shared_ptr<OpenChange> ResumeBaseDialog::Send(const RpcCall<Answer>& call, bool (*isGranted)(const Answer&)) {
-    const auto pay = [charges = charges, price = _resumeChargesPrice, isGranted](const Answer& answer) {
+    const auto pay = [charges = scene->Get<ChargesManager>(), price = _resumeChargesPrice,
+                      isGranted](const Answer& answer) {
         if (price > 0 && isGranted(answer))
             charges->ConsumeCharges(price);
     };
@@ -97,7 +99,7 @@ std::shared_ptr<OpenChange> ResumeBaseDialog::Send(const RpcCall<Answer>& call, 
         OnResume(request);
         OnAnswer(false);
     };
-    return connection->SendChange(
+    return scene->Get<MainServerConnection>()->SendChange(
         call,
         {.take = pay,
          .recall = recall,
@@ -124,7 +126,7 @@ void ResumeBaseDialog::Close() {
 }
 
 bool ResumeBaseDialog::KeyDown(Key keycode) {
-    if (keycode != Key::Escape || dialogManager->ForemostDialog() != dialog)
+    if (keycode != Key::Escape || scene->Get<DialogManager>()->ForemostDialog() != dialog)
         return false;
     if (!scene->Get<TutorialState>()->HasSteps()) // the hostess waits for one of its buttons
         Close();
@@ -161,7 +163,7 @@ std::shared_ptr<OpenChange> ResumeArenaDialog::MakeServerCall() {
     Runs::ResumeArenaReq request;
     request.RoomGroupId = result.roomGroupId;
     return Send<Runs::ResumeArenaRes>(
-        connection->ArenaService->ResumeArena(request),
+        scene->Get<MainServerConnection>()->ArenaService->ResumeArena(request),
         [](const Runs::ResumeArenaRes& answer) { return answer.Result == Runs::ResumeArenaResult::SUCCESS; });
 }
 
@@ -192,7 +194,7 @@ std::string ResumeTournamentDialog::PraiseForWin() const {
 std::shared_ptr<OpenChange> ResumeTournamentDialog::MakeServerCall() {
     namespace Ranked = DataMainServer::RankedTournament;
     return Send<Ranked::ResumeTournamentRes>(
-        connection->RankedTournamentService->ResumeTournament(Ranked::ResumeTournamentReq()),
+        scene->Get<MainServerConnection>()->RankedTournamentService->ResumeTournament(Ranked::ResumeTournamentReq()),
         [](const Ranked::ResumeTournamentRes&) { return true; });
 }
 

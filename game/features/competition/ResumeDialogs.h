@@ -7,10 +7,7 @@
 namespace kivo {
 
 class ArenaMarksRow;
-class ChargesManager;
-class DialogManager;
 class IDialog;
-class MainServerConnection;
 class RankPointsRow;
 
 // Where the last match has left a run. A loss that the server would take back can be undone for charges.
@@ -52,7 +49,7 @@ protected:
     std::shared_ptr<OpenChange> Send(const RpcCall<Answer>& call, bool (*isGranted)(const Answer&));
 
     Result result;
-    MainServerConnection* connection = nullptr;
+    Container* scene = nullptr;
 
 private:
     void Show(bool canResume);
@@ -66,9 +63,6 @@ private:
     std::vector<Ref<SceneObject>> resumeObjects, wonObjects, lostObjects;
 
     Reports reports;
-    Container* scene = nullptr;
-    ChargesManager* charges = nullptr;
-    Ref<DialogManager> dialogManager;
     Ref<IDialog> dialog;
     std::function<bool()> IsResumed;
     Resumed OnResume;

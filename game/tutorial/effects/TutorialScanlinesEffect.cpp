@@ -8,7 +8,7 @@
 namespace kivo {
 
 void TutorialScanlinesEffect::Inject(Container& c) {
-    c.WithId(mainCamera, "MainCamera");
+    c(tutorialResources).WithId(mainCamera, "MainCamera");
     container = &c;
 }
 
@@ -34,7 +34,7 @@ void TutorialScanlinesEffect::StartEffect() {
         return;
     container->Get<TutorialFastForwardUI>()->Show();
     if (!scanlines) {
-        scanlines = container->Get<TutorialResources>()->scanlinesShader->Clone();
+        scanlines = tutorialResources->scanlinesShader->Clone();
         scanlines->SetFloat("_Intensity", 0);
         scanlines->SetFloat("_ValueX", 13);
         scanlines->SetFloat("_Speed", -10);

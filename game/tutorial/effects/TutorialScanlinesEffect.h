@@ -4,6 +4,9 @@
 
 namespace kivo {
 
+class TutorialFastForwardUI;
+class TutorialResources;
+
 // Lines that run over the table's picture, as on a recording that is wound forward. Testers switch it with the space
 // key.
 class TutorialScanlinesEffect : public Mortal, public Tickable {
@@ -18,6 +21,7 @@ private:
 
     Ref<Camera> mainCamera;
     Container* container = nullptr;
+    TutorialResources* tutorialResources = nullptr;
     std::shared_ptr<Material> scanlines; // on the camera while it is seen
     bool isStarted = false;
 };
