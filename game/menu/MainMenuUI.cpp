@@ -37,7 +37,7 @@ void MainMenuUI::Describe(Fields& f) {
 
 void MainMenuUI::Inject(Container& c) {
     container = &c;
-    c(userRepStorage, entrances, dialogManager);
+    c(userRepStorage, dialogManager);
     tournament.level = Constants::TOURNAMENTS_MIN_REQUIRED_LEVEL;
     tournament.whenItOpens = LocKey::TOURNAMENTS_REQUIRED_LEVEL_DIALOG_TEXT;
     leaderboards.level = Constants::LEADERBOARD_MIN_REQUIRED_LEVEL;
@@ -156,7 +156,7 @@ void MainMenuUI::FriendsClick() {
     if (Device::Current().isDebugBuild && Input::IsKeyDown(Key::LeftControl))
         dialogManager->CreateDialog("UI/FriendsDialog");
     else
-        entrances->FriendsPanel();
+        container->Get<Entrances>()->FriendsPanel();
 }
 
 bool MainMenuUI::KeyDown(Key keycode) {

@@ -9,7 +9,6 @@ class Canvas;
 class DialogManager;
 class RoomPanel;
 class Text;
-struct Entrances;
 
 // The menu's two bars, and which of its three screens stands between them.
 class MainMenuUI : public KivoBehaviour, public IKeyInputHandler {
@@ -63,7 +62,6 @@ private:
 
     Container* container = nullptr;
     UserRepStorage* userRepStorage = nullptr;
-    Entrances* entrances = nullptr;
     Ref<DialogManager> dialogManager;
 
     MenuScreen currentScreen = MenuScreen::BET_ROOMS;

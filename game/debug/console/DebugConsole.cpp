@@ -86,9 +86,8 @@ void DebugConsole::Update() {
         return;
     if (isStale)
         Refill();
-    if (Time::Frame() % 10 == 0)
-        for (const auto& refresh : refreshers)
-            refresh();
+    if (Time::Frame() % 10 == 0) // one that fails stays as it is until the page is filled anew
+        std::erase_if(refreshers, [](const auto& refresh) { return !Guard("showing an option's value", refresh); });
 }
 
 void DebugConsole::Use(const DebugOption& option, const std::string& value) {
@@ -179,7 +178,8 @@ void DebugConsole::AddLine(const DebugOption& option, Transform& grid) {
         refreshers.push_back(
             [value = button->GetComponentsInChildren<Text>().back(), &option] { value->SetText(option.get()); });
     }
-    Guard(option.name, refreshers.back());
+    if (!Guard(option.name, refreshers.back()))
+        refreshers.pop_back();
 }
 
 void DebugConsole::ShowLog() {

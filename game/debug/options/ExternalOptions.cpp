@@ -3,7 +3,7 @@
 #include "game/debug/console/DebugConsoleEnabler.h"
 #include "game/debug/console/TextSearch.h"
 #include "game/debug/options/Options.h"
-#include "game/debug/screens/DialogPreviewer.h"
+#include "game/debug/screens/AllDialogTemplates.h"
 #include "game/debug/tools/SimTimeManager.h"
 #include "game/debug/tools/StressTest.h"
 #include "game/features/adverts/AdControllers.h"

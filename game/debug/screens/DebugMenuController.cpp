@@ -2,7 +2,7 @@
 #include "engine/phone/Device.h"
 #include "game/cards/CardStringParser.h"
 #include "game/debug/console/DebugConsole.h"
-#include "game/debug/screens/DialogPreviewer.h"
+#include "game/debug/screens/AllDialogTemplates.h"
 #include "game/debug/tools/ChatSpammer.h"
 #include "game/features/login/social/AppleLogin.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"

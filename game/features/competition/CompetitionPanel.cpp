@@ -8,7 +8,6 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
-#include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/tutorial/engine/TutorialState.h"
@@ -26,7 +25,7 @@ void CompetitionPanel::Describe(Fields& f) {
 
 void CompetitionPanel::Inject(Container& c) {
     scene = &c;
-    c(connection, entrances, dialogManager, notifications, keys, music);
+    c(connection, entrances, dialogManager, queue, notifications, lessons, keys, music);
 }
 
 void CompetitionPanel::Awake() {
@@ -79,7 +78,7 @@ void CompetitionPanel::ShowContent(const std::string& trophyId) {
 void CompetitionPanel::Loaded() {
     if (const auto change = std::exchange(unansweredResume, nullptr))
         change->Settle();
-    if (hasLastMatchResult && !resumeOfferShown && !scene->Get<TutorialState>()->HasSteps()) {
+    if (hasLastMatchResult && !resumeOfferShown && !lessons->HasSteps()) {
         resumeOfferShown = true;
         OfferResult();
     }
@@ -100,7 +99,7 @@ void CompetitionPanel::QueueResult(const char* resource, const ResumeBaseDialog:
         unansweredResume = unanswered;
         Load();
     });
-    scene->Get<StartSequence>()->AddDialog(BehaviourDialog::Create([=, this] {
+    queue->AddDialog(BehaviourDialog::Create([=, this] {
         const Ref<IDialog> dialog = dialogManager->CreateDialog(resource);
         const Ref<ResumeBaseDialog> shown = dialog->GetComponentInChildren<ResumeBaseDialog>(true);
         if (resumePrice)
@@ -115,7 +114,7 @@ void CompetitionPanel::QueueClaim() {
     if (isClaimQueued || !notifications->HasNotificationOfType(prizeType))
         return;
     isClaimQueued = true;
-    scene->Get<StartSequence>()->AddDialog(BehaviourDialog::Create([this]() -> Ref<IDialog> {
+    queue->AddDialog(BehaviourDialog::Create([this]() -> Ref<IDialog> {
         const Shared<PersistentNotification> prize = notifications->FindFirst(prizeType);
         isClaimQueued = static_cast<bool>(prize);
         if (!prize)
@@ -130,7 +129,7 @@ void CompetitionPanel::QueueClaim() {
 }
 
 void CompetitionPanel::ShowTutorial() {
-    if (scene->Get<TutorialState>()->HasSteps())
+    if (lessons->HasSteps())
         return;
     KivoPlayerPrefs::SetBool(tutorialKey, true);
     KivoPlayerPrefs::Save();
@@ -146,10 +145,6 @@ bool CompetitionPanel::KeyDown(Key keycode) {
     if (keycode == Key::Escape)
         Close();
     return keycode == Key::Escape;
-}
-
-std::int64_t CompetitionPanel::Coins() const {
-    return scene->Get<UserRepStorage>()->UserRepData()->Coins;
 }
 
 }

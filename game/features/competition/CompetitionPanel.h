@@ -11,8 +11,9 @@ namespace kivo {
 class DialogManager;
 class MainServerConnection;
 class MenuMusicManager;
-class OpenChange;
+class StartSequence;
 class TrophyRenderUI;
+class TutorialState;
 struct Entrances;
 
 // What the screens of the tournament and of the arena have in common: they ask the server each time they open, tell
@@ -51,7 +52,6 @@ protected:
     void Loaded();
     void LoadFailed();
     void QueueResult(const char* resource, const ResumeBaseDialog::Result& result, std::optional<int> resumePrice);
-    std::int64_t Coins() const;
     static std::int64_t CoinsOf(const PersistentNotification& prize) {
         return prize.ClaimableReward ? +prize.ClaimableReward->Coins : 0;
     }
@@ -63,6 +63,7 @@ protected:
     MainServerConnection* connection = nullptr;
     Entrances* entrances = nullptr;
     Ref<DialogManager> dialogManager;
+    Ref<StartSequence> queue;
     Ref<MenuMusicManager> music;
 
 private:
@@ -78,6 +79,7 @@ private:
     const char* tutorialKey;
     PersistentNotificationType prizeType;
     PersistentNotificationsManager* notifications = nullptr;
+    TutorialState* lessons = nullptr;
     Ref<KeyInputHandler> keys;
     int loadNumber = 0;
     std::shared_ptr<OpenChange> unansweredResume; // until the run's record tells what has become of it

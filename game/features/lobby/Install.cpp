@@ -1,4 +1,5 @@
 #include "engine/core/SceneServices.h"
+#include "game/features/lobby/RoomMiniatureLoader.h"
 #include "game/features/lobby/UnlockDialogs.h"
 #include "game/features/lobby/hot_board/HotBoard.h"
 #include "game/net/LoginSteps.h"

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/features/lobby/BetRoomButton.h"
+#include "game/features/lobby/RoomMiniatureLoader.h"
 #include "game/features/lobby/tables_for_wins/WinOnGroupToUnlockBoardUi.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
@@ -21,18 +22,6 @@ namespace kivo {
 KIVO_COMPONENT(NotEnoughLevelDialog)
 KIVO_COMPONENT(ModeUnlockedDialog)
 KIVO_COMPONENT(RoomGroupUnlockedDialog)
-
-std::shared_ptr<Sprite> RoomMiniatureLoader::Get(const std::string& boardName, bool desaturated) const {
-    const auto nameOf = [desaturated](const std::string& board) {
-        return desaturated ? "tournament_miniature_desaturated" : "tournament_popup_" + board;
-    };
-    const std::string name = nameOf(boardName);
-    const bool isPlainName = boardName.find_first_of("./\\") == std::string::npos; // the server names the boards
-    if (isPlainName && Content::Exists("Pictures/Miniatures/" + name, ".svg"))
-        return Sprite::Load("Miniatures/" + name);
-    Log::Warning("Board miniature was not found: " + name);
-    return Sprite::Load("Miniatures/" + nameOf(DEFAULT_ROOM_NAME));
-}
 
 void NotEnoughLevelDialog::Describe(Fields& f) {
     f("messageText", messageText).Required()("costText", costText).Required()("okButton", okButton).Required();

@@ -1,22 +1,14 @@
 #pragma once
-#include "engine/draw/Sprite.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 
 namespace kivo {
 
-class WinOnGroupToUnlockBoardUi;
 class Button;
 class IAPStore;
 class IDialog;
 class Image;
 class Text;
-
-// Small pictures of the tables.
-class RoomMiniatureLoader {
-public:
-    static constexpr char DEFAULT_ROOM_NAME[] = "Table_Tournament_1";
-    std::shared_ptr<Sprite> Get(const std::string& boardName, bool desaturated) const;
-};
+class WinOnGroupToUnlockBoardUi;
 
 // A room is still locked: says until when, and offers to open them all.
 class NotEnoughLevelDialog : public KivoBehaviour {

@@ -2,12 +2,15 @@
 
 #include "engine/core/Time.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
 #include "engine/phone/Device.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/menu/feedback/RateUsStar.h"
 #include "game/menu/feedback/WriteUsDialog.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/device/system/KivoUrlOpener.h"
@@ -19,6 +22,31 @@
 namespace kivo {
 
 KIVO_COMPONENT(RateUsDialog)
+
+// Leads whoever gives all the stars to the store.
+class RateUsOnStorePanel : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override {
+        f("canvasGroup", canvasGroup).Required()("rateOnStoreOKButton", rateOnStoreOKButton).Required();
+        f("rateOnStoreNotNowButton", rateOnStoreNotNowButton).Required();
+    }
+    void Start() override {
+        rateOnStoreOKButton->OnClick(this, [this] { OnRateOnStore(); });
+        rateOnStoreNotNowButton->OnClick(this, [this] { OnNotNow(); });
+    }
+    void Show(Callback<> onRate, Callback<> onNotNow) {
+        OnRateOnStore = std::move(onRate);
+        OnNotNow = std::move(onNotNow);
+        SetActive(true);
+        Tween::Fade(canvasGroup, 1, 0.25f).From(0.0f).Ease(Ease::OutSine);
+    }
+
+private:
+    Ref<CanvasGroup> canvasGroup;
+    Ref<Button> rateOnStoreOKButton, rateOnStoreNotNowButton;
+    Callback<> OnRateOnStore, OnNotNow;
+};
+KIVO_COMPONENT(RateUsOnStorePanel)
 
 bool RateUsDialog::ShouldShow(LocalStatsService& service, bool freshLaunch) {
     using Keys = FirebaseRemoteKeys;
@@ -60,7 +88,7 @@ void RateUsDialog::Describe(Fields& f) {
 
 void RateUsDialog::Inject(Container& c) {
     container = &c;
-    c(dialogBase, tutorialHand, localStatsService, nativeAppStoreUrlOpener);
+    c(dialogBase, tutorialHand, localStatsService);
 }
 
 void RateUsDialog::Start() {
@@ -151,7 +179,7 @@ void RateUsDialog::RateOnStore() {
     else if (device.platform == Platform::iOS)
         iOSReviewRequest::Request();
     else if (device.platform == Platform::Android)
-        nativeAppStoreUrlOpener->OpenStorePage();
+        container->Get<INativeAppStoreUrlOpener>()->OpenStorePage();
     else
         LogUtil::LogWarning("Unsupported platform.");
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/Events.h"
 #include "game/foundation/audio/SoundManager2D.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 
@@ -9,55 +8,11 @@ namespace kivo {
 
 class Animator;
 class Button;
-class CanvasGroup;
 class IDialog;
-class Image;
-class INativeAppStoreUrlOpener;
 class LocalStatsService;
+class RateUsOnStorePanel;
+class RateUsStar;
 class TutorialHandController;
-
-// A finger that is dragged over the stars presses each that it passes.
-class RateUsStar : public KivoBehaviour,
-                   public PointerDownHandler,
-                   public PointerEnterHandler,
-                   public PointerExitHandler {
-public:
-    void Describe(Fields& f) override;
-    void Start() override;
-    void Update() override;
-    void OnPointerDown(PointerEvent&) override;
-    void OnPointerEnter(PointerEvent&) override { isEntered = true; }
-    void OnPointerExit(PointerEvent&) override { isEntered = isClicked = false; }
-
-    void Select(float delay);
-    void Deselect(float delay);
-    void SetGlowActive(bool on);
-
-    int Index = 0;
-    bool IsShown = false;
-    Event<RateUsStar&> OnCLick;
-
-private:
-    void Sound(const SoundManager2D::Clip& clip) const;
-
-    Ref<Image> glowImage, selectionImage;
-    Ref<SceneObject> selectionParticleSystem;
-    SoundManager2D::Clip selectSound, deselectSound;
-    DelayedCall change;
-    bool isEntered = false, isClicked = false;
-};
-
-class RateUsOnStorePanel : public KivoBehaviour {
-public:
-    void Describe(Fields& f) override;
-    void Start() override;
-    void Show(Callback<> onRate, Callback<> onNotNow);
-
-private:
-    Ref<CanvasGroup> canvasGroup;
-    Ref<Button> rateOnStoreOKButton, rateOnStoreNotNowButton;
-    Callback<> OnRateOnStore, OnNotNow;
-};
 
 // Asks a player who is winning for stars. Who gives all of them is led to the store, everybody else to us.
 class RateUsDialog : public KivoBehaviour {
@@ -94,7 +49,6 @@ private:
     Container* container = nullptr;
     Ref<TutorialHandController> tutorialHand;
     LocalStatsService* localStatsService = nullptr;
-    INativeAppStoreUrlOpener* nativeAppStoreUrlOpener = nullptr;
 
     std::vector<Ref<RateUsStar>> stars;
     Mood happy, sad;

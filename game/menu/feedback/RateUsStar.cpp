@@ -1,14 +1,12 @@
+#include "game/menu/feedback/RateUsStar.h"
+
 #include "engine/motion/Tween.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/foundation/device/KivoInput.h"
-#include "game/menu/feedback/RateUsDialog.h"
 
 namespace kivo {
 
 KIVO_COMPONENT(RateUsStar)
-KIVO_COMPONENT(RateUsOnStorePanel)
 
 void RateUsStar::Describe(Fields& f) {
     f("glowImage", glowImage).Required()("selectionImage", selectionImage).Required();
@@ -72,23 +70,6 @@ void RateUsStar::SetGlowActive(bool on) {
 
 void RateUsStar::Sound(const SoundManager2D::Clip& clip) const {
     SoundManager2D::playOneShotSoundPitch(clip, 0.9f + 0.05f * static_cast<float>(Index), 1, 0);
-}
-
-void RateUsOnStorePanel::Describe(Fields& f) {
-    f("canvasGroup", canvasGroup).Required()("rateOnStoreOKButton", rateOnStoreOKButton).Required();
-    f("rateOnStoreNotNowButton", rateOnStoreNotNowButton).Required();
-}
-
-void RateUsOnStorePanel::Start() {
-    rateOnStoreOKButton->OnClick(this, [this] { OnRateOnStore(); });
-    rateOnStoreNotNowButton->OnClick(this, [this] { OnNotNow(); });
-}
-
-void RateUsOnStorePanel::Show(Callback<> onRate, Callback<> onNotNow) {
-    OnRateOnStore = std::move(onRate);
-    OnNotNow = std::move(onNotNow);
-    SetActive(true);
-    Tween::Fade(canvasGroup, 1, 0.25f).From(0.0f).Ease(Ease::OutSine);
 }
 
 }

@@ -8,7 +8,7 @@
 #include "game/features/profile/PlayerProfileUI.h"
 #include "game/menu/MainMenuUI.h"
 #include "game/tutorial/engine/TutorialState.h"
-#include "game/tutorial/stages/ControlStages.h"
+#include "game/tutorial/stages/LessonScript.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/guidance/TutorialArrowController.h"
 #include "game/ui/guidance/TutorialHandController.h"
@@ -17,17 +17,17 @@
 namespace kivo {
 
 void TutorialStage_ShowMainMenuBetRooms::Begin() {
-    scene->Get<MainMenuUI>()->ShowBetRooms(findClosestBet);
+    The<MainMenuUI>().ShowBetRooms(findClosestBet);
 }
 
 void TutorialStage_BetRoomPage::Begin() {
-    scene->Get<MainMenuUI>()->ShowBetRooms(false);
-    scene->Get<RoomPanel>()->SetPage(pageIndex, instant);
+    The<MainMenuUI>().ShowBetRooms(false);
+    The<RoomPanel>().SetPage(pageIndex, instant);
 }
 
 void TutorialStage_AssignFakeMatchMakingToRoomButton::Begin() {
-    const Ref<DialogManager> dialogs = scene->Get<DialogManager>();
-    Named<BetRoomButton>(*scene, "BetRoomButton0x0")->SetOnBetClickOverride([dialogs](BetRoomButton& button) {
+    const Ref<DialogManager> dialogs = &The<DialogManager>();
+    Named<BetRoomButton>(*scene, BET_ROOM_BUTTON_0_0_TAG)->SetOnBetClickOverride([dialogs](BetRoomButton& button) {
         button.SetOnBetClickOverride({});
         const auto search = dialogs->CreateDialog<MatchMakingDialog>();
         search->SetFakeGameTarget(button.RoomInfo(), MatchMakingDialog::AIType::DUMB);
@@ -36,59 +36,59 @@ void TutorialStage_AssignFakeMatchMakingToRoomButton::Begin() {
 }
 
 TutorialStage::Result TutorialStage_WaitForAllDialogsToGetClosed::Tick(float) {
-    return DoneWhen(scene->Get<DialogManager>()->CreatedDialogCount() == 0);
+    return DoneWhen(The<DialogManager>().CreatedDialogCount() == 0);
 }
 
 void TutorialStage_WaitForCurrentDialogSimpleClose::Begin() {
-    scene->Get<DialogManager>()->ForemostDialog()->OnQuit.Subscribe(this, [this] { askedToClose = true; });
+    The<DialogManager>().ForemostDialog()->OnQuit.Subscribe(this, [this] { askedToClose = true; });
 }
 
 TutorialStage::Result TutorialStage_WaitForProfileDialogToLoad::Tick(float) {
-    const Ref<PlayerProfileUI> profile = scene->Get<DialogManager>()->GetDialog<PlayerProfileUI>();
+    const Ref<PlayerProfileUI> profile = The<DialogManager>().GetDialog<PlayerProfileUI>();
     return DoneWhen(profile && profile->IsProfileLoaded());
 }
 
 TutorialStage::Result WaitForPanelToLoad::Await(const Component& panel, bool isLoaded) {
     if (panel.Owner().IsActive())
         return DoneWhen(isLoaded);
-    scene->Get<TutorialState>()->SetTutorialStages({MakeStage<TutorialStage_UnblockUIClicks>()}, "PanelClosed");
+    The<TutorialState>().SetTutorialStages({MakeStage<TutorialStage_UnblockUIClicks>()}, "PanelClosed");
     return Result::SUCCESS;
 }
 
 TutorialStage::Result TutorialStage_WaitForTournamentPanelToLoad::Tick(float) {
-    const TournamentPanel& panel = *scene->Get<TournamentPanel>();
+    const auto& panel = The<TournamentPanel>();
     return Await(panel, panel.IsTournamentLoaded());
 }
 
 TutorialStage::Result TutorialStage_WaitForArenaPanelToLoad::Tick(float) {
-    const ArenaPanel& panel = *scene->Get<ArenaPanel>();
+    const auto& panel = The<ArenaPanel>();
     return Await(panel, panel.IsArenaLoaded());
 }
 
 TutorialStage::Result TutorialStage_WaitForTournamentPanelClosed::Tick(float) {
-    return DoneWhen(!scene->Get<TournamentPanel>()->Owner().IsActive());
+    return DoneWhen(!The<TournamentPanel>().Owner().IsActive());
 }
 
 void TutorialStage_StartIndicatingElement::Begin() {
     const Ref<RectTransform> rect = element(*scene);
     if (dir == Direction::HAND)
-        return scene->Get<TutorialHandController>()->PlayClick(RectTransformUtils::GetRectCenterScreenPosition(*rect),
-                                                               0, nullptr);
+        return The<TutorialHandController>().PlayClick(RectTransformUtils::GetRectCenterScreenPosition(*rect), 0,
+                                                       nullptr);
 
     // The middle of the edge from which the arrow comes, and where it then points.
     using enum TutorialArrowDirection;
     static const std::pair<Vec2, TutorialArrowDirection> arrows[] = {
         {{0.5f, 1}, DOWN}, {{0.5f, 0}, UP}, {{0, 0.5f}, RIGHT}, {{1, 0.5f}, LEFT}};
     const auto& [edge, pointing] = arrows[static_cast<int>(dir)];
-    scene->Get<TutorialArrowController>()->Play(Vec3(RectTransformUtils::GetRectScreenPosition(*rect, edge), 0),
-                                                pointing, 0.25f);
+    The<TutorialArrowController>().Play(Vec3(RectTransformUtils::GetRectScreenPosition(*rect, edge), 0), pointing,
+                                        0.25f);
 }
 
 void TutorialStage_EndIndicatingElement::Begin() {
     if (usingHand)
-        scene->Get<TutorialHandController>()->Stop();
+        The<TutorialHandController>().Stop();
     else
-        scene->Get<TutorialArrowController>()->Stop();
+        The<TutorialArrowController>().Stop();
 }
 
 }

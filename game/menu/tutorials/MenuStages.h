@@ -1,20 +1,11 @@
 #pragma once
-#include "game/tutorial/engine/TutorialStage.h"
 #include "game/tutorial/stages/Places.h"
 
 // The steps of lessons that know the menu's screens.
 
 namespace kivo {
 
-class MenuStage : public TutorialStage {
-public:
-    void Inject(Container& c) override { scene = &c; }
-
-protected:
-    Container* scene = nullptr;
-};
-
-class TutorialStage_ShowMainMenuBetRooms : public MenuStage {
+class TutorialStage_ShowMainMenuBetRooms : public TutorialStage {
 public:
     explicit TutorialStage_ShowMainMenuBetRooms(bool findClosestBet)
         : findClosestBet(findClosestBet) {}
@@ -24,7 +15,7 @@ private:
     bool findClosestBet;
 };
 
-class TutorialStage_BetRoomPage : public MenuStage {
+class TutorialStage_BetRoomPage : public TutorialStage {
 public:
     TutorialStage_BetRoomPage(int pageIndex, bool instant)
         : pageIndex(pageIndex)
@@ -37,19 +28,19 @@ private:
 };
 
 // The next press on the first table finds an easy opponent, whatever the player has, and the search can't be given up.
-class TutorialStage_AssignFakeMatchMakingToRoomButton : public MenuStage {
+class TutorialStage_AssignFakeMatchMakingToRoomButton : public TutorialStage {
 public:
     void Begin() override;
 };
 
 // --- waiting
 
-class TutorialStage_WaitForAllDialogsToGetClosed : public MenuStage {
+class TutorialStage_WaitForAllDialogsToGetClosed : public TutorialStage {
 public:
     Result Tick(float) override;
 };
 
-class TutorialStage_WaitForCurrentDialogSimpleClose : public MenuStage {
+class TutorialStage_WaitForCurrentDialogSimpleClose : public TutorialStage {
 public:
     void Begin() override;
     Result Tick(float) override { return DoneWhen(askedToClose); }
@@ -58,13 +49,13 @@ private:
     bool askedToClose = false;
 };
 
-class TutorialStage_WaitForProfileDialogToLoad : public MenuStage {
+class TutorialStage_WaitForProfileDialogToLoad : public TutorialStage {
 public:
     Result Tick(float) override;
 };
 
 // A panel whose loading fails closes itself. Its lesson then ends, and the menu can be used again.
-class WaitForPanelToLoad : public MenuStage {
+class WaitForPanelToLoad : public TutorialStage {
 protected:
     Result Await(const Component& panel, bool isLoaded);
 };
@@ -79,14 +70,14 @@ public:
     Result Tick(float) override;
 };
 
-class TutorialStage_WaitForTournamentPanelClosed : public MenuStage {
+class TutorialStage_WaitForTournamentPanelClosed : public TutorialStage {
 public:
     Result Tick(float) override;
 };
 
 // --- pointing; arrow and hand stay until a later step takes them away
 
-class TutorialStage_StartIndicatingElement : public MenuStage {
+class TutorialStage_StartIndicatingElement : public TutorialStage {
 public:
     enum class Direction { FROM_UP, FROM_DOWN, FROM_LEFT, FROM_RIGHT, HAND };
     TutorialStage_StartIndicatingElement(Provider<Ref<RectTransform>> element, Direction dir)
@@ -107,7 +98,7 @@ public:
         : TutorialStage_StartIndicatingElement("MainMenuCoinsText", Direction::FROM_DOWN) {}
 };
 
-class TutorialStage_EndIndicatingElement : public MenuStage {
+class TutorialStage_EndIndicatingElement : public TutorialStage {
 public:
     explicit TutorialStage_EndIndicatingElement(bool usingHand)
         : usingHand(usingHand) {}

@@ -20,7 +20,7 @@ void BoardLoader::LoadBoard(const std::shared_ptr<RoomViewPreset>& preset, Done 
         [onComplete = std::move(onComplete)](AssetLoadingResult result) { onComplete(result); }, target);
     Ref<LoadingProgressDialog> notice;
     if (useLoadingDialog) {
-        notice = dialogs->CreateDialog<LoadingProgressDialog>("UI/LoadingProgressDialog");
+        notice = dialogs->CreateDialog<LoadingProgressDialog>();
         notice->Set(LocText::DOWNLOADING_BOARD());
     }
     preset->Preload([bound, notice](AssetLoadingResult result) {

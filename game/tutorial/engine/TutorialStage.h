@@ -3,15 +3,15 @@
 
 namespace kivo {
 
-// One step of a tutorial: shows something, waits for something, or does something to the game.
-//
-// It is injected just before it begins, from the container of the scene that is open then. A step that only acts in
+// One step of a tutorial: shows something, waits for something, or does something to the game. A step that only acts in
 // Begin is over in the same frame.
+//
+// It takes what it needs from the scene that is open. What it has to stop again in End or Cancel it keeps itself: by
+// then that scene may be gone.
 class TutorialStage : public Mortal, public std::enable_shared_from_this<TutorialStage> {
 public:
     enum class Result { SUCCESS, RUNNING };
 
-    virtual void Inject(Container&) {}
     virtual void Begin() {}
     virtual void End() {}    // after its last tick
     virtual void Cancel() {} // in place of End, when the tutorial is broken off
@@ -19,6 +19,12 @@ public:
 
 protected:
     static Result DoneWhen(bool done) { return done ? Result::SUCCESS : Result::RUNNING; }
+    template <class Service> Service& The() const { return *scene->Get<Service>(); }
+
+    Container* scene = nullptr;
+
+private:
+    friend class TutorialState;
 };
 
 using TutorialStages = std::vector<std::shared_ptr<TutorialStage>>;

@@ -16,8 +16,9 @@ void TutorialState::ClearTutorialStages() {
         Guard("cancelling a tutorial", [&] { broken->Cancel(); });
 }
 
-void TutorialState::Run(const Stage& stage, const std::function<void()>& step) {
+void TutorialState::Run(const Stage& stage, Container& scene, const std::function<void()>& step) {
     try {
+        stage->scene = &scene;
         step();
     } catch (const std::exception& problem) {
         const TutorialStage& failed = *stage;
@@ -39,13 +40,12 @@ void TutorialState::TickAndEnd(const Stage& stage, float deltaTime) {
 
 void TutorialState::ProcessStages(float deltaTime, Container& container) {
     if (const Stage present = currentStage)
-        Run(present, [&] { TickAndEnd(present, deltaTime); });
+        Run(present, container, [&] { TickAndEnd(present, deltaTime); });
     while (!currentStage && !stages.empty()) {
         const Stage next = stages.front();
         stages.pop_front();
         currentStage = next;
-        Run(next, [&] {
-            next->Inject(container);
+        Run(next, container, [&] {
             next->Begin();
             if (currentStage == next)
                 TickAndEnd(next, deltaTime);

@@ -1,5 +1,4 @@
 #include "game/cards/CardStringParser.h"
-#include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/LocText.h"
 #include "game/table/controls/KnockGinButton.h"
 #include "game/table/controls/SortButton.h"
@@ -11,18 +10,15 @@
 #include "game/tutorial/engine/TutorialResources.h"
 #include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
 #include "game/tutorial/script/TablePlaces.h"
-#include "game/tutorial/stages/ControlStages.h"
 #include "game/tutorial/stages/GameStages.h"
-#include "game/tutorial/stages/GenericStages.h"
+#include "game/tutorial/stages/LessonScript.h"
 #include "game/tutorial/stages/MoveCardWithAreaHighlight.h"
-#include "game/tutorial/stages/PresentationStages.h"
 
 // The first game, as it is taught: the player has two queens and is offered the third.
 namespace kivo {
 
 namespace {
 
-using Starter = FirstTimeUserExperienceStarter;
 using MoveCard = TutorialStage_MoveCardWithAreaHighlight;
 
 constexpr Card queenOfHearts{CardSuit::Hearts, 12, 20};                                       // lies open at first
@@ -33,20 +29,13 @@ constexpr Card fiveOfSpades{CardSuit::Spades, 5, 104};                          
 // Radii of what stays bright.
 constexpr int pile = 250, handCard = 350, handEnd = 350, button = 300;
 
-class Script {
+// With what is done at the card table.
+class TableScript : public LessonScript {
 public:
-    template <class Stage, class... Args> void Add(Args&&... args) {
-        stages.push_back(MakeStage<Stage>(std::forward<Args>(args)...));
+    void AllowLeavingAnd(std::vector<std::string> tags = {}) {
+        tags.insert(tags.end(), {PAUSE_MENU_BUTTON_TAG, SKIP_BUTTON_TAG, CONFIRMATION_DIALOG_TAG});
+        AllowOnly(std::move(tags));
     }
-    TutorialStages stages;
-
-    void Block(std::initializer_list<const char*> alsoAllowed = {}) {
-        std::vector<std::string> tags{Starter::PAUSE_MENU_BUTTON_TAG, Starter::SKIP_BUTTON_TAG};
-        tags.insert(tags.end(), alsoAllowed.begin(), alsoAllowed.end());
-        tags.push_back(Starter::CONFIRMATION_DIALOG_TAG);
-        Add<TutorialStage_BlockUIClicks>(std::move(tags));
-    }
-    void Delay(float seconds) { Add<TutorialStage_Delay>(seconds); }
 
     static Provider<Vec2> PlaceOf(std::string id) {
         return [id = std::move(id)](Container& scene) { return Vec2(scene.Get<RectTransform>(id)->LocalPosition()); };
@@ -100,32 +89,28 @@ public:
     }
 
     void PressButton(const char* tag, const Provider<Ref<RectTransform>>& place, Provider<Ref<Button>> wanted,
-                     TutorialStage_WaitForButtonClick::Indicator indicator) {
-        Add<TutorialStage_ShowBackgroundAreaFade>(ScreenTarget::Element(place), static_cast<float>(button));
-        Block({tag});
-        Add<TutorialStage_WaitForButtonClick>(std::move(wanted), false, indicator);
+                     Pointer pointer) {
+        Spotlight(ScreenTarget::Element(place), button);
+        AllowLeavingAnd({tag});
+        Add<TutorialStage_WaitForButtonClick>(std::move(wanted), false, pointer);
     }
-    void Sort() {
+    void Sort(Words words) {
+        Hint(std::move(words), "PressToSortHint");
         PressButton(
-            Starter::SORT_BUTTON_TAG, [](Container& scene) { return &scene.Get<SortButton>()->GetRect(); },
+            SORT_BUTTON_TAG, [](Container& scene) { return &scene.Get<SortButton>()->GetRect(); },
             [](Container& scene) { return scene.Get<SortButton>()->GetComponentInChildren<Button>(true); },
-            TutorialStage_WaitForButtonClick::Indicator::HAND);
-        Block();
-    }
-
-    void SortNewCard() {
-        Hint(LocText::TUTORIAL_PAGE_14_HOSTESS_TEXT, "PressToSortHint");
-        Sort();
+            Pointer::HAND);
+        AllowLeavingAnd();
         HideHint();
-        Add<TutorialStage_HideBackgroundAreaFade>();
-        Delay(1);
+        Brighten();
+        Wait(1);
     }
 
     void OpponentPlays(const Card& discarded, Words words) {
         Hint(std::move(words), "DragAndDropHint");
-        Delay(1);
+        Wait(1);
         Add<TutorialStage_OpponentFakeDrawFromStock>();
-        Delay(1);
+        Wait(1);
         Add<TutorialStage_OpponentFakeDiscard>(discarded);
         Add<TutorialStage_WaitForPlayerState>(ControllerTurnState::DRAW);
     }
@@ -135,16 +120,13 @@ public:
 
 TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     const auto* resources = container->Get<TutorialResources>();
-    const auto count = [stats = localStatsService](auto counter) {
-        return std::function<void()>([stats, counter] { stats->Modify(counter); });
-    };
-    Script s;
+    TableScript s;
 
     // --- The player sits down.
     s.Add<TutorialStage_StartTutorialGame>();
-    s.Add<TutorialStage_Action>(count([](LocalStats& stats) { stats.TutorialStarted = stats.TutorialStarted + 1; }));
+    s.CountOnDevice(&LocalStats::TutorialStarted);
     s.Add<TutorialStage_WaitForSceneChange>("Game");
-    s.Block();
+    s.AllowLeavingAnd();
     s.Add<TutorialStage_TransitionToSnapshot>(resources->tutorialLowMusic, 0.0f);
     s.Add<TutorialStage_SpawnMusicDJ>();
     s.Add<TutorialStage_AssignTutorialQuitToPauseButton>();
@@ -152,27 +134,22 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Hint(LocText::TUTORIAL_PAGE_2_HOSTESS_TEXT, "DragAndDropHint");
     s.Add<TutorialStage_SetupTutorialGame>(CardStringParser::ParseClientCards("7d 7c 3s 4s 6s 12s 12d 8s 9h 13c", 1),
                                            queenOfHearts);
-    s.Add<TutorialStage_Action>(std::function<void(Container&)>(
-        [](Container& scene) { scene.Get<HandCardsController>()->UpdateCardsPositions(); }));
+    s.Do([](Container& scene) { scene.Get<HandCardsController>()->UpdateCardsPositions(); });
     s.Add<TutorialStage_ToggleForceCardToLastPosition>(true);
     s.Add<TutorialStage_ToggleStockAndDiscard>(false, true, false);
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
-    s.Add<TutorialStage_Analytics>("1");
+    s.Count("1");
 
     // --- Takes the queen.
     s.Hint(LocText::GAME_TUTORIAL_1, "DragAndDropHint");
     s.TakeFromDiscardPile();
     s.HideHint();
     s.Add<TutorialStage_WaitForPlayerState>(ControllerTurnState::DISCARD);
-    s.Delay(0.6f);
+    s.Wait(0.6f);
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
 
     // --- Sorts.
-    s.Hint(LocText::GAME_TUTORIAL_2, "PressToSortHint");
-    s.Sort();
-    s.HideHint();
-    s.Add<TutorialStage_HideBackgroundAreaFade>();
-    s.Delay(1);
+    s.Sort(LocText::GAME_TUTORIAL_2);
 
     // --- Throws the king.
     s.Hint(LocText::GAME_TUTORIAL_3, "DragAndDropDiscardHint");
@@ -180,8 +157,8 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.HideHint();
     s.Add<TutorialStage_WaitForPlayerState>(ControllerTurnState::IDLE);
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
-    s.Add<TutorialStage_HideBackgroundAreaFade>();
-    s.Add<TutorialStage_Analytics>("2");
+    s.Brighten();
+    s.Count("2");
     s.OpponentPlays(tenOfClubs, LocText::TUTORIAL_PAGE_24_HOSTESS_TEXT);
 
     // --- Draws from the stock.
@@ -191,65 +168,65 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.DrawFromStock();
     s.HideHint();
     s.Add<TutorialStage_ToggleStockAndDiscard>(false, false, true);
-    s.SortNewCard();
+    s.Sort(LocText::TUTORIAL_PAGE_14_HOSTESS_TEXT);
 
     // --- Learns what the cards are good for.
-    s.Block({PROMPT_TAG});
+    s.AllowLeavingAnd({PROMPT_TAG});
     s.Add<TutorialStage_ToggleIndications>(false);
     const auto showCards = [&s](int left, float radius) {
-        s.Add<TutorialStage_ShowBackgroundAreaFade>(
+        s.Spotlight(
             ScreenTarget::Found([left](Container& scene) { return TablePlaces::BetweenHandCards(scene, left); }),
             radius);
     };
     showCards(2, 550);
     s.Prompt(LocText::GAME_TUTORIAL_4, "CollectGroupsPrompt", PromptBox::ArrowStyle::TWO);
-    s.Delay(0.5f);
+    s.Wait(0.5f);
     s.Add<TutorialStage_ToggleIndications>(true);
     showCards(8, 450);
     s.Prompt(LocText::GAME_TUTORIAL_5, "ToGetRidPrompt", PromptBox::ArrowStyle::ONE);
-    s.Delay(0.5f);
+    s.Wait(0.5f);
 
     // --- Throws the nine.
     s.Hint(LocText::GAME_TUTORIAL_7, "DragAndDropDiscardHint");
     s.Discard(nineOfHearts);
     s.HideHint();
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
-    s.Add<TutorialStage_HideBackgroundAreaFade>();
-    s.Add<TutorialStage_Analytics>("3");
+    s.Brighten();
+    s.Count("3");
     s.OpponentPlays(sevenOfHearts, LocText::GAME_TUTORIAL_10);
 
     // --- Takes the third seven.
     s.Hint(LocText::GAME_TUTORIAL_8, "DragAndDropHint");
     s.TakeFromDiscardPile();
     s.HideHint();
-    s.SortNewCard();
+    s.Sort(LocText::TUTORIAL_PAGE_14_HOSTESS_TEXT);
 
     // --- Gin!
     s.Hint(LocText::GAME_TUTORIAL_9, "PressToSortHint");
     s.PressButton(
         GIN_BUTTON_TAG, [](Container& scene) { return &scene.Get<KnockGinButton>()->GetRect(); },
         [](Container& scene) { return scene.Get<KnockGinButton>()->GinButton()->GetComponentInChildren<Button>(true); },
-        TutorialStage_WaitForButtonClick::Indicator::ARROW_FROM_TOP);
-    s.Add<TutorialStage_Action>([](Container& scene) {
+        TableScript::Pointer::ARROW_FROM_TOP);
+    s.Do([](Container& scene) {
         auto* rewards = scene.Get<TutorialRewardParticleSpawner>();
         rewards->SpawnRewardParticles();
         rewards->PlaySoundEffect();
     });
     s.HideHint();
-    s.Add<TutorialStage_HideBackgroundAreaFade>();
+    s.Brighten();
     s.Add<TutorialStage_SetSkipButtonActive>(false); // the opponent's cards need its place; the pause button stays
     s.Add<TutorialStage_PerformFakeKnockGin>(std::vector<std::string>{"11h 11c 11s", "4c 5c 6c", "1h 2h 3h"}, "6h", 0,
                                              6);
-    s.Add<TutorialStage_Action>(count([](LocalStats& stats) { stats.TutorialFinished = stats.TutorialFinished + 1; }));
-    s.Add<TutorialStage_Analytics>("4");
+    s.CountOnDevice(&LocalStats::TutorialFinished);
+    s.Count("4");
     s.Add<TutorialStage_WaitForGameEnd>();
     s.Add<TutorialStage_TransitionToSnapshot>(resources->standardMusic, 1.0f);
-    s.Add<TutorialStage_UnblockUIClicks>();
+    s.AllowAll();
     s.Add<TutorialStage_ShowHint>(LocText::TUTORIAL_PAGE_29_HOSTESS_TEXT, // between both players' cards
                                   [](Container&) { return Vec2(0, -39); });
-    s.Delay(2.2f); // the end dialog comes after three seconds
+    s.Wait(2.2f); // the end dialog comes after three seconds
     s.HideHint();
-    return std::move(s.stages);
+    return s;
 }
 
 }

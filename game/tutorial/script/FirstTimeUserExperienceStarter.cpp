@@ -1,4 +1,5 @@
 #include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
+#include "game/foundation/behaviours/KivoBehaviour.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/tutorial/engine/TutorialState.h"
 
@@ -19,5 +20,16 @@ bool FirstTimeUserExperienceStarter::FinishedMainMenuTutorial() const {
 void FirstTimeUserExperienceStarter::StartGameTutorial() {
     tutorialState->SetTutorialStages(GetFirstGameTutorial(), "GameFirst");
 }
+
+// The scene "Tutorial": whoever opens it gets the first lesson, at the card table.
+class TutorialSceneStarter : public KivoBehaviour {
+public:
+    void Inject(Container& c) override { c(starter); }
+    void Start() override { starter->StartGameTutorial(); }
+
+private:
+    FirstTimeUserExperienceStarter* starter = nullptr;
+};
+KIVO_COMPONENT(TutorialSceneStarter)
 
 }

@@ -1,6 +1,7 @@
 #include "game/tutorial/stages/ControlStages.h"
 #include "engine/core/Format.h"
 #include "engine/ui/InputModule.h"
+#include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/LocText.h"
@@ -38,7 +39,7 @@ void TutorialStage_BlockUIClicks::Begin() {
     };
     StandaloneInputModule& module = CurrentModule();
     module.OnFilterDrag = allowed;
-    module.OnFilterClick = [allowed, audio = audio](SceneObject& object) {
+    module.OnFilterClick = [allowed, audio = &The<IInGameAudioPlayer>()](SceneObject& object) {
         const bool answer = allowed(object);
         if (!answer)
             audio->PlayActionDenied();
@@ -54,13 +55,9 @@ void TutorialStage_UnblockUIClicks::Begin() {
 
 // --- a button
 
-void TutorialStage_WaitForButtonClick::Inject(Container& c) {
-    c(arrow, hand);
-    container = &c;
-}
-
 void TutorialStage_WaitForButtonClick::Begin() {
-    button = containerFunc(*container);
+    (*scene)(arrow, hand);
+    button = containerFunc(*scene);
     listening = button->click.Listeners().Watch(Callback<>(this, [this] { complete = true; }));
     pointing.Show(Callback<>(this, &TutorialStage_WaitForButtonClick::ShowIndicator));
     complete = skipIfDisabled && !(button->IsActiveAndEnabled() && button->IsInteractable());
@@ -91,28 +88,25 @@ void TutorialStage_WaitForButtonClick::End() {
 // --- things of the scene
 
 void TutorialStage_SetTransformActive::Begin() {
-    if (container->Has<Transform>(injectId) || container->Has<SceneObject>(injectId))
-        Named<Transform>(*container, injectId)->SetActive(active);
+    if (scene->Has<Transform>(injectId) || scene->Has<SceneObject>(injectId))
+        Named<Transform>(*scene, injectId)->SetActive(active);
     else
         Log::Error(Format("Transform with id {0} not found!", injectId));
 }
 
 void TutorialStage_SetTransformParent::Begin() {
-    Named<Transform>(*container, rectTransformInjectId)
-        ->SetParent(Named<Transform>(*container, parentRectTransformInjectId).Get());
+    Named<Transform>(*scene, rectTransformInjectId)
+        ->SetParent(Named<Transform>(*scene, parentRectTransformInjectId).Get());
 }
 
-void TutorialStage_SetEscCloseDialogs::Inject(Container& c) {
-    c(dialogManager);
-}
 void TutorialStage_SetEscCloseDialogs::Begin() {
-    dialogManager->EscCloseDialogs = escCloseDialogs;
+    The<DialogManager>().EscCloseDialogs = escCloseDialogs;
 }
 
 // --- leaving
 
-void TutorialStage_QuitTutorialStage::Inject(Container& c) {
-    c(dialogManager, localStatsService, tutorialStateCleaner);
+void TutorialStage_QuitTutorialStage::Begin() {
+    (*scene)(dialogManager, localStatsService, tutorialStateCleaner);
 }
 
 void TutorialStage_QuitTutorialStage::ShowConfirmQuit() {
@@ -139,24 +133,19 @@ void TutorialStage_QuitTutorialStage::QuitTutorial() {
     tutorialStateCleaner->OpenMenu();
 }
 
-void TutorialStage_AssignTutorialQuitToPauseButton::Inject(Container& c) {
-    TutorialStage_QuitTutorialStage::Inject(c);
-    c(hud);
-}
 void TutorialStage_AssignTutorialQuitToPauseButton::Begin() {
-    hud->PauseMenuButtonHandler =
+    TutorialStage_QuitTutorialStage::Begin();
+    The<HUD>().PauseMenuButtonHandler =
         std::static_pointer_cast<TutorialStage_AssignTutorialQuitToPauseButton>(shared_from_this());
 }
 
-void TutorialStage_SetSkipButtonActive::Inject(Container& c) {
-    TutorialStage_QuitTutorialStage::Inject(c);
-    c(skipButton);
-}
 void TutorialStage_SetSkipButtonActive::Begin() {
+    TutorialStage_QuitTutorialStage::Begin();
+    auto& skipButton = The<TutorialSkipButton>();
     if (!active)
-        return skipButton->Hide();
-    skipButton->Show(Callback<>([self = std::static_pointer_cast<TutorialStage_SetSkipButtonActive>(
-                                     shared_from_this())] { self->ShowConfirmQuit(); }));
+        return skipButton.Hide();
+    skipButton.Show(Callback<>([self = std::static_pointer_cast<TutorialStage_SetSkipButtonActive>(
+                                    shared_from_this())] { self->ShowConfirmQuit(); }));
 }
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/table/hud/HUD.h"
 #include "game/tutorial/effects/InEveryWindow.h"
 #include "game/tutorial/stages/Places.h"
@@ -11,7 +10,6 @@ class DialogManager;
 class LocalStatsService;
 class TutorialArrowController;
 class TutorialHandController;
-class TutorialSkipButton;
 class TutorialStateCleaner;
 
 // Refuses all clicks and drags on the screen but those on what carries one of the tags. Holds until the next such step
@@ -20,12 +18,10 @@ class TutorialStage_BlockUIClicks : public TutorialStage {
 public:
     explicit TutorialStage_BlockUIClicks(std::vector<std::string> allowedTags = {})
         : allowedTags(std::move(allowedTags)) {}
-    void Inject(Container& c) override { c(audio); }
     void Begin() override;
 
 private:
     std::vector<std::string> allowedTags;
-    IInGameAudioPlayer* audio = nullptr;
 };
 
 class TutorialStage_UnblockUIClicks : public TutorialStage {
@@ -49,7 +45,6 @@ public:
         : TutorialStage_WaitForButtonClick(
               [id = std::move(buttonInjectId)](Container& c) { return Named<Button>(c, id); }, skipIfDisabled,
               indicator, indicatorOffset) {}
-    void Inject(Container& c) override;
     void Begin() override;
     Result Tick(float) override { return DoneWhen(complete || !button); }
     void End() override;
@@ -66,7 +61,6 @@ private:
     Subscription listening;
     InEveryWindow pointing;
     bool complete = false;
-    Container* container = nullptr;
     Ref<TutorialArrowController> arrow;
     Ref<TutorialHandController> hand;
 };
@@ -76,13 +70,11 @@ public:
     TutorialStage_SetTransformActive(std::string injectId, bool active)
         : injectId(std::move(injectId))
         , active(active) {}
-    void Inject(Container& c) override { container = &c; }
     void Begin() override;
 
 private:
     std::string injectId;
     bool active;
-    Container* container = nullptr;
 };
 
 // Moves an element below another one; it stays where it is seen.
@@ -91,12 +83,10 @@ public:
     TutorialStage_SetTransformParent(std::string rectTransformInjectId, std::string parentRectTransformInjectId)
         : rectTransformInjectId(std::move(rectTransformInjectId))
         , parentRectTransformInjectId(std::move(parentRectTransformInjectId)) {}
-    void Inject(Container& c) override { container = &c; }
     void Begin() override;
 
 private:
     std::string rectTransformInjectId, parentRectTransformInjectId;
-    Container* container = nullptr;
 };
 
 // Whether the back key closes dialogs.
@@ -104,19 +94,17 @@ class TutorialStage_SetEscCloseDialogs : public TutorialStage {
 public:
     explicit TutorialStage_SetEscCloseDialogs(bool escCloseDialogs)
         : escCloseDialogs(escCloseDialogs) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     bool escCloseDialogs;
-    Ref<DialogManager> dialogManager;
 };
 
 // Base of the steps that offer to leave the tutorial. They are over at once, but whoever they gave the offer to keeps
 // them.
 class TutorialStage_QuitTutorialStage : public TutorialStage {
 public:
-    void Inject(Container& c) override;
+    void Begin() override;
     void ShowConfirmQuit();
     void QuitTutorial();
 
@@ -129,24 +117,18 @@ private:
 class TutorialStage_AssignTutorialQuitToPauseButton : public TutorialStage_QuitTutorialStage,
                                                       public IPauseMenuButtonHandler {
 public:
-    void Inject(Container& c) override;
     void Begin() override;
     void OnPauseMenuClick() override { ShowConfirmQuit(); }
-
-private:
-    Ref<HUD> hud;
 };
 
 class TutorialStage_SetSkipButtonActive : public TutorialStage_QuitTutorialStage {
 public:
     explicit TutorialStage_SetSkipButtonActive(bool active)
         : active(active) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     bool active;
-    Ref<TutorialSkipButton> skipButton;
 };
 
 }

@@ -10,109 +10,83 @@
 
 namespace kivo {
 
-void TutorialGameStage::Inject(Container& c) {
-    c(game);
-}
-
-TutorialGameController& TutorialGameStage::ScriptedGame() const {
-    return dynamic_cast<TutorialGameController&>(*game);
-}
-
-ControllerTutorial& TutorialGameStage::Opponent() const {
-    return ScriptedGame().TutorialOpponent();
-}
-
-void TutorialStage_StartTutorialGame::Inject(Container& c) {
-    c(gameLauncher);
-}
 void TutorialStage_StartTutorialGame::Begin() {
-    gameLauncher->LaunchTutorial();
+    The<TutorialGameLauncher>().LaunchTutorial();
 }
 
 void TutorialStage_SetupTutorialGame::Begin() {
-    ScriptedGame().SetupGame(playerCards, discardCard, Callback<>(this, [this] { _initialAnimationComplete = true; }));
+    The<TutorialGameController>().SetupGame(playerCards, discardCard,
+                                            Callback<>(this, [this] { _initialAnimationComplete = true; }));
 }
 
 // --- waiting
 
 TutorialStage::Result TutorialStage_WaitForPlayerState::Tick(float) {
-    return DoneWhen(dynamic_cast<ControllerUser&>(*game->GetControllerByIndex(0)).TurnState == expectedState);
+    const auto& player = dynamic_cast<ControllerUser&>(*The<GameController>().GetControllerByIndex(0));
+    return DoneWhen(player.TurnState == expectedState);
 }
 
 TutorialStage::Result TutorialStage_WaitControllerTurn::Tick(float) {
-    return DoneWhen(game->GetCurrentControllerId() == targetController);
+    return DoneWhen(The<GameController>().GetCurrentControllerId() == targetController);
 }
 
 void TutorialStage_WaitForControllerTurnStart::Begin() {
-    listening = game->OnControllerTurnAfter.Watch(Callback<int, bool>(this, [this] { started = true; }));
+    listening =
+        The<GameController>().OnControllerTurnAfter.Watch(Callback<int, bool>(this, [this] { started = true; }));
 }
 
 TutorialStage::Result TutorialStage_WaitForControllerState::Tick(float) {
-    const ControllerTurnState state = game->GetCurrentController()->TurnState;
+    const ControllerTurnState state = The<GameController>().GetCurrentController()->TurnState;
     return DoneWhen(std::find(states.begin(), states.end(), state) != states.end());
 }
 
 TutorialStage::Result TutorialStage_WaitForGameEnd::Tick(float) {
-    return DoneWhen(game->GameStage == GameStage::DONE);
+    return DoneWhen(The<GameController>().GameStage == GameStage::DONE);
 }
 
 // --- what the player may do
 
 void TutorialStage_UserControllerEndTurn::Begin() {
+    auto& game = The<GameController>();
     if (nextControllerId != -1)
-        game->ScheduleNextController(nextControllerId);
-    dynamic_cast<ControllerUser&>(*game->GetCurrentController()).EndTurn();
+        game.ScheduleNextController(nextControllerId);
+    dynamic_cast<ControllerUser&>(*game.GetCurrentController()).EndTurn();
 }
 
-void TutorialStage_SetNextStockCard::Inject(Container& c) {
-    c(stock);
-}
 void TutorialStage_SetNextStockCard::Begin() {
-    stock->SetNextCard(nextStockCard);
+    The<StockPile>().SetNextCard(nextStockCard);
 }
 
-void TutorialStage_SetHandCardAllowedToPick::Inject(Container& c) {
-    c(hand);
-}
 void TutorialStage_SetHandCardAllowedToPick::Begin() {
-    hand->SetCardAllowedToPick(allowedCard);
+    The<HandCardsController>().SetCardAllowedToPick(allowedCard);
 }
 
-void TutorialStage_ToggleForceCardToLastPosition::Inject(Container& c) {
-    c(hand);
-}
 void TutorialStage_ToggleForceCardToLastPosition::Begin() {
-    hand->ForceCardToLastPosition = toggle;
+    The<HandCardsController>().ForceCardToLastPosition = toggle;
 }
 
-void TutorialStage_ToggleStockAndDiscard::Inject(Container& c) {
-    c(stock, discard);
-}
 void TutorialStage_ToggleStockAndDiscard::Begin() {
-    stock->SetAllowPick(stockPickEnabled);
-    discard->SetAllowDrop(discardDropEnabled);
-    discard->SetAllowPick(discardPickEnabled);
+    The<StockPile>().SetAllowPick(stockPickEnabled);
+    The<DiscardPile>().SetAllowDrop(discardDropEnabled);
+    The<DiscardPile>().SetAllowPick(discardPickEnabled);
 }
 
-void TutorialStage_ToggleIndications::Inject(Container& c) {
-    c(indications);
-}
 void TutorialStage_ToggleIndications::Begin() {
-    indications->ToggleIndications(enabled);
+    The<MoveIndicationController>().ToggleIndications(enabled);
 }
 
 // --- the opponent and the end
 
 void TutorialStage_OpponentFakeDrawFromStock::Begin() {
-    Opponent().DrawFromStock();
+    The<TutorialGameController>().TutorialOpponent().DrawFromStock();
 }
 
 void TutorialStage_OpponentFakeDrawFromDiscard::Begin() {
-    Opponent().DrawFromDiscard();
+    The<TutorialGameController>().TutorialOpponent().DrawFromDiscard();
 }
 
 void TutorialStage_OpponentFakeDiscard::Begin() {
-    Opponent().DiscardCard(cardToDiscard);
+    The<TutorialGameController>().TutorialOpponent().DiscardCard(cardToDiscard);
 }
 
 void TutorialStage_PerformFakeKnockGin::Begin() {
@@ -122,8 +96,9 @@ void TutorialStage_PerformFakeKnockGin::Begin() {
         groups.push_back(CardStringParser::ParseClientCards(group, firstId));
         firstId += 10;
     }
-    ScriptedGame().PerformFakeKnockGin(groups, CardStringParser::ParseClientCards(opponentDeadwood, 300), playerPoints,
-                                       opponentPoints, Callback<>(this, [this] { done = true; }));
+    The<TutorialGameController>().PerformFakeKnockGin(groups, CardStringParser::ParseClientCards(opponentDeadwood, 300),
+                                                      playerPoints, opponentPoints,
+                                                      Callback<>(this, [this] { done = true; }));
 }
 
 }

@@ -5,39 +5,13 @@
 
 namespace kivo {
 
-class ControllerTutorial;
-class DiscardPile;
-class GameController;
-class GameHeldCardController;
-class HandCardsController;
-class MoveIndicationController;
-class StockPile;
-class TutorialBackgroundAreaFade;
-class TutorialGameController;
-class TutorialHandController;
-
-// Base of the steps that act on the game at the card table.
-class TutorialGameStage : public TutorialStage {
-public:
-    void Inject(Container& c) override;
-
-protected:
-    TutorialGameController& ScriptedGame() const; // throws in any other game
-    ControllerTutorial& Opponent() const;
-    Ref<GameController> game;
-};
-
 class TutorialStage_StartTutorialGame : public TutorialStage {
 public:
-    void Inject(Container& c) override;
     void Begin() override;
-
-private:
-    class TutorialGameLauncher* gameLauncher = nullptr;
 };
 
-// Deals, and waits until the cards lie.
-class TutorialStage_SetupTutorialGame : public TutorialGameStage {
+// Deals, and waits until the cards lie. Like the opponent's steps it fails in any other game than the scripted one.
+class TutorialStage_SetupTutorialGame : public TutorialStage {
 public:
     TutorialStage_SetupTutorialGame(CardList playerCards, Card discardCard)
         : playerCards(std::move(playerCards))
@@ -53,7 +27,7 @@ private:
 
 // --- waiting
 
-class TutorialStage_WaitForPlayerState : public TutorialGameStage {
+class TutorialStage_WaitForPlayerState : public TutorialStage {
 public:
     explicit TutorialStage_WaitForPlayerState(ControllerTurnState expectedState)
         : expectedState(expectedState) {}
@@ -63,7 +37,7 @@ private:
     ControllerTurnState expectedState;
 };
 
-class TutorialStage_WaitControllerTurn : public TutorialGameStage {
+class TutorialStage_WaitControllerTurn : public TutorialStage {
 public:
     explicit TutorialStage_WaitControllerTurn(int targetController)
         : targetController(targetController) {}
@@ -73,7 +47,7 @@ private:
     int targetController;
 };
 
-class TutorialStage_WaitForControllerTurnStart : public TutorialGameStage {
+class TutorialStage_WaitForControllerTurnStart : public TutorialStage {
 public:
     void Begin() override;
     Result Tick(float) override { return DoneWhen(started); }
@@ -85,7 +59,7 @@ private:
     bool started = false;
 };
 
-class TutorialStage_WaitForControllerState : public TutorialGameStage {
+class TutorialStage_WaitForControllerState : public TutorialStage {
 public:
     explicit TutorialStage_WaitForControllerState(std::vector<ControllerTurnState> states)
         : states(std::move(states)) {}
@@ -95,14 +69,14 @@ private:
     std::vector<ControllerTurnState> states;
 };
 
-class TutorialStage_WaitForGameEnd : public TutorialGameStage {
+class TutorialStage_WaitForGameEnd : public TutorialStage {
 public:
     Result Tick(float deltatime) override;
 };
 
 // --- what the player may do
 
-class TutorialStage_UserControllerEndTurn : public TutorialGameStage {
+class TutorialStage_UserControllerEndTurn : public TutorialStage {
 public:
     explicit TutorialStage_UserControllerEndTurn(int nextControllerId = -1) // -1: whoever is next
         : nextControllerId(nextControllerId) {}
@@ -117,36 +91,30 @@ class TutorialStage_SetNextStockCard : public TutorialStage {
 public:
     explicit TutorialStage_SetNextStockCard(Card nextStockCard)
         : nextStockCard(nextStockCard) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     Card nextStockCard;
-    StockPile* stock = nullptr;
 };
 
 class TutorialStage_SetHandCardAllowedToPick : public TutorialStage {
 public:
     explicit TutorialStage_SetHandCardAllowedToPick(std::optional<Card> allowedCard = {}) // none: no card at all
         : allowedCard(allowedCard) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     std::optional<Card> allowedCard;
-    HandCardsController* hand = nullptr;
 };
 
 class TutorialStage_ToggleForceCardToLastPosition : public TutorialStage {
 public:
     explicit TutorialStage_ToggleForceCardToLastPosition(bool toggle)
         : toggle(toggle) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     bool toggle;
-    HandCardsController* hand = nullptr;
 };
 
 class TutorialStage_ToggleStockAndDiscard : public TutorialStage {
@@ -155,40 +123,35 @@ public:
         : stockPickEnabled(stockPickEnabled)
         , discardPickEnabled(discardPickEnabled)
         , discardDropEnabled(discardDropEnabled) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     bool stockPickEnabled, discardPickEnabled, discardDropEnabled;
-    StockPile* stock = nullptr;
-    DiscardPile* discard = nullptr;
 };
 
 class TutorialStage_ToggleIndications : public TutorialStage {
 public:
     explicit TutorialStage_ToggleIndications(bool enabled)
         : enabled(enabled) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     bool enabled;
-    Ref<MoveIndicationController> indications;
 };
 
 // --- the opponent and the end. What the opponent does takes its time: wait for the player's state.
 
-class TutorialStage_OpponentFakeDrawFromStock : public TutorialGameStage {
+class TutorialStage_OpponentFakeDrawFromStock : public TutorialStage {
 public:
     void Begin() override;
 };
 
-class TutorialStage_OpponentFakeDrawFromDiscard : public TutorialGameStage {
+class TutorialStage_OpponentFakeDrawFromDiscard : public TutorialStage {
 public:
     void Begin() override;
 };
 
-class TutorialStage_OpponentFakeDiscard : public TutorialGameStage {
+class TutorialStage_OpponentFakeDiscard : public TutorialStage {
 public:
     explicit TutorialStage_OpponentFakeDiscard(Card cardToDiscard)
         : cardToDiscard(cardToDiscard) {}
@@ -199,7 +162,7 @@ private:
 };
 
 // Ends the round after the player has pressed knock or gin; cards are written as "11h 11c 11s".
-class TutorialStage_PerformFakeKnockGin : public TutorialGameStage {
+class TutorialStage_PerformFakeKnockGin : public TutorialStage {
 public:
     TutorialStage_PerformFakeKnockGin(std::vector<std::string> opponentGroups, std::string opponentDeadwood,
                                       int playerPoints, int opponentPoints)

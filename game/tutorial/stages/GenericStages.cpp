@@ -25,7 +25,7 @@ void TutorialStage_Action::Begin() {
         if (onBegin)
             onBegin();
         if (onBeginWithContainer)
-            onBeginWithContainer(*container);
+            onBeginWithContainer(*scene);
     });
 }
 

@@ -64,13 +64,11 @@ public:
         : onBegin(std::move(onBegin)) {}
     explicit TutorialStage_Action(std::function<void(Container&)> onBeginWithContainer)
         : onBeginWithContainer(std::move(onBeginWithContainer)) {}
-    void Inject(Container& c) override { container = &c; }
     void Begin() override;
 
 private:
     std::function<void()> onBegin;
     std::function<void(Container&)> onBeginWithContainer;
-    Container* container = nullptr;
 };
 
 class TutorialStage_WaitFunc : public TutorialStage {

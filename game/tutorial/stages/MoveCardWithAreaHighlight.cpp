@@ -6,21 +6,15 @@ namespace kivo {
 
 static constexpr float darkness = 0.5f;
 
-void TutorialStage_MoveCardWithAreaHighlight::Inject(Container& c) {
-    c(fade, hand);
-    container = &c;
-}
-
 void TutorialStage_MoveCardWithAreaHighlight::Highlight(const Provider<Vec2>& place, int size) {
-    fade->ShowAgain(Callback<>(container, [fade = fade, container = container, place, size] {
-        fade->Show(place(*container), static_cast<float>(size), darkness);
+    fade->ShowAgain(Callback<>(scene, [fade = fade, scene = scene, place, size] {
+        fade->Show(place(*scene), static_cast<float>(size), darkness);
     }));
 }
 
 void TutorialStage_MoveCardWithAreaHighlight::PlayDragDrop() {
     pointing.Show(Callback<>(this, [this] {
-        hand->PlayDragDrop({{Vec3(originScreenPosFunc(*container), 0), Vec3(targetScreenPosFunc(*container), 0)}},
-                           nullptr);
+        hand->PlayDragDrop({{Vec3(originScreenPosFunc(*scene), 0), Vec3(targetScreenPosFunc(*scene), 0)}}, nullptr);
     }));
 }
 
@@ -30,10 +24,11 @@ void TutorialStage_MoveCardWithAreaHighlight::StopHand() {
 }
 
 void TutorialStage_MoveCardWithAreaHighlight::Begin() {
+    (*scene)(fade, hand);
     ShowOriginHighlight();
     PlayDragDrop();
     using Self = TutorialStage_MoveCardWithAreaHighlight;
-    listening = attachEventsDelegate(*container,
+    listening = attachEventsDelegate(*scene,
                                      {Callback<GameCardRef>(this, &Self::TriggerPick),
                                       Callback<GameCardRef>(this, &Self::TriggerReturn),
                                       Callback<GameCardRef>(this, &Self::TriggerDrop)});

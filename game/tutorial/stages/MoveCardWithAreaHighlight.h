@@ -27,7 +27,6 @@ public:
         , originSize(originSize)
         , targetSize(targetSize)
         , attachEventsDelegate(std::move(attachEventsDelegate)) {}
-    void Inject(Container& c) override;
     void Begin() override;
     Result Tick(float) override { return DoneWhen(dropped); }
     void End() override;
@@ -49,7 +48,6 @@ private:
     std::vector<Subscription> listening;
     InEveryWindow pointing;
     bool dropped = false;
-    Container* container = nullptr;
     Ref<TutorialBackgroundAreaFade> fade;
     Ref<TutorialHandController> hand;
 };

@@ -2,6 +2,7 @@
 #include "engine/core/Utf.h"
 #include "game/foundation/audio/GameAudioMixerGroupsData.h"
 #include "game/localization/Translator.h"
+#include "game/tutorial/effects/CircleHighlight.h"
 #include "game/tutorial/effects/TutorialBackgroundAreaFade.h"
 #include "game/tutorial/effects/TutorialFades.h"
 #include "game/tutorial/effects/TutorialScanlinesEffect.h"
@@ -9,37 +10,20 @@
 #include "game/tutorial/widgets/TutorialProgressBar.h"
 #include "game/ui/guidance/TutorialArrowController.h"
 #include "game/ui/guidance/TutorialHandController.h"
-#include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {
 
-ScreenTarget ScreenTarget::Element(Provider<Ref<RectTransform>> element) {
-    return Found([element = std::move(element)](Container& scene) {
-        return RectTransformUtils::GetRectCenterScreenPosition(*element(scene)); // wherever it is held
-    });
-}
-
-ScreenTarget ScreenTarget::Bound(std::string id) {
-    return Element([id = std::move(id)](Container& scene) { return Named<RectTransform>(scene, id); });
-}
-
 // --- the hostess
 
-void TutorialStage_ShowHostess::Inject(Container& c) {
-    c(hostess);
-}
-
 void TutorialStage_ShowHostess::Begin() {
+    (*scene)(hostess);
     hostess->AppearSoon([self = std::static_pointer_cast<TutorialStage_ShowHostess>(shared_from_this())] {
         self->hostess->ShowText(self->position, self->state, self->text, std::nullopt, {}, self->imageSprite);
     });
 }
 
-void TutorialStage_ShowHostessButton::Inject(Container& c) {
-    c(hostess, hand);
-}
-
 void TutorialStage_ShowHostessButton::Begin() {
+    (*scene)(hostess, hand);
     done = false;
     hostess->AppearSoon({this, &TutorialStage_ShowHostessButton::Show});
 }
@@ -74,14 +58,9 @@ void TutorialStage_ShowHostessButton::Cancel() {
 
 // --- the box at the card table
 
-void TutorialStage_ShowHint::Inject(Container& c) {
-    c(promptBox);
-    container = &c;
-}
-
 void TutorialStage_ShowPrompt::Begin() {
-    promptBox->ShowPrompt(text(), position(*container), arrowStyle,
-                          Callback<>(this, [this] { showingComplete = true; }));
+    The<PromptBox>().ShowPrompt(text(), position(*scene), arrowStyle,
+                                Callback<>(this, [this] { showingComplete = true; }));
 }
 
 // --- the lesson's progress
@@ -91,63 +70,48 @@ TutorialStage_SetProgressBar::TutorialStage_SetProgressBar(std::string stageName
     , title(Translator::T("TUTORIAL_STAGE_" + std::to_string(stageId) + "_TITLE"))
     , stageId(stageId) {}
 
-void TutorialStage_SetProgressBar::Inject(Container& c) {
-    c(bar);
-}
 void TutorialStage_SetProgressBar::Begin() {
-    bar->SetStage(stageId, title);
+    The<TutorialProgressBar>().SetStage(stageId, title);
 }
 
 // --- darkness and light
 
-void TutorialStage_ShowBackgroundAreaFade::Inject(Container& c) {
-    c(fade);
-    container = &c;
-}
 void TutorialStage_ShowBackgroundAreaFade::Begin() {
+    const Ref<TutorialBackgroundAreaFade> fade = &The<TutorialBackgroundAreaFade>();
     if (target)
-        fade->ShowAgain(Callback<>(container, [fade = fade, container = container, target = target, radius = radius] {
-            fade->Show(target.Place(*container), radius, backgroundMaskMultiplier);
+        fade->ShowAgain(Callback<>(scene, [fade, scene = scene, target = target, radius = radius] {
+            fade->Show(target.Place(*scene), radius, backgroundMaskMultiplier);
         }));
     else
         fade->ShowCoverAll(backgroundMaskMultiplier);
 }
 
-void TutorialStage_HideBackgroundAreaFade::Inject(Container& c) {
-    c(fade);
-}
 void TutorialStage_HideBackgroundAreaFade::Begin() {
-    fade->Hide();
+    The<TutorialBackgroundAreaFade>().Hide();
 }
 
-void TutorialStage_ShowCircleHighlight::Inject(Container& c) {
-    c(highlight);
-    container = &c;
-}
 void TutorialStage_ShowCircleHighlight::Begin() {
+    const Ref<CircleHighlight> highlight = &The<CircleHighlight>();
     if (target)
         highlight->ShowAgain(
-            Callback<>(container,
-                       [highlight = highlight, container = container, target = target, radius = radius,
-                        thickness = thickness] { highlight->Show(target.Place(*container), radius, thickness); }));
+            Callback<>(scene, [highlight, scene = scene, target = target, radius = radius, thickness = thickness] {
+                highlight->Show(target.Place(*scene), radius, thickness);
+            }));
     else
         highlight->ShowCoverAll();
 }
 
-void TutorialStage_HideCircleHighlight::Inject(Container& c) {
-    c(highlight);
-}
 void TutorialStage_HideCircleHighlight::Begin() {
-    highlight->Hide();
+    The<CircleHighlight>().Hide();
 }
 
 void TutorialStage_ShowBackgroundFade::Begin() {
-    const Ref<TutorialBackgroundFade> fade = Named<TutorialBackgroundFade>(*container, injectId);
+    const Ref<TutorialBackgroundFade> fade = Named<TutorialBackgroundFade>(*scene, injectId);
     visible ? fade->Show() : fade->Hide();
 }
 
 void TutorialStage_FlashIndicatorCanvasGroup::Begin() {
-    group = func(*container);
+    group = func(*scene);
     if (active)
         group->alpha = 0;
     Tween::Kill(group);
@@ -161,70 +125,45 @@ void TutorialStage_FlashIndicatorCanvasGroup::End() {
         group->SetActive(false); // one that pulses wakes again as its movement starts
 }
 
-void TutorialStage_FlashScreen::Inject(Container& c) {
-    c(flasher);
-}
 void TutorialStage_FlashScreen::Begin() {
     done = false;
-    flasher->FlashScreen(Callback<>(this, [this] { done = true; }));
+    The<TutorialScreenFlasher>().FlashScreen(Callback<>(this, [this] { done = true; }));
 }
 
-void TutorialStage_SetScanlinesActive::Inject(Container& c) {
-    c(effect);
-}
 void TutorialStage_SetScanlinesActive::Begin() {
-    active ? effect->StartEffect() : effect->StopEffect();
+    auto& effect = The<TutorialScanlinesEffect>();
+    active ? effect.StartEffect() : effect.StopEffect();
 }
 
 // --- hand and arrow
 
-void TutorialStage_ShowButtonHandAbstract::Inject(Container& c) {
-    c(hand).Optional(uiCamera, "UICamera"); // the menu has one
-    container = &c;
-}
 void TutorialStage_ShowButtonHandAbstract::Begin() {
-    button = GetButton();
-    const auto corners = button->GetRect().WorldCorners();
-    hand->PlayClick(ScreenSpace::FromWorld(uiCamera.Get(), (corners[0] + corners[2]) * 0.5f), 0.25f, nullptr);
+    const auto corners = GetButton()->GetRect().WorldCorners();
+    const auto* uiCamera = scene->TryGet<Camera>("UICamera"); // the menu has one
+    The<TutorialHandController>().PlayClick(ScreenSpace::FromWorld(uiCamera, (corners[0] + corners[2]) * 0.5f), 0.25f,
+                                            nullptr);
 }
 
-void TutorialStage_ShowDragDropHand::Inject(Container& c) {
-    c(hand);
-    container = &c;
-}
 void TutorialStage_ShowDragDropHand::Begin() {
-    hand->PlayDragDrop({{origin(*container), target(*container)}}, nullptr);
+    The<TutorialHandController>().PlayDragDrop({{origin(*scene), target(*scene)}}, nullptr);
 }
 
-void TutorialStage_HideHand::Inject(Container& c) {
-    c(hand);
-}
 void TutorialStage_HideHand::Begin() {
-    hand->Stop();
+    The<TutorialHandController>().Stop();
 }
 
-void TutorialStage_HideArrow::Inject(Container& c) {
-    c(arrow);
-}
 void TutorialStage_HideArrow::Begin() {
-    arrow->Stop();
+    The<TutorialArrowController>().Stop();
 }
 
 // --- music
 
-void TutorialStage_SpawnMusicDJ::Inject(Container& c) {
-    c(resources);
-    container = &c;
-}
 void TutorialStage_SpawnMusicDJ::Begin() {
-    container->Instantiate(resources->tutorialMusicDJ.Path());
+    scene->Instantiate(The<TutorialResources>().tutorialMusicDJ.Path());
 }
 
-void TutorialStage_TransitionToSnapshot::Inject(Container& c) {
-    c(mixers);
-}
 void TutorialStage_TransitionToSnapshot::Begin() {
-    mixers->Transition(targetSnapshot, timeToReach);
+    The<GameAudioMixerGroupsData>().Transition(targetSnapshot, timeToReach);
 }
 
 }

@@ -9,15 +9,7 @@
 
 namespace kivo {
 
-class CircleHighlight;
-class GameAudioMixerGroupsData;
-class TutorialArrowController;
-class TutorialBackgroundAreaFade;
 class TutorialHandController;
-class TutorialProgressBar;
-class TutorialResources;
-class TutorialScanlinesEffect;
-class TutorialScreenFlasher;
 
 // Whatever a step shows stays until a later one hides it, unless the step says otherwise.
 
@@ -31,7 +23,6 @@ public:
         , position(position)
         , text(std::move(text))
         , imageSprite(std::move(imageSprite)) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 protected:
@@ -49,7 +40,6 @@ public:
                                     std::string buttonText, std::shared_ptr<Sprite> imageSprite = nullptr)
         : TutorialStage_ShowHostess(state, position, std::move(text), std::move(imageSprite))
         , buttonText(std::move(buttonText)) {}
-    void Inject(Container& c) override;
     void Begin() override;
     Result Tick(float) override { return DoneWhen(done); }
     void End() override;
@@ -66,11 +56,7 @@ private:
 
 class TutorialStage_HideHostess : public TutorialStage {
 public:
-    void Inject(Container& c) override { c(hostess); }
-    void Begin() override { hostess->Hide(); }
-
-private:
-    Ref<HostessUI> hostess;
+    void Begin() override { The<HostessUI>().Hide(); }
 };
 
 // --- the box at the card table
@@ -80,14 +66,11 @@ public:
     TutorialStage_ShowHint(Words text, Provider<Vec2> position)
         : text(std::move(text))
         , position(std::move(position)) {}
-    void Inject(Container& c) override;
-    void Begin() override { promptBox->ShowHint(text(), position(*container)); }
+    void Begin() override { The<PromptBox>().ShowHint(text(), position(*scene)); }
 
 protected:
     Words text;
     Provider<Vec2> position;
-    Ref<PromptBox> promptBox;
-    Container* container = nullptr;
 };
 
 // Waits until the player has closed it.
@@ -106,11 +89,7 @@ private:
 
 class TutorialStage_HideHint : public TutorialStage {
 public:
-    void Inject(Container& c) override { c(promptBox); }
-    void Begin() override { promptBox->OnCloseRequested(); }
-
-private:
-    Ref<PromptBox> promptBox;
+    void Begin() override { The<PromptBox>().OnCloseRequested(); }
 };
 
 // --- the lesson's progress
@@ -119,13 +98,11 @@ private:
 class TutorialStage_SetProgressBar : public TutorialStage {
 public:
     TutorialStage_SetProgressBar(std::string stageName, int stageId);
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     std::string stageName, title;
     int stageId;
-    Ref<TutorialProgressBar> bar;
 };
 
 // --- darkness and light
@@ -134,12 +111,10 @@ class TutorialStage_SetTint : public TutorialStage {
 public:
     explicit TutorialStage_SetTint(TutorialTintMode tintMode)
         : tintMode(tintMode) {}
-    void Inject(Container& c) override { c(tint); }
-    void Begin() override { tint->SetTintMode(tintMode); }
+    void Begin() override { The<TutorialTintController>().SetTintMode(tintMode); }
 
 private:
     TutorialTintMode tintMode;
-    Ref<TutorialTintController> tint;
 };
 
 class TutorialStage_ShowBackgroundAreaFade : public TutorialStage {
@@ -148,23 +123,16 @@ public:
     TutorialStage_ShowBackgroundAreaFade(ScreenTarget target, float radius) // of no target: everything gets dark
         : target(std::move(target))
         , radius(radius) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     ScreenTarget target;
     float radius;
-    Ref<TutorialBackgroundAreaFade> fade;
-    Container* container = nullptr;
 };
 
 class TutorialStage_HideBackgroundAreaFade : public TutorialStage {
 public:
-    void Inject(Container& c) override;
     void Begin() override;
-
-private:
-    Ref<TutorialBackgroundAreaFade> fade;
 };
 
 class TutorialStage_ShowCircleHighlight : public TutorialStage {
@@ -174,23 +142,16 @@ public:
         : target(std::move(target))
         , radius(radius)
         , thickness(thickness) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     ScreenTarget target;
     float radius, thickness;
-    Ref<CircleHighlight> highlight;
-    Container* container = nullptr;
 };
 
 class TutorialStage_HideCircleHighlight : public TutorialStage {
 public:
-    void Inject(Container& c) override;
     void Begin() override;
-
-private:
-    Ref<CircleHighlight> highlight;
 };
 
 // A layer that the scene offers under an id.
@@ -199,13 +160,11 @@ public:
     explicit TutorialStage_ShowBackgroundFade(std::string injectId, bool visible = true)
         : injectId(std::move(injectId))
         , visible(visible) {}
-    void Inject(Container& c) override { container = &c; }
     void Begin() override;
 
 private:
     std::string injectId;
     bool visible;
-    Container* container = nullptr;
 };
 class TutorialStage_HideBackgroundFade : public TutorialStage_ShowBackgroundFade {
 public:
@@ -219,7 +178,6 @@ public:
     TutorialStage_FlashIndicatorCanvasGroup(Provider<Ref<CanvasGroup>> func, bool active)
         : func(std::move(func))
         , active(active) {}
-    void Inject(Container& c) override { container = &c; }
     void Begin() override;
     void End() override;
 
@@ -227,30 +185,25 @@ private:
     Provider<Ref<CanvasGroup>> func;
     bool active;
     Ref<CanvasGroup> group;
-    Container* container = nullptr;
 };
 
 class TutorialStage_FlashScreen : public TutorialStage {
 public:
-    void Inject(Container& c) override;
     void Begin() override;
     Result Tick(float) override { return DoneWhen(done); }
 
 private:
     bool done = false;
-    Ref<TutorialScreenFlasher> flasher;
 };
 
 class TutorialStage_SetScanlinesActive : public TutorialStage {
 public:
     explicit TutorialStage_SetScanlinesActive(bool active)
         : active(active) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     bool active;
-    TutorialScanlinesEffect* effect = nullptr;
 };
 
 // --- hand and arrow
@@ -258,17 +211,10 @@ private:
 // The hand taps a button until a later step stops it.
 class TutorialStage_ShowButtonHandAbstract : public TutorialStage {
 public:
-    void Inject(Container& c) override;
     void Begin() override;
 
 protected:
     virtual Ref<Button> GetButton() = 0;
-    Container* container = nullptr;
-    Ref<Button> button;
-
-private:
-    Ref<TutorialHandController> hand;
-    Ref<Camera> uiCamera;
 };
 
 class TutorialStage_ShowButtonHand : public TutorialStage_ShowButtonHandAbstract {
@@ -277,7 +223,7 @@ public:
         : buttonInjectId(std::move(buttonInjectId)) {}
 
 protected:
-    Ref<Button> GetButton() override { return Named<Button>(*container, buttonInjectId); }
+    Ref<Button> GetButton() override { return Named<Button>(*scene, buttonInjectId); }
 
 private:
     std::string buttonInjectId;
@@ -290,43 +236,27 @@ public:
         , target(std::move(target)) {}
     TutorialStage_ShowDragDropHand(Vec3 origin, Vec3 target)
         : TutorialStage_ShowDragDropHand([=](Container&) { return origin; }, [=](Container&) { return target; }) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     Provider<Vec3> origin, target; // points of the screen
-    Container* container = nullptr;
-    Ref<TutorialHandController> hand;
 };
 
 class TutorialStage_HideHand : public TutorialStage {
 public:
-    void Inject(Container& c) override;
     void Begin() override;
-
-private:
-    Ref<TutorialHandController> hand;
 };
 
 class TutorialStage_HideArrow : public TutorialStage {
 public:
-    void Inject(Container& c) override;
     void Begin() override;
-
-private:
-    Ref<TutorialArrowController> arrow;
 };
 
 // --- music
 
 class TutorialStage_SpawnMusicDJ : public TutorialStage {
 public:
-    void Inject(Container& c) override;
     void Begin() override;
-
-private:
-    Container* container = nullptr;
-    TutorialResources* resources = nullptr;
 };
 
 class TutorialStage_TransitionToSnapshot : public TutorialStage {
@@ -334,13 +264,11 @@ public:
     TutorialStage_TransitionToSnapshot(AudioMixerSnapshot targetSnapshot, float timeToReach)
         : targetSnapshot(std::move(targetSnapshot))
         , timeToReach(timeToReach) {}
-    void Inject(Container& c) override;
     void Begin() override;
 
 private:
     AudioMixerSnapshot targetSnapshot;
     float timeToReach; // seconds
-    GameAudioMixerGroupsData* mixers = nullptr;
 };
 
 }

@@ -1,17 +1,10 @@
 #include "game/tutorial/widgets/HostessUI.h"
-#include "engine/core/Format.h"
-#include "engine/draw/Screen.h"
-#include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
+#include "game/tutorial/widgets/IsScreen4To3.h"
 
 namespace kivo {
 
 KIVO_COMPONENT(HostessUI)
-KIVO_COMPONENT(HostessAnimationSelector)
-
-bool IsScreen4To3() {
-    return std::abs(static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()) - 1.3333334f) < 0.01f;
-}
 
 void HostessUI::Speech::Describe(Fields& f) {
     f("bubble", bubble).Required()("text", text).Required()("okButton", okButton).Required();
@@ -114,19 +107,6 @@ void HostessUI::UI_Ok() {
 Vec3 HostessUI::OkButtonPosition() const {
     const Ref<Transform>& leftOne = speechL.handOkClickPos;
     return (leftOne->Owner().IsActive() ? leftOne : speechR.handOkClickPos)->Position();
-}
-
-std::string HostessAnimationVariantUtils::GetStateName(HostessAnimationVariant variant) {
-    static constexpr const char* names[] = {"hostess_pose_1", "hostess_pose_2", "hostess_pose_3"};
-    const auto index = static_cast<std::size_t>(variant);
-    if (index < std::size(names))
-        return names[index];
-    Log::Error(Format("Cannot find state name for hostess animation variant: {0}.", static_cast<int>(variant)));
-    return {};
-}
-
-void HostessAnimationSelector::Awake() {
-    GetComponent<Animator>()->Play(HostessAnimationVariantUtils::GetStateName(animationVariant));
 }
 
 }

@@ -59,24 +59,4 @@ private:
     Callback<> onOkCallback;
 };
 
-// A screen of the shape of old televisions, on which some things stand elsewhere.
-bool IsScreen4To3();
-
-KIVO_ENUM(HostessAnimationVariant, Neutral, Presenting, ArmsCrossed)
-
-class HostessAnimationVariantUtils {
-public:
-    static std::string GetStateName(HostessAnimationVariant variant);
-};
-
-// Lets an animated figure stand in one of her poses.
-class HostessAnimationSelector : public Component {
-public:
-    void Describe(Fields& f) override { f("animationVariant", animationVariant); }
-    void Awake() override;
-
-private:
-    HostessAnimationVariant animationVariant = HostessAnimationVariant::Neutral;
-};
-
 }

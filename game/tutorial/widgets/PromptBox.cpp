@@ -5,7 +5,7 @@
 #include "game/foundation/device/KivoInput.h"
 #include "game/foundation/helpers/Geometry.h"
 #include "game/foundation/helpers/StringExtensions.h"
-#include "game/tutorial/widgets/HostessUI.h"
+#include "game/tutorial/widgets/IsScreen4To3.h"
 
 #include <sstream>
 
@@ -24,7 +24,7 @@ void PromptBox::Describe(Fields& f) {
 void PromptBox::Start() {
     for (const Ref<Button>& button : _closeButtons)
         button->OnClick(this, &PromptBox::OnCloseRequested);
-    if (!_everShown)
+    if (state == State::UNUSED)
         SetActive(false);
 }
 
@@ -102,9 +102,8 @@ void PromptBox::Appear() {
 }
 
 void PromptBox::Open(const std::string& text, Vec2 position, ArrowStyle arrowStyle, bool closable) {
-    const bool speaksOn = _everShown && Owner().IsActive(); // then only her words change
-    _everShown = true;
-    _closing = false;
+    const bool speaksOn = state != State::UNUSED && Owner().IsActive(); // then only her words change
+    state = State::SHOWN;
     Tween::Kill(_promptCanvasGroup); // one that closes would switch this box off
     ToggleButtons(closable);
     _oneArrowRoot->SetActive(arrowStyle == ArrowStyle::ONE);
@@ -143,9 +142,9 @@ void PromptBox::ShowHint(const std::string& text, Vec2 position) {
 }
 
 void PromptBox::OnCloseRequested() {
-    if (_closing || !_everShown)
+    if (!IsShown())
         return;
-    _closing = true;
+    state = State::CLOSED;
     fitting.Stop();
     Tween::Kill(_promptCanvasGroup);
     Tween::Fade(_promptCanvasGroup, 0, 0.5f).OnComplete(this, [this] {

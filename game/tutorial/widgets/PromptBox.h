@@ -24,9 +24,11 @@ public:
     void OnCloseRequested();
     void ToggleButtons(bool toggle);
     RectTransform* PlaceOf(std::string_view id) const; // one of the template's places; throws for others
-    bool IsShown() const { return _everShown && !_closing; }
+    bool IsShown() const { return state == State::SHOWN; }
 
 private:
+    enum class State { UNUSED, SHOWN, CLOSED }; // closed as soon as it begins to fade
+
     void Open(const std::string& text, Vec2 position, ArrowStyle arrowStyle, bool closable);
     void Appear();
     void Nudge();
@@ -39,7 +41,7 @@ private:
     std::vector<Ref<Button>> _closeButtons;
     Ref<Button> _buttonToDisable;
     Ref<Transform> _buttonToHide, _oneArrowRoot, _twoArrowsRoot;
-    bool _everShown = false, _closing = false;
+    State state = State::UNUSED;
     Callback<> _onHidden;
     DelayedCall fitting, nudging;
 };

@@ -1,6 +1,6 @@
 #include "game/tutorial/widgets/TutorialTintController.h"
 #include "engine/motion/Tween.h"
-#include "game/tutorial/widgets/HostessUI.h"
+#include "game/tutorial/widgets/IsScreen4To3.h"
 
 namespace kivo {
 

@@ -2,7 +2,7 @@
 // says what a frame is. Memory is all that the process holds, the development server and the software OpenGL included.
 // KIVO_EVERY_SCREEN=1 prints the cost of each screen.
 #include "engine/phone/Device.h"
-#include "game/debug/screens/DialogPreviewer.h"
+#include "game/debug/screens/AllDialogTemplates.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/bench/engine/FrameWatch.h"

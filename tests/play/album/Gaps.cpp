@@ -2,7 +2,7 @@
 // Names the buttons that are seen on it and never pressed:  album_gaps FOLDER buttons
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
-#include "game/debug/screens/DialogPreviewer.h"
+#include "game/debug/screens/AllDialogTemplates.h"
 
 #include <fstream>
 #include <regex>

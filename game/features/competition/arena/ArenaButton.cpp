@@ -35,13 +35,13 @@ void ArenaButton::Describe(Fields& f) {
 
 void ArenaButton::Inject(Container& c) {
     scene = &c;
-    c(rooms);
+    c(rooms, userRepStorage, newRoomsStorage);
 }
 
 void ArenaButton::Start() {
     hasStarted = true;
     betButton->OnClick(this, &ArenaButton::ClickFromCode);
-    scene->Get<UserRepStorage>()->OnUserStatsChanged.Subscribe(this, &ArenaButton::Refresh);
+    userRepStorage->OnUserStatsChanged.Subscribe(this, &ArenaButton::Refresh);
     scene->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, &ArenaButton::Refresh);
     if (const auto room = RoomInfo())
         cup->SetTrophy(room->RewardTrophyId);
@@ -64,9 +64,9 @@ void ArenaButton::Refresh() {
     lockObject->SetActive(!isOpen && room);
     if (!isOpen && room)
         requiredLevelText->SetText(Translator::T(LocKey::REQUIRED_ROOM_LEVEL, +room->MinLevel));
-    newBadge->SetActive(isOpen && scene->Get<NewRoomsStorage>()->IsNewArenaRoom(groupId));
+    newBadge->SetActive(isOpen && newRoomsStorage->IsNewArenaRoom(groupId));
 
-    const bool isAffordable = room && scene->Get<UserRepStorage>()->UserRepData()->Coins >= room->BetCoins;
+    const bool isAffordable = room && userRepStorage->UserRepData()->Coins >= room->BetCoins;
     betButton->SetInteractable(static_cast<bool>(room));
     prizeText->SetText(CoinFormats::Short(room ? std::int64_t(room->RewardCoins) : 0));
     prizeText->SetColor(isAffordable ? enoughCoinsColor : notEnoughCoinsColor);
@@ -84,7 +84,7 @@ void ArenaButton::ClickFromCode() {
 }
 
 void ArenaButton::MarkAsNew() {
-    scene->Get<NewRoomsStorage>()->SetArenaRoomAsNew(groupId);
+    newRoomsStorage->SetArenaRoomAsNew(groupId);
     if (unlockSound)
         SoundManager2D::playOneShotSound(unlockSound);
     Refresh();

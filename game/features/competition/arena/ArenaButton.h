@@ -7,6 +7,7 @@
 namespace kivo {
 
 class AudioClip;
+class NewRoomsStorage;
 class TrophyRenderSingleFrameUI;
 
 // A room's arena among its tables: the cup on a pedestal, and the prize.
@@ -39,6 +40,8 @@ private:
 
     Container* scene = nullptr;
     RoomInfosRepresentation* rooms = nullptr;
+    UserRepStorage* userRepStorage = nullptr;
+    NewRoomsStorage* newRoomsStorage = nullptr;
     bool hasStarted = false;
 };
 

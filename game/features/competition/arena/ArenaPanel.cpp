@@ -129,7 +129,9 @@ void ArenaPanel::Enter() {
 
 void ArenaPanel::OnEntered(const Shared<RoomInfoArena>& room) {
     Analytics::Event(AnalyticsEvents::ArenaEnter,
-                     {{"GroupId", +room->GroupId}, {"RoomId", room->RoomId}, {"CurrentCoinAmount", Coins()}});
+                     {{"GroupId", +room->GroupId},
+                      {"RoomId", room->RoomId},
+                      {"CurrentCoinAmount", +scene->Get<UserRepStorage>()->UserRepData()->Coins}});
     scene->Get<NewRoomsStorage>()->RemoveArenaRoomFromNew(room->GroupId);
     const auto onPaid = [this, group = +room->GroupId] {
         isEntering = false;
@@ -148,7 +150,7 @@ void ArenaPanel::OfferResult() {
     const int stage = ArenaStage::GetStageNumber(now->ResumeConsecutiveWins);
     QueueResult(ResumeArenaDialog::resource, {stage, lastGameIndex, GAMES_COUNT, lastMatchWon, lastMatchGroupId},
                 now->CanResume ? std::optional<int>(now->ResumeChargesPrice) : std::nullopt);
-    scene->Get<StartSequence>()->AddAction({this, [this] { Record().ClearLastMatchResult(); }});
+    queue->AddAction({this, [this] { Record().ClearLastMatchResult(); }});
 }
 
 bool ArenaPanel::IsResumed() const {

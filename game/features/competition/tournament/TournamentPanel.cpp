@@ -131,7 +131,7 @@ void TournamentPanel::OfferResult() {
     QueueResult(ResumeTournamentDialog::resource, {stage, lastGameIndex, rank->RequiredPoints, lastMatchWon},
                 now.CanResume ? std::optional<int>(now.ResumeChargesPrice) : std::nullopt);
     // Whatever was decided, a later visit of the menu has nothing more to ask.
-    scene->Get<StartSequence>()->AddAction({this, [this] { record->Data.ClearLastMatchResult(); }});
+    queue->AddAction({this, [this] { record->Data.ClearLastMatchResult(); }});
 }
 
 bool TournamentPanel::IsResumed() const {

@@ -1,6 +1,6 @@
 #include "game/features/competition/tournament/TournamentRanks.h"
 
-#include "game/features/lobby/UnlockDialogs.h"
+#include "game/features/lobby/RoomMiniatureLoader.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"

@@ -9,18 +9,19 @@ using Step = void(MenuOpening& o);
 Step NoteReceivedDice, PlayEntrance, GiveWayToTutorial, ClosestBetRoom, Pause, GiftboxClaimTutorial,
     BackToArenaOrTournament;
 // StoreSteps.cpp
-Step InterstitialWithPostOffer, StoreAfterAdvert, WatchedAdToDouble, IDFA, PiggyBank, StarterPack, WatchAdOffer;
+Step InterstitialWithPostOffer, StoreAfterAdvert, WatchedAdToDouble, IDFA, PiggyBank, StarterPack, WatchAdOffer,
+    PromoCodes, Gifts;
 // NewsSteps.cpp
 Step NotificationsPermission, AdminMessages, ClubIntroduction, ClubClashNews, RateUs, BackToClubClash;
 // PeopleSteps.cpp
 Step OfferToUpdateGame, FriendsWhoJoined, InvitationBonuses, FriendRequests, UploadPhotoFeaturePromo,
-    SignInWithEmailPromo, Gifts, YesterdaysRank, FriendInv, ProfileClickPrompt, FriendLimitCloseDialog;
+    SignInWithEmailPromo, YesterdaysRank, FriendInv, ProfileClickPrompt, FriendLimitCloseDialog;
 // PassSteps.cpp
 Step UncollectedPassRewards, DoubledQuestReward, BattlePass;
 // EventSteps.cpp
 Step CalendarDice, LeaderboardEventRewards, HotBoardResults;
 // RewardSteps.cpp
-Step HourlyBonusTicket, FreeWheel, DoubledWheel, BoughtWheel, ScratchCard, LuckyBox, PromoCodes, WelcomeBonus;
+Step HourlyBonusTicket, FreeWheel, DoubledWheel, BoughtWheel, ScratchCard, LuckyBox, WelcomeBonus;
 // CollectionSteps.cpp
 Step ExtraGiftboxRewards, Giftbox, ListenForGiftboxes, CollectionsPopupDialog;
 // ChatSteps.cpp

@@ -3,12 +3,10 @@
 #include "engine/draw/Screen.h"
 #include "game/localization/LocText.h"
 #include "game/table/piles/DiscardPile.h"
-#include "game/tutorial/TutorialInstaller.h"
+#include "game/tutorial/Install.h"
 #include "game/tutorial/effects/TutorialRewardParticleSpawner.h"
 #include "game/tutorial/engine/TutorialState.h"
-#include "game/tutorial/stages/ControlStages.h"
-#include "game/tutorial/stages/GenericStages.h"
-#include "game/tutorial/stages/PresentationStages.h"
+#include "game/tutorial/stages/LessonScript.h"
 #include "game/tutorial/widgets/TutorialIndicators.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/guidance/TutorialArrowController.h"
@@ -19,19 +17,7 @@ KIVO_COMPONENT(TutorialShowroom)
 
 namespace {
 
-class Steps {
-public:
-    template <class Stage, class... Args> Steps& Add(Args&&... args) {
-        stages.push_back(MakeStage<Stage>(std::forward<Args>(args)...));
-        return *this;
-    }
-    Steps& Wait(float seconds) { return Add<TutorialStage_Delay>(seconds); }
-    Steps& Do(std::function<void(Container&)> action) { return Add<TutorialStage_Action>(std::move(action)); }
-    operator TutorialStages() const { return stages; }
-
-private:
-    TutorialStages stages;
-};
+using Steps = LessonScript;
 
 Vec2 InWindow(float x, float y) {
     return {x * static_cast<float>(Screen::Width()), y * static_cast<float>(Screen::Height())};
@@ -215,7 +201,7 @@ void TutorialShowroom::Describe(Fields& f) {
 }
 
 void TutorialShowroom::InstallBindings(Container& scene) {
-    TutorialInstaller::InstallTable(scene);
+    InstallLessonTable(scene);
 }
 
 void TutorialShowroom::Inject(Container& c) {

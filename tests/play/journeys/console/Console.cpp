@@ -78,6 +78,26 @@ TEST(Console, ItsCheatsReachTheServer) {
     RunEveryAction(anna, anna.Get<DebugConsoleExternalOptions>());
 }
 
+TEST(Console, AValueThatFailsIsToldOnceAndHidesNoOther) {
+    Venue venue;
+    Player anna(venue, {.arguments = {"--debug"}});
+    anna.Tolerate("no value");
+    bool fails = false;
+    int behind = 0;
+    DebugOptions options;
+    options.Category("Debug").Value("First", [&] { return fails ? throw std::runtime_error("no value") : "fine"; });
+    options.Value("Second", [&] { return std::to_string(++behind); });
+    anna.Get<DebugConsoleEnabler>().AddOptionsObject(&options);
+    anna.Press(FunctionKey(2));
+    anna.Await("Second");
+    fails = true;
+    const int problems = Log::Problems(), before = behind;
+    anna.Pass(2);
+    EXPECT_GE(behind, before + 5);
+    EXPECT_EQ(Log::Problems(), problems + 1);
+    anna.Get<DebugConsoleEnabler>().RemoveOptionsObject(&options);
+}
+
 TEST(Console, OverridesARemoteSetting) {
     Venue venue;
     Player anna(venue, {.arguments = {"--debug"}});

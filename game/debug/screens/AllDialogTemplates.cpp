@@ -1,4 +1,4 @@
-#include "game/debug/screens/DialogPreviewer.h"
+#include "game/debug/screens/AllDialogTemplates.h"
 
 #include "game/ui/dialogs/IDialog.h"
 
