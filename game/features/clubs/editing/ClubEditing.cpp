@@ -59,7 +59,7 @@ void PaidClubForm::Send(Ask ask, int price, Judge refusal, std::function<bool()>
         const std::string_view problem = refusal(answer);
         if (price > 0 && problem.empty())
             purse->ConsumeCharges(price);
-        finish(problem);
+        finish.Run("answer to a club's form", problem); // what breaks there makes no failure of what was paid for
     };
     const auto recall = [isDone] { return isDone() ? Shared<Answer>::New() : nullptr; };
     const auto failed = [finish] { finish(LocKey::UNKNOWN_ERROR); };
