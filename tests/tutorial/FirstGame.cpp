@@ -189,6 +189,19 @@ TEST_F(LessonTest, ComingBackToTheLogInEndsIt) {
     EXPECT_EQ(Scenes::Project().Get<LocalStatsService>()->Stats().TutorialFinished, 0); // it is taught again
 }
 
+// A lesson that nobody has ended goes on in the next scene. A step that waited for the game doesn't let the rest of it
+// run past there.
+TEST_F(LessonTest, AStepThatOutlastsItsSceneGoesOnWaiting) {
+    ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
+    auto* state = Scenes::Project().Get<TutorialState>();
+    state->ClearTutorialStages();
+    state->SetTutorialStages({MakeStage<TutorialStage_WaitForGameEnd>()}, "watching");
+    Pass(0.1f);
+    Scenes::Load("Lists");
+    Pass(0.5f);
+    EXPECT_TRUE(state->HasSteps());
+}
+
 TEST_F(LessonTest, TheLessonIsCountedLikeEveryGame) {
     const auto& counted = Phone::Current().engineAnalytics.Recent();
     EXPECT_THAT(counted, Contains(AllOf(HasSubstr("GameLauncher_LoadGameScene"), HasSubstr("TUTORIAL"))));

@@ -71,26 +71,6 @@ TEST_F(StagesTest, AStepThatFailsIsSkipped) {
     EXPECT_THAT(log, testing::HasSubstr("Step"));
 }
 
-TEST_F(StagesTest, AStepThatOutlastsItsSceneLooksIntoTheNext) {
-    struct Door {
-        bool isOpen;
-    };
-    struct Wait : TutorialStage {
-        Result Tick(float) override { return DoneWhen(The<Door>().isOpen); }
-    };
-    Door shut{false}, open{true};
-    auto former = std::make_unique<Container>();
-    former->BindInstance(&shut);
-    container.BindInstance(&open);
-    state.SetTutorialStages({MakeStage<Wait>()}, "test");
-    state.ProcessStages(0.25f, *former);
-    EXPECT_TRUE(state.HasSteps());
-    former.reset();
-    Frame();
-    EXPECT_FALSE(state.HasSteps());
-    EXPECT_THAT(log, testing::Not(testing::HasSubstr("Failed")));
-}
-
 TEST_F(StagesTest, DelaysCountTheFrameInWhichTheyBegin) {
     state.SetTutorialStages({MakeStage<TutorialStage_Delay>(1.0f), Make('a')}, "test");
     for (int frame = 0; frame < 3; ++frame)

@@ -4,9 +4,6 @@
 
 namespace kivo {
 
-class FeatureFlagManager;
-class OfficeIPChecker;
-
 // Starts the console for those who may have it: in a debug build, on the test servers, in the office.
 class DebugConsoleEnabler : public IDebugConsole, public Initializable, public Tickable, public Mortal {
 public:

@@ -9,7 +9,6 @@ class Button;
 class DialogManager;
 class NewRoomsStorage;
 class Text;
-struct Entrances;
 
 // One stake: the player's main road into a game.
 class BetRoomButton : public KivoBehaviour {

@@ -35,38 +35,56 @@ void TutorialStage_AssignFakeMatchMakingToRoomButton::Begin() {
     });
 }
 
+void TutorialStage_WaitForAllDialogsToGetClosed::Begin() {
+    (*scene)(dialogs);
+}
+
 TutorialStage::Result TutorialStage_WaitForAllDialogsToGetClosed::Tick(float) {
-    return DoneWhen(The<DialogManager>().CreatedDialogCount() == 0);
+    return DoneWhen(!dialogs || dialogs->CreatedDialogCount() == 0); // they go with their scene
 }
 
 void TutorialStage_WaitForCurrentDialogSimpleClose::Begin() {
     The<DialogManager>().ForemostDialog()->OnQuit.Subscribe(this, [this] { askedToClose = true; });
 }
 
+void TutorialStage_WaitForProfileDialogToLoad::Begin() {
+    (*scene)(dialogs);
+}
+
 TutorialStage::Result TutorialStage_WaitForProfileDialogToLoad::Tick(float) {
-    const Ref<PlayerProfileUI> profile = The<DialogManager>().GetDialog<PlayerProfileUI>();
+    const Ref<PlayerProfileUI> profile = dialogs->GetDialog<PlayerProfileUI>();
     return DoneWhen(profile && profile->IsProfileLoaded());
 }
 
 TutorialStage::Result WaitForPanelToLoad::Await(const Component& panel, bool isLoaded) {
-    if (panel.Owner().IsActive())
+    if (panel.IsActiveAndEnabled())
         return DoneWhen(isLoaded);
-    The<TutorialState>().SetTutorialStages({MakeStage<TutorialStage_UnblockUIClicks>()}, "PanelClosed");
+    lessons->SetTutorialStages({MakeStage<TutorialStage_UnblockUIClicks>()}, "PanelClosed");
     return Result::SUCCESS;
 }
 
+void TutorialStage_WaitForTournamentPanelToLoad::Begin() {
+    (*scene)(lessons, panel);
+}
+
 TutorialStage::Result TutorialStage_WaitForTournamentPanelToLoad::Tick(float) {
-    const auto& panel = The<TournamentPanel>();
-    return Await(panel, panel.IsTournamentLoaded());
+    return Await(*panel, panel->IsTournamentLoaded());
+}
+
+void TutorialStage_WaitForArenaPanelToLoad::Begin() {
+    (*scene)(lessons, panel);
 }
 
 TutorialStage::Result TutorialStage_WaitForArenaPanelToLoad::Tick(float) {
-    const auto& panel = The<ArenaPanel>();
-    return Await(panel, panel.IsArenaLoaded());
+    return Await(*panel, panel->IsArenaLoaded());
+}
+
+void TutorialStage_WaitForTournamentPanelClosed::Begin() {
+    (*scene)(panel);
 }
 
 TutorialStage::Result TutorialStage_WaitForTournamentPanelClosed::Tick(float) {
-    return DoneWhen(!The<TournamentPanel>().Owner().IsActive());
+    return DoneWhen(!panel->IsActiveAndEnabled());
 }
 
 void TutorialStage_StartIndicatingElement::Begin() {

@@ -5,6 +5,11 @@
 
 namespace kivo {
 
+class ArenaPanel;
+class DialogManager;
+class TournamentPanel;
+class TutorialState;
+
 class TutorialStage_ShowMainMenuBetRooms : public TutorialStage {
 public:
     explicit TutorialStage_ShowMainMenuBetRooms(bool findClosestBet)
@@ -37,7 +42,11 @@ public:
 
 class TutorialStage_WaitForAllDialogsToGetClosed : public TutorialStage {
 public:
+    void Begin() override;
     Result Tick(float) override;
+
+private:
+    Ref<DialogManager> dialogs;
 };
 
 class TutorialStage_WaitForCurrentDialogSimpleClose : public TutorialStage {
@@ -51,28 +60,45 @@ private:
 
 class TutorialStage_WaitForProfileDialogToLoad : public TutorialStage {
 public:
+    void Begin() override;
     Result Tick(float) override;
+
+private:
+    Ref<DialogManager> dialogs;
 };
 
 // A panel whose loading fails closes itself. Its lesson then ends, and the menu can be used again.
 class WaitForPanelToLoad : public TutorialStage {
 protected:
     Result Await(const Component& panel, bool isLoaded);
+    TutorialState* lessons = nullptr;
 };
 
 class TutorialStage_WaitForTournamentPanelToLoad : public WaitForPanelToLoad {
 public:
+    void Begin() override;
     Result Tick(float) override;
+
+private:
+    Ref<TournamentPanel> panel;
 };
 
 class TutorialStage_WaitForArenaPanelToLoad : public WaitForPanelToLoad {
 public:
+    void Begin() override;
     Result Tick(float) override;
+
+private:
+    Ref<ArenaPanel> panel;
 };
 
 class TutorialStage_WaitForTournamentPanelClosed : public TutorialStage {
 public:
+    void Begin() override;
     Result Tick(float) override;
+
+private:
+    Ref<TournamentPanel> panel;
 };
 
 // --- pointing; arrow and hand stay until a later step takes them away

@@ -4,7 +4,6 @@
 
 namespace kivo {
 
-class TutorialFastForwardUI;
 class TutorialResources;
 
 // Lines that run over the table's picture, as on a recording that is wound forward. Testers switch it with the space

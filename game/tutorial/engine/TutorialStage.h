@@ -6,8 +6,8 @@ namespace kivo {
 // One step of a tutorial: shows something, waits for something, or does something to the game. A step that only acts in
 // Begin is over in the same frame.
 //
-// It takes what it needs from the scene that is open. What it has to stop again in End or Cancel it keeps itself: by
-// then that scene may be gone.
+// It takes what it needs in Begin, from the scene that is open then. What it uses later it keeps itself: it may outlast
+// that scene.
 class TutorialStage : public Mortal, public std::enable_shared_from_this<TutorialStage> {
 public:
     enum class Result { SUCCESS, RUNNING };
@@ -21,7 +21,7 @@ protected:
     static Result DoneWhen(bool done) { return done ? Result::SUCCESS : Result::RUNNING; }
     template <class Service> Service& The() const { return *scene->Get<Service>(); }
 
-    Container* scene = nullptr;
+    Container* scene = nullptr; // in which it began
 
 private:
     friend class TutorialState;

@@ -16,9 +16,8 @@ void TutorialState::ClearTutorialStages() {
         Guard("cancelling a tutorial", [&] { broken->Cancel(); });
 }
 
-void TutorialState::Run(const Stage& stage, Container& scene, const std::function<void()>& step) {
+void TutorialState::Run(const Stage& stage, const std::function<void()>& step) {
     try {
-        stage->scene = &scene;
         step();
     } catch (const std::exception& problem) {
         const TutorialStage& failed = *stage;
@@ -40,12 +39,13 @@ void TutorialState::TickAndEnd(const Stage& stage, float deltaTime) {
 
 void TutorialState::ProcessStages(float deltaTime, Container& container) {
     if (const Stage present = currentStage)
-        Run(present, container, [&] { TickAndEnd(present, deltaTime); });
+        Run(present, [&] { TickAndEnd(present, deltaTime); });
     while (!currentStage && !stages.empty()) {
         const Stage next = stages.front();
         stages.pop_front();
         currentStage = next;
-        Run(next, container, [&] {
+        Run(next, [&] {
+            next->scene = &container;
             next->Begin();
             if (currentStage == next)
                 TickAndEnd(next, deltaTime);

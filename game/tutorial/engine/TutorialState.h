@@ -21,7 +21,7 @@ public:
 
 private:
     using Stage = std::shared_ptr<TutorialStage>;
-    void Run(const Stage& stage, Container& scene, const std::function<void()>& step);
+    void Run(const Stage& stage, const std::function<void()>& step);
     void TickAndEnd(const Stage& stage, float deltaTime);
 
     std::deque<Stage> stages;

@@ -29,7 +29,7 @@ constexpr Card fiveOfSpades{CardSuit::Spades, 5, 104};                          
 // Radii of what stays bright.
 constexpr int pile = 250, handCard = 350, handEnd = 350, button = 300;
 
-// With what is done at the card table.
+// A lesson that also says what is done at the card table.
 class TableScript : public LessonScript {
 public:
     void AllowLeavingAnd(std::vector<std::string> tags = {}) {

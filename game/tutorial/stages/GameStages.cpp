@@ -21,13 +21,17 @@ void TutorialStage_SetupTutorialGame::Begin() {
 
 // --- waiting
 
+void TutorialGameStage::Begin() {
+    (*scene)(game);
+}
+
 TutorialStage::Result TutorialStage_WaitForPlayerState::Tick(float) {
-    const auto& player = dynamic_cast<ControllerUser&>(*The<GameController>().GetControllerByIndex(0));
+    const auto& player = dynamic_cast<ControllerUser&>(*game->GetControllerByIndex(0));
     return DoneWhen(player.TurnState == expectedState);
 }
 
 TutorialStage::Result TutorialStage_WaitControllerTurn::Tick(float) {
-    return DoneWhen(The<GameController>().GetCurrentControllerId() == targetController);
+    return DoneWhen(game->GetCurrentControllerId() == targetController);
 }
 
 void TutorialStage_WaitForControllerTurnStart::Begin() {
@@ -36,12 +40,12 @@ void TutorialStage_WaitForControllerTurnStart::Begin() {
 }
 
 TutorialStage::Result TutorialStage_WaitForControllerState::Tick(float) {
-    const ControllerTurnState state = The<GameController>().GetCurrentController()->TurnState;
+    const ControllerTurnState state = game->GetCurrentController()->TurnState;
     return DoneWhen(std::find(states.begin(), states.end(), state) != states.end());
 }
 
 TutorialStage::Result TutorialStage_WaitForGameEnd::Tick(float) {
-    return DoneWhen(The<GameController>().GameStage == GameStage::DONE);
+    return DoneWhen(game->GameStage == GameStage::DONE);
 }
 
 // --- what the player may do

@@ -5,6 +5,8 @@
 
 namespace kivo {
 
+class GameController;
+
 class TutorialStage_StartTutorialGame : public TutorialStage {
 public:
     void Begin() override;
@@ -27,7 +29,16 @@ private:
 
 // --- waiting
 
-class TutorialStage_WaitForPlayerState : public TutorialStage {
+// Base of the steps that watch the game at the card table.
+class TutorialGameStage : public TutorialStage {
+public:
+    void Begin() override;
+
+protected:
+    Ref<GameController> game;
+};
+
+class TutorialStage_WaitForPlayerState : public TutorialGameStage {
 public:
     explicit TutorialStage_WaitForPlayerState(ControllerTurnState expectedState)
         : expectedState(expectedState) {}
@@ -37,7 +48,7 @@ private:
     ControllerTurnState expectedState;
 };
 
-class TutorialStage_WaitControllerTurn : public TutorialStage {
+class TutorialStage_WaitControllerTurn : public TutorialGameStage {
 public:
     explicit TutorialStage_WaitControllerTurn(int targetController)
         : targetController(targetController) {}
@@ -59,7 +70,7 @@ private:
     bool started = false;
 };
 
-class TutorialStage_WaitForControllerState : public TutorialStage {
+class TutorialStage_WaitForControllerState : public TutorialGameStage {
 public:
     explicit TutorialStage_WaitForControllerState(std::vector<ControllerTurnState> states)
         : states(std::move(states)) {}
@@ -69,7 +80,7 @@ private:
     std::vector<ControllerTurnState> states;
 };
 
-class TutorialStage_WaitForGameEnd : public TutorialStage {
+class TutorialStage_WaitForGameEnd : public TutorialGameStage {
 public:
     Result Tick(float deltatime) override;
 };

@@ -13,7 +13,7 @@ void TutorialStage_MoveCardWithAreaHighlight::Highlight(const Provider<Vec2>& pl
 }
 
 void TutorialStage_MoveCardWithAreaHighlight::PlayDragDrop() {
-    pointing.Show(Callback<>(this, [this] {
+    pointing.Show(Callback<>(scene, [this] {
         hand->PlayDragDrop({{Vec3(originScreenPosFunc(*scene), 0), Vec3(targetScreenPosFunc(*scene), 0)}}, nullptr);
     }));
 }

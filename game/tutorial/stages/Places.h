@@ -21,20 +21,6 @@ template <class T> Ref<T> Named(Container& scene, const std::string& id) {
     return scene.Get<T>(id); // which says what is missing
 }
 
-// A text as it stands, or a function that answers it when its step begins, in the language of that moment:
-// LocText::GAME_TUTORIAL_1
-class Words {
-public:
-    Words(std::string text)
-        : find([text = std::move(text)] { return text; }) {}
-    Words(std::string (*find)())
-        : find(find) {}
-    std::string operator()() const { return find(); }
-
-private:
-    std::function<std::string()> find;
-};
-
 // What a step directs the eye to: nothing in particular, a point of the screen in pixels, or the middle of an element.
 class ScreenTarget {
 public:

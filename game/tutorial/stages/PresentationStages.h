@@ -61,6 +61,20 @@ public:
 
 // --- the box at the card table
 
+// A text as it stands, or a function that answers it when its step begins, in the language of that moment:
+// LocText::GAME_TUTORIAL_1
+class Words {
+public:
+    Words(std::string text)
+        : find([text = std::move(text)] { return text; }) {}
+    Words(std::string (*find)())
+        : find(find) {}
+    std::string operator()() const { return find(); }
+
+private:
+    std::function<std::string()> find;
+};
+
 class TutorialStage_ShowHint : public TutorialStage {
 public:
     TutorialStage_ShowHint(Words text, Provider<Vec2> position)

@@ -17,8 +17,6 @@ KIVO_COMPONENT(TutorialShowroom)
 
 namespace {
 
-using Steps = LessonScript;
-
 Vec2 InWindow(float x, float y) {
     return {x * static_cast<float>(Screen::Width()), y * static_cast<float>(Screen::Height())};
 }
@@ -30,7 +28,7 @@ Provider<Vec2> Middle() {
 // The same steps for both sheets with a hole.
 template <class Show, class Hide> TutorialStages Holes() {
     const auto at = [](float x, float y) { return ScreenTarget::Found([=](Container&) { return InWindow(x, y); }); };
-    Steps steps;
+    LessonScript steps;
     steps.Add<Show>(at(0.3f, 0.4f), 250.0f);
     steps.Wait(1.5f);
     steps.Add<Show>(ScreenTarget::Bound("ShowroomButton"), 400.0f);
@@ -42,14 +40,14 @@ template <class Show, class Hide> TutorialStages Holes() {
 }
 
 TutorialStages Progress() {
-    Steps steps;
+    LessonScript steps;
     for (int stage = 1; stage <= 7; ++stage)
         steps.Add<TutorialStage_SetProgressBar>("", stage).Wait(0.8f);
     return steps;
 }
 
 TutorialStages Tints() {
-    Steps steps;
+    LessonScript steps;
     for (const auto mode : {TutorialTintMode::FOCUS_BOARD, TutorialTintMode::FOCUS_TABLE, TutorialTintMode::FOCUS_NONE,
                             TutorialTintMode::FOCUS_ALL})
         steps.Add<TutorialStage_SetTint>(mode).Wait(1.2f);
@@ -58,7 +56,7 @@ TutorialStages Tints() {
 
 TutorialStages Dialog(const char* name) {
     const auto manager = std::make_shared<Ref<DialogManager>>();
-    return Steps()
+    return LessonScript()
         .Do([name, manager](Container& scene) {
             *manager = scene.Get<DialogManager>();
             (*manager)->CreateDialog(name);
@@ -68,7 +66,7 @@ TutorialStages Dialog(const char* name) {
 }
 
 TutorialStages Markers() {
-    return Steps()
+    return LessonScript()
         .Do([](Container& scene) {
             auto* discard = scene.Get<DiscardPile>();
             scene.Get<TutorialCheckerIndicator>()->HighlightChecker(
@@ -86,7 +84,7 @@ TutorialStages Markers() {
 }
 
 TutorialStages Rewards() {
-    Steps steps;
+    LessonScript steps;
     for (int i = 0; i < 3; ++i)
         steps
             .Do([](Container& scene) {
@@ -106,7 +104,7 @@ struct Demonstration {
 constexpr Demonstration all[] = {
     {"Hostess",
      [] {
-         return TutorialStages(Steps()
+         return TutorialStages(LessonScript()
                                    .Add<TutorialStage_ShowHostess>(HostessState::HAPPY, HostessPosition::POS_L_1,
                                                                    LocText::MENU_TUTORIAL_PAGE_1_HOSTESS_TEXT(),
                                                                    Sprite::Load("Icons/Gift_Coins"))
@@ -116,14 +114,14 @@ constexpr Demonstration all[] = {
      }},
     {"Question",
      [] {
-         return TutorialStages(Steps().Add<TutorialStage_ShowHostessButton>(
+         return TutorialStages(LessonScript().Add<TutorialStage_ShowHostessButton>(
              HostessState::CHEER, HostessPosition::POS_R_2, LocText::TUTORIAL_PAGE_1_HOSTESS_TEXT(),
              LocText::OK_BUTTON()));
      }},
     {"Prompt",
      [] {
          return TutorialStages(
-             Steps()
+             LessonScript()
                  .Add<TutorialStage_ShowPrompt>(LocText::GAME_TUTORIAL_4(), Middle(), PromptBox::ArrowStyle::TWO)
                  .Add<TutorialStage_ShowHint>(LocText::GAME_TUTORIAL_2(), Middle())
                  .Wait(1.5f)
@@ -136,7 +134,7 @@ constexpr Demonstration all[] = {
     {"Ring", Holes<TutorialStage_ShowCircleHighlight, TutorialStage_HideCircleHighlight>},
     {"Darkness",
      [] {
-         return TutorialStages(Steps()
+         return TutorialStages(LessonScript()
                                    .Add<TutorialStage_ShowBackgroundFade>("ShowroomFade")
                                    .Wait(1)
                                    .Add<TutorialStage_HideBackgroundFade>("ShowroomFade")
@@ -147,7 +145,7 @@ constexpr Demonstration all[] = {
          const Provider<Ref<CanvasGroup>> glow = [](Container& scene) {
              return Named<CanvasGroup>(scene, "ShowroomGlow");
          };
-         return TutorialStages(Steps()
+         return TutorialStages(LessonScript()
                                    .Add<TutorialStage_SetTransformParent>("ShowroomGlow", "ShowroomButton")
                                    .Add<TutorialStage_FlashIndicatorCanvasGroup>(glow, true)
                                    .Wait(3)
@@ -156,10 +154,10 @@ constexpr Demonstration all[] = {
                                    .Wait(0.5f)
                                    .Add<TutorialStage_SetTransformActive>("ShowroomButton", true));
      }},
-    {"Flash", [] { return TutorialStages(Steps().Add<TutorialStage_FlashScreen>().Wait(0.5f)); }},
+    {"Flash", [] { return TutorialStages(LessonScript().Add<TutorialStage_FlashScreen>().Wait(0.5f)); }},
     {"Scanlines",
      [] {
-         return TutorialStages(Steps()
+         return TutorialStages(LessonScript()
                                    .Add<TutorialStage_SetScanlinesActive>(true)
                                    .Wait(2)
                                    .Add<TutorialStage_SetScanlinesActive>(false)
@@ -168,7 +166,7 @@ constexpr Demonstration all[] = {
     {"Hand",
      [] {
          const auto corner = [](float x) { return [x](Container&) { return Vec3(InWindow(x, 0.4f), 0); }; };
-         return TutorialStages(Steps()
+         return TutorialStages(LessonScript()
                                    .Add<TutorialStage_ShowButtonHand>("ShowroomButton")
                                    .Wait(2.5f)
                                    .Add<TutorialStage_ShowDragDropHand>(corner(0.3f), corner(0.6f))
@@ -178,7 +176,7 @@ constexpr Demonstration all[] = {
      }},
     {"Arrow",
      [] {
-         Steps steps;
+         LessonScript steps;
          for (const auto direction : {TutorialArrowDirection::UP, TutorialArrowDirection::DOWN,
                                       TutorialArrowDirection::LEFT, TutorialArrowDirection::RIGHT})
              steps
