@@ -43,6 +43,20 @@ void LogFailure(std::string_view what, const HttpAnswer& answer) {
         LogUtil::LogError(answer.problem);
 }
 
+// An address stands in the list as long as this lives, however the work on it ends.
+struct Listed {
+    Listed(std::vector<std::string>& list, const std::string& address)
+        : list(list)
+        , address(address) {
+        list.push_back(address);
+    }
+    Listed(const Listed&) = delete;
+    ~Listed() { std::erase(list, address); }
+
+    std::vector<std::string>& list;
+    std::string address;
+};
+
 }
 
 std::shared_ptr<AssetBundleProjectSettings> AssetBundleProjectSettings::TryLoad() {
@@ -203,19 +217,8 @@ Routine AssetBundleCatalog::FindBundle(std::string& name, std::shared_ptr<AssetB
     const std::string bundleUrl = GetPlatformBaseUrl() + "/" + published.first;
     ContentBytes bytes;
     co_await Download(name, published, bundleUrl, bytes);
-    if (!bytes)
-        co_return;
-    bundle = FindLoaded(name);
-    if (bundle) // for somebody who asked at the same time
-        co_return DebugLog("In the second check managed to load " + name +
-                           " from already loaded bundle: " + bundle->Name());
-    const std::shared_ptr<AssetBundle> opened = AssetBundle::FromMemory(published.first, bytes);
-    if (!opened)
-        co_return LogUtil::LogError("Loaded " + bundleUrl + ", but it is no bundle");
-    loadedBundles.push_back(opened);
-    if (!opened->Contains(name))
-        co_return LogUtil::LogError("Loaded " + published.first + " (" + bundleUrl + ") doesn't contain any assets.");
-    bundle = opened;
+    if (bytes)
+        co_await Open(name, published.first, bundleUrl, bytes, bundle);
 }
 
 Routine AssetBundleCatalog::Download(const std::string& name, const BundleItem& published, const std::string& bundleUrl,
@@ -244,6 +247,41 @@ Routine AssetBundleCatalog::Download(const std::string& name, const BundleItem& 
     _webContentLoader->DeleteCacheOfUrl(bundleUrl,
                                         [&](const std::string& cached) { return ContentHash(cached) == hash; });
     bytes = nullptr;
+}
+
+Routine AssetBundleCatalog::Open(const std::string& name, const std::string& bundleName, const std::string& bundleUrl,
+                                 const ContentBytes& bytes, std::shared_ptr<AssetBundle>& bundle) {
+    const auto isStarted = [&] { return std::ranges::count(_startedLoadOperations, bundleUrl) > 0; };
+    if (isStarted()) {
+        const DateTime since = TimeGetter::UtcNow();
+        while (isStarted()) {
+            if (!WillOccurInFutureOrOccuredWithinLast(since, TimeSpan(0, 0, 10)))
+                co_return LogUtil::LogError("Did wait 10s for " + bundleUrl + " - timeouting");
+            co_await Seconds(1);
+        }
+        co_await NextFrame();
+        bundle = FindLoaded(name);
+        if (bundle)
+            co_return DebugLog("In the second check managed to load " + name +
+                               " from already loaded bundle: " + bundle->Name());
+    }
+
+    const std::shared_ptr<AssetBundle> opened = AssetBundle::FromMemory(bundleName, bytes);
+    {
+        const Listed started(_startedLoadOperations, bundleUrl);
+        DebugLog("Added bundleUrl={0} to _startedLoadOperations. Now operations {1}: {2}", bundleUrl,
+                 _startedLoadOperations.size(), Joined(_startedLoadOperations, ","));
+        if (opened)
+            loadedBundles.push_back(opened);
+        co_await NextFrame();
+    }
+    DebugLog("Removed bundleUrl={0} from _startedLoadOperations. Now operations {1}: {2}", bundleUrl,
+             _startedLoadOperations.size(), Joined(_startedLoadOperations, ","));
+    if (!opened)
+        co_return LogUtil::LogError("Loaded " + bundleUrl + ", but it is no bundle");
+    if (!opened->Contains(name))
+        co_return LogUtil::LogError("Loaded " + bundleName + " (" + bundleUrl + ") doesn't contain any assets.");
+    bundle = opened;
 }
 
 }

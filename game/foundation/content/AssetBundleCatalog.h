@@ -62,11 +62,15 @@ private:
     Routine FindBundle(std::string& name, std::shared_ptr<AssetBundle>& bundle);
     Routine Download(const std::string& name, const BundleItem& published, const std::string& bundleUrl,
                      ContentBytes& bytes);
+    // A bundle is opened once: who comes while another load is at it looks every second, and takes what that one made.
+    Routine Open(const std::string& name, const std::string& bundleName, const std::string& bundleUrl,
+                 const ContentBytes& bytes, std::shared_ptr<AssetBundle>& bundle);
     static Routine Deliver(std::shared_ptr<AssetBundle> bundle, std::string assetName,
                            OnAssetLoadedCallback OnAssetLoaded);
 
     std::optional<CatalogCacheJSON> _cachedCatalog;
     std::vector<std::shared_ptr<AssetBundle>> loadedBundles;
+    std::vector<std::string> _startedLoadOperations; // addresses of bundles that are being loaded from their bytes
     IWebContentLoaderDisk* _webContentLoader = nullptr;
 };
 
