@@ -1,6 +1,6 @@
 #pragma once
 
-// The names under which the parts of the adverts are bound, and their values in the remote configuration.
+// The names under which the parts of the adverts are bound, and those of their values in the remote configuration.
 namespace kivo {
 
 struct AdInjectIds {

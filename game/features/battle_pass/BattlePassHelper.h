@@ -49,7 +49,7 @@ public:
 
     Shared<DataMainServer::GameEvents::GameEvent> Season() const; // the running event of this pass, or none
     DateTime GetEventEndTime() const;                             // the first day of the calendar without one
-    bool IsSeasonRunning() const { return GetEventEndTime() > DateTime::UtcNow(); } // for everybody
+    bool IsSeasonRunning() const { return GetEventEndTime() > DateTime::UtcNow(); } // seen by this player or not
     bool IsFirstWeek() const;
     bool WillEndWithinNext2Weeks() const;
 

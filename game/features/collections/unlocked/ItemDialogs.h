@@ -12,12 +12,13 @@ class IDialog;
 class CollectionItemUnlockedDialog : public KivoBehaviour {
 public:
     static constexpr char resource[] = "UI/CollectionItemUnlockedDialog";
-    void Describe(Fields& f) override;
-    void Inject(Container& c) override;
     struct Course {
         bool autoSelectItem = false, autoHideAfterAnimation = false; // neither: the player is asked
         float fireworksShowDelay = 0.25f, hideOrMoveAfterSeconds = 2;
     };
+
+    void Describe(Fields& f) override;
+    void Inject(Container& c) override;
     void Play(const std::string& collectionId, int collectionItemId, const Course& course);
 
 private:

@@ -58,7 +58,7 @@ private:
     void Claim();
 
     Ref<IDialog> dialog;
-    Ref<Text> titleText, descriptionText; // of those that are told what to say
+    Ref<Text> titleText, descriptionText; // none where the template says it all
     RewardFlights flights;
     bool claimed = false, closing = false;
 };
