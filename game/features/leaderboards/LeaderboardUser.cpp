@@ -2,8 +2,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/foundation/helpers/Numbers.h"
-#include "game/player/portraits/invented/FakeUserRep.h"
 #include "game/player/portraits/views/UserView.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "game/ui/Entrances.h"
 
 namespace kivo {
@@ -45,7 +45,7 @@ void LeaderboardUser::SetPlayerInfo(const DataMainServer::Leaderboards::Leaderbo
     if (!user) {
         user = Shared<DataMainServer::UserRep>::New();
         user->Name = "?";
-        user->UserId = FakeUserRep::FakeUserId;
+        user->UserId = UserRepExtensions::FakeUserId;
     }
     _userView->Set(user);
     if (!_frameImg)

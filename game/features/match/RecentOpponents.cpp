@@ -9,6 +9,8 @@
 
 namespace kivo {
 
+// The part "RecentOpponents": the people whom the player has last met at a table.
+
 class RecentlyPlayedItem : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {

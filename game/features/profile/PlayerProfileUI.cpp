@@ -15,7 +15,6 @@
 #include "game/player/contacts/FriendRequests.h"
 #include "game/player/contacts/club/ClubEmblem.h"
 #include "game/player/portraits/invented/FakeProfiles.h"
-#include "game/player/portraits/invented/FakeUserRep.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/account/UserRepExtensions.h"
 #include "game/services/account/UserRepStorage.h"
@@ -85,7 +84,7 @@ void PlayerProfileUI::SetUserProfile(const User& user, ProfileOptions newOptions
 }
 
 void PlayerProfileUI::Load(const std::string& userId, const User& known) {
-    const bool isMadeUp = userId.empty() || userId == FakeUserRep::FakeUserId;
+    const bool isMadeUp = userId.empty() || userId == UserRepExtensions::FakeUserId;
     isMyProfile = !isMadeUp && userId == container->Get<UserRepStorage>()->UserId();
     const bool canEdit = isMyProfile && options.canEditSelfProfile;
     reportButton->SetActive(!isMyProfile);

@@ -7,6 +7,7 @@
 
 namespace kivo {
 
+// Stands at the table until the opponent has come. After a while the player may leave, and has lost nothing.
 class WaitForOpponentDialog : public KivoBehaviour {
 public:
     static constexpr float SHOW_LEAVE_BUTTON_DELAY = 20;

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "game/player/portraits/avatars/AvatarDataParser.h"
 #include "game/player/portraits/avatars/AvatarFrames.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "game/services/account/UserRepStorage.h"
 
 namespace kivo {
@@ -51,7 +52,7 @@ Shared<DataMainServer::UserRep> FakeUserRep::CreateFake(Gender gender) {
     user->CountryCode = country;
     user->AvatarFrameId = GetAvatarFrame(user->Name);
     user->Level = level;
-    user->UserId = FakeUserId;
+    user->UserId = UserRepExtensions::FakeUserId;
     return user;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Container.h"
-#include "game/services/account/UserRepExtensions.h"
 #include "protocol/records/shared/User.h"
 
 namespace kivo {
@@ -14,7 +13,6 @@ class UserRepStorage;
 class FakeUserRep {
 public:
     enum class Gender { Male, Female };
-    static constexpr auto& FakeUserId = UserRepExtensions::FakeUserId;
 
     void Inject(Container& c);
 
