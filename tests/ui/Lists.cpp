@@ -159,7 +159,7 @@ TEST_F(ListTest, ChangesOfAPooledListKeepTheReadersPlace) {
     At<RectTransform>("list").SetActive(false);
     entries.RemoveAt(0);
     entries.PushHead(Entry(202));
-    entries.PushHead(Entry(203));
+    entries.Insert(entries.LeftIndex() + 1, Entry(203)); // above what is seen, among the rows that exist
     entries.ForceRefreshView();
     At<RectTransform>("list").SetActive(true);
     Frame();
@@ -212,9 +212,15 @@ TEST_F(ListTest, ACarouselRestsOnPages) {
     EXPECT_NEAR(PagePosition(2), 0, 0.01f);
     auto& content = At<RectTransform>("snap/content");
     content.SetAnchoredPosition(content.AnchoredPosition() + Vec2(300, 0));
+    Frame(2);
+    Press({400, 250}); // caught while it returns
+    MoveTo({430, 250});
+    EXPECT_EQ(starts, ends + 1) << "whoever turns the pages stops while one is held";
+    Release();
     Frame(150);
     EXPECT_EQ(snap.CurrentPage(), 1);
     EXPECT_NEAR(PagePosition(1), 0, 0.01f);
+    EXPECT_EQ(starts, ends);
 
     snap.GoToScreen(4);
     EXPECT_EQ(snap.CurrentPage(), 1);

@@ -8,7 +8,7 @@ namespace kivo {
 KIVO_ENUM(MainMenuButtonLocalizationImageType, LEADERBOARDS, LOGINWITHFACEBOOK, OPPONENTS, STORE, TROPHIES, TUTORIAL,
           WATCHAD, WRITEUS, BESTVALUE, MOSTPOPULAR, STARTERPACK, TIMELIMIT)
 
-// The artwork of the menu's buttons in one language: "MainMenuLocalizedImages/EN" and its neighbours.
+// The artwork of the menu's buttons in one language: content/mainmenulocalizedimages/EN.xml and its neighbours.
 class MainMenuButtonLocalizationImageSet : public Asset {
 public:
     std::shared_ptr<Sprite> Leaderboards, LoginWithFacebook, Opponents, Store, Trophies, Tutorial, WatchAd, WriteUs,

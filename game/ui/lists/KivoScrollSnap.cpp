@@ -221,7 +221,7 @@ void KivoScrollSnapBase::Turn(int by) {
 
 void KivoScrollSnapBase::SnapTo(int page) {
     const int before = currentPage;
-    movement = Movement::Glides;
+    Begin(Movement::Glides);
     scrollRect->StopMovement();
     SetCurrentPage(page);
     goal = PositionOf(currentPage);

@@ -34,15 +34,14 @@ void PooledList::Awake() {
     condition = found ? found.Get() : Owner().AddComponent<RefreshPoolPeriodically>().Get();
 }
 
-// What came and went while it was hidden.
-void PooledList::OnEnable() {
-    if (didInit && dirty)
+void PooledList::Update() {
+    if (condition->ShouldRefresh())
         ForceRefreshView();
 }
 
-void PooledList::Update() {
-    const bool leftOver = items.empty() && !rows.empty(); // cleared, and nothing came instead
-    if (condition->ShouldRefresh() || leftOver)
+// What changed while it was hidden, or was cleared without anything that came instead.
+void PooledList::LateUpdate() {
+    if (didInit && dirty)
         ForceRefreshView();
 }
 

@@ -66,11 +66,12 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override { instantiator = &c; }
     void Awake() override;
-    void OnEnable() override;
     void Update() override;
+    void LateUpdate() override;
     void OnDestroy() override;
 
-    // Brings the rows up to date; call it once after a batch of changes. A hidden list does so when it is shown.
+    // Brings the rows up to date; call it once after a batch of changes. A hidden list keeps its rows as they are until
+    // the first frame in which it is seen again.
     void ForceRefreshView();
     void ShowEnd(); // the same with the last entries, wherever the reader was; it doesn't scroll
     void RemoveAt(int index);
