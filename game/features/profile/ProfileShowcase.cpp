@@ -110,7 +110,10 @@ Routine ProfileShowcase::CreateItems(Ref<ShowcasePage> page, std::vector<Collect
             co_await NextFrame();
         const Ref<SceneObject> cell = container->Instantiate(cellTemplate, page->grid.Get());
         cell->SetActive(true);
-        container->Instantiate(tile, &cell->GetTransform().Child(0))->GetComponent<CollectableMenuItem>()->Set(item, 0);
+        const Ref<SceneObject> shown = container->Instantiate(tile, &cell->GetTransform().Child(0));
+        shown->GetComponent<CollectableMenuItem>()->Set(item, 0);
+        if (Transform* name = shown->GetTransform().FindChild("body/Card/name")) // nobody could read it in this size
+            name->Owner().SetActive(false);
     }
 }
 

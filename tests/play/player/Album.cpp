@@ -9,6 +9,7 @@
 #include "engine/ui/ScrollView.h"
 #include "game/services/banners/InGameNotification.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/layout/RectTransformUtils.h"
 #include "tests/play/player/Sight.h"
 
 #include <fstream>
@@ -54,6 +55,10 @@ void NoteButton(const SceneObject& button, const char* what) {
         AddLine("buttons.txt", line);
 }
 
+bool IsForTesters(const std::string& path) {
+    return path.find("Debug") != path.npos;
+}
+
 void Reshape(int width, int height) {
     Screen::SetSize(width, height);
     Canvas::UpdateAll();
@@ -68,12 +73,29 @@ bool LeavesItsBox(Text& text) {
     return isCut || beyond.x > 4 || beyond.y > 0.6f * layout.ChosenSize();
 }
 
-// In a window of 1920 x 1080.
+// In a window of 1920 x 1080, whichever way it is turned.
 float PixelsHigh(Text& text) {
-    const float height = text.GetRect().GetRect().size.y;
-    return height <= 0 ? 1000
-                       : text.GetLayout().ChosenSize() * sight::OnScreen(text.Owner()).size.y / height * 1080 /
-            static_cast<float>(Screen::Height());
+    const RectTransform& place = text.GetRect();
+    const Vec2 low = RectTransformUtils::GetRectScreenPosition(place, {0, 0});
+    const Vec2 high = RectTransformUtils::GetRectScreenPosition(place, {0, 1});
+    const float shown = glm::distance(low, high) * 1080 / static_cast<float>(Screen::Height());
+    return text.GetLayout().ChosenSize() * shown / std::max(place.GetRect().size.y, 1.0f);
+}
+
+// Texts that are hard to read. What grows or flies is small for a while: one counts when it was as high at the last
+// look.
+std::vector<std::string> SmallTexts() {
+    static std::map<std::string, float> before;
+    constexpr float readable = 20;
+    std::vector<std::string> found;
+    for (const Ref<Text>& text : sight::Texts()) {
+        const std::string path = text->Owner().Path();
+        const float height = PixelsHigh(*text);
+        if (height > 1 && height < readable - 0.5f && before[path] == height && !IsForTesters(path))
+            found.push_back(Format("{0} is only {1:0} pixels high", path, height));
+        before[path] = height;
+    }
+    return found;
 }
 
 // What of a text has letters, if they stand in its middle.
@@ -81,6 +103,13 @@ Rect Letters(Text& text) {
     const Rect place = sight::OnScreen(text.Owner());
     const Vec2 share = glm::min(text.GetLayout().Size() / glm::max(text.GetRect().GetRect().size, Vec2(1)), Vec2(1));
     return {place.Center() - place.size * share / 2.0f, place.size * share};
+}
+
+const SceneObject* RootOf(const SceneObject& object) {
+    const SceneObject* root = &object;
+    while (root->Parent())
+        root = root->Parent();
+    return root;
 }
 
 bool Overlap(const Rect& a, const Rect& b) {
@@ -123,8 +152,7 @@ std::vector<std::string> RawTextKeys() {
     for (const Ref<Text>& text : sight::Texts()) {
         static const std::regex key("[A-Z0-9]+(_[A-Z0-9]+)+");
         const std::string& shown = text->GetText();
-        const bool isForTesters = text->Owner().Path().starts_with("DebugConsole");
-        if (shown.find('_') != shown.npos && !isForTesters && std::regex_match(shown, key))
+        if (shown.find('_') != shown.npos && !IsForTesters(text->Owner().Path()) && std::regex_match(shown, key))
             keys.push_back(shown + " in " + text->Owner().Path());
     }
     return keys;
@@ -135,12 +163,8 @@ std::vector<std::string> Blemishes() {
     for (const Ref<Text>& text : sight::Texts())
         if (!text->GetComponentInParent<InputField>() && LeavesItsBox(*text))
             found.push_back(text->Owner().Path() + " has no room for \"" + text->GetText().substr(0, 60) + "\"");
-    constexpr float readable = 20;
     if (Screen::Width() * 9 == Screen::Height() * 16)
-        for (const Ref<Text>& text : sight::Texts())
-            if (const float height = PixelsHigh(*text);
-                height > 1 && height < readable - 0.5f && ScreenOf(text->Owner()) != "DebugConsole")
-                found.push_back(Format("{0} is only {1:0} pixels high", text->Owner().Path(), height));
+        std::ranges::copy(SmallTexts(), std::back_inserter(found));
     std::ranges::copy(CoveredTitles(), std::back_inserter(found));
     const Rect window{{0, 0}, {Screen::Width(), Screen::Height()}};
     for (const Ref<Selectable>& button : World::Current().FindAll<Selectable>()) {
@@ -156,7 +180,11 @@ std::vector<std::string> Blemishes() {
             found.push_back(object.Path() + " stands outside the window");
         constexpr Vec2 edges[] = {{0.5f, 0.15f}, {0.1f, 0.5f}, {0.97f, 0.95f}};
         const bool isInFront = dialog == sight::Foremost() && !sight::OnScreen(object).Contains({1, 1}); // no backdrop
-        if (isInFront && !isClipped && !slides && button->IsInteractable() && sight::IsShown(object) && !sight::Reach(object) &&
+        const Ref<SceneObject> cover = EventSystem::HitAt(sight::OnScreen(object).Center()).object;
+        // Notices and a lesson's hostess may stand before anything.
+        const bool isOwnFault = cover && RootOf(*cover) == RootOf(object);
+        if (isInFront && isOwnFault && !isClipped && !slides && button->IsInteractable() && sight::IsShown(object) &&
+            !sight::Reach(object) &&
             std::ranges::any_of(edges, [&](Vec2 edge) { return sight::Reach(object, edge).has_value(); }))
             found.push_back(object.Path() + " is covered in its middle");
     }
@@ -166,6 +194,13 @@ std::vector<std::string> Blemishes() {
 void Remark(const std::string& line) {
     if (IsWanted())
         AddLine("report.txt", line);
+}
+
+void KeepPicture(const std::string& name) {
+    if (!TakesPictures())
+        return;
+    AddLine("contents.txt", name + ": " + Journey() + " " + Moment());
+    WritePng(Screen::Capture(), std::filesystem::path(Folder()) / (name + ".png"));
 }
 
 void Shoot(const std::string& name, bool again) {

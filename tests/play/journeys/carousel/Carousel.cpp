@@ -59,7 +59,7 @@ TEST(Carousel, KeepsTheFourPagesThatMatterMostAndNoneIsDead) {
             sheet.back()->GetTransform().SetLocalPosition({440.0f * (i % 4) - 660, i < 4 ? 270 : -270, 0});
         }
         anna.Pass(0.3f);
-        anna.Shoot("Carousel_" + std::to_string(first / onASheet));
+        album::KeepPicture("Carousel_" + std::to_string(first / onASheet));
         for (const Ref<SceneObject>& page : sheet) {
             // These lead to no dialog, or only with an offer that this player hasn't got.
             if (std::ranges::any_of(std::array{"Arena", "Tournament", "Golden", "Diamond"},

@@ -29,7 +29,8 @@ TEST(Store, SellsCoinsThroughThePhonesSheet) {
     anna.Touch("Choices/Buy");
 
     anna.AwaitGone("CoinStoreDialog");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("60,000"); }));
+    anna.Await("CoinsPurchasedAnimation");
+    EXPECT_TRUE(anna.PassUntil([&] { return DigitsOf(anna.TextOf("CoinsPurchasedAnimation/text")) == "60000"; }));
     anna.Pass(1.5f);
     anna.Shoot("CoinsPurchasedAnimation");
     EXPECT_EQ(CoinsOf(anna.Account()), 60'500);
