@@ -27,7 +27,8 @@ void MainMenuUI::LockedButton::Describe(Fields& f) {
 }
 
 void MainMenuUI::Describe(Fields& f) {
-    f("menuCanvas", menuCanvas)("settingsButton", settingsButton)("buyCoinsButton", buyCoinsButton);
+    f("menuCanvas", menuCanvas)("roomCanvas", roomCanvas)("settingsButton", settingsButton)("buyCoinsButton",
+                                                                                            buyCoinsButton);
     f("buyCoinsWithIap", buyCoinsWithIap)("buyCoinsWithoutIap", buyCoinsWithoutIap);
     f("roomPanel", roomPanel)("tournamentScreen", tournamentScreen)("arenaScreen", arenaScreen);
     f("tournament", tournament)("leaderboards", leaderboards)("quests", quests);
@@ -74,8 +75,12 @@ void MainMenuUI::Start() {
     userRepStorage->OnUserStatsChanged.Subscribe(this, &MainMenuUI::ShowLocks);
 
     // Nothing is drawn behind a dialog that covers everything.
-    dialogManager->FullscreenDialogShown.Subscribe(this, [this] { menuCanvas->SetEnabled(false); });
-    dialogManager->FullscreenDialogHiding.Subscribe(this, [this] { menuCanvas->SetEnabled(true); });
+    const auto draw = [this](bool draws) {
+        menuCanvas->SetEnabled(draws);
+        roomCanvas->SetEnabled(draws);
+    };
+    dialogManager->FullscreenDialogShown.Subscribe(this, [draw] { draw(false); });
+    dialogManager->FullscreenDialogHiding.Subscribe(this, [draw] { draw(true); });
 }
 
 void MainMenuUI::Show(MenuScreen screen) {

@@ -54,7 +54,7 @@ private:
     void BuyCoinsClick();
     void FriendsClick();
 
-    Ref<Canvas> menuCanvas;
+    Ref<Canvas> menuCanvas, roomCanvas;
     Ref<Button> settingsButton, buyCoinsButton, friendsButton, collectionsButton;
     Ref<SceneObject> buyCoinsWithIap, buyCoinsWithoutIap, tournamentScreen, arenaScreen, tournamentNotification;
     Ref<RoomPanel> roomPanel;

@@ -11,7 +11,7 @@ KIVO_COMPONENT(InGameNotification)
 namespace {
 
 constexpr std::size_t maxMessageLength = 40, bannerLineLength = 55;
-constexpr float widestText = 420, widestBesideAPlayer = 300; // so that it stays beside the titles of dialogs
+constexpr float widestText = 330, widestBesideAPlayer = 200; // so that it stays beside the titles of dialogs
 
 // The banner is as wide as its text.
 void WriteOnBanner(Text& label, const std::string& text, float widest) {
