@@ -1,4 +1,5 @@
 #include "tests/table/LocalGame.h"
+#include "engine/core/Scenes.h"
 #include "game/cards/GameCardGroupHelper.h"
 #include "game/localization/LocText.h"
 #include "game/net/NetworkGameData.h"

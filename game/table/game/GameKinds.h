@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Container.h"
 #include "game/table/game/GameController.h"
 
 namespace kivo {

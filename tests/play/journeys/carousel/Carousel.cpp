@@ -2,6 +2,7 @@
 #include "game/menu/MainMenuUI.h"
 #include "game/menu/carousel/AdvertRooms.h"
 #include "game/ui/lists/KivoScrollSnap.h"
+#include "tests/play/player/Album.h"
 #include "tests/play/player/AllEvents.h"
 #include "tests/play/player/Matches.h"
 
