@@ -87,7 +87,7 @@ void InGameNotificationBase::Fill(const std::string& text, const BannerOptions& 
     if (_backgroundColorImg)
         _backgroundColorImg->SetColor(options.panelColor.value_or(BannerColorOf(options.type)));
     const std::string shown = Arrange(text, options.truncate);
-    WriteOnBanner(*_normalNotificationText, shown, widestText);
+    WriteOnBanner(*_normalNotificationText, shown, options.user ? widestBesideAPlayer : widestText);
     _normalNotificationText->SetActive(options.type != InGameNotificationType::CHAT);
     AfterDisplay(shown, options);
 }
