@@ -124,8 +124,8 @@ def calendar():
 
 def cards_fan():
     def one(turn, sign, ink):
-        return at(32, 66, rect(-14, -58, 28, 40, 5, "#D9C6A4"), rect(-14, -60, 28, 40, 5, "#FFFDF6"), suit(sign, 0, -43, 17, ink), turn=turn)
-    return at(32, 36, at(-32, -36, one(-30, "Clubs", "#2C8A4B") + one(30, "Diamonds", BLUE) + one(0, "Hearts", RED)), scale=0.88)
+        return at(32, 66, rect(-15, -61, 30, 43, 6, "#D9C6A4"), rect(-14, -60, 28, 40, 5, "#FFFDF6"), suit(sign, 0, -43, 17, ink), turn=turn)
+    return at(32, 36, at(-32, -36, one(-30, "Clubs", "#2C8A4B") + one(30, "Diamonds", BLUE) + one(0, "Hearts", RED)), scale=0.78)
 
 
 ICONS = {

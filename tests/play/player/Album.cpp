@@ -116,14 +116,16 @@ bool Overlap(const Rect& a, const Rect& b) {
     return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
 }
 
-// A dialog's title that can't be read because of a notice.
+// The foremost dialog's title, if it can't be read because of a notice.
 std::vector<std::string> CoveredTitles() {
     std::vector<std::string> found;
+    const Ref<IDialog> foremost = sight::Foremost();
     for (const Ref<SceneObject>& notice : sight::FindAll("Banner"))
         for (const char* name : {"barTitle", "frameTitle"})
             for (const Ref<SceneObject>& title : sight::FindAll(name))
-                if (const Ref<Text> text = title->GetComponent<Text>();
-                    text && Overlap(Letters(*text), sight::OnScreen(*notice)))
+                if (const Ref<Text> text = title->GetComponent<Text>(); text &&
+                    Overlap(Letters(*text), sight::OnScreen(*notice)) &&
+                    title->GetComponentInParent<IDialog>() == foremost)
                     found.push_back(ScreenOf(*title) + " has a notice over its title");
     return found;
 }
