@@ -146,6 +146,7 @@ const Measurement memory("memory", [] {
     FrameWatch watch(venue, {.level = 30, .coins = 100'000});
     FrameWatch::FillPixels(false);
     Player& anna = watch.GetPlayer();
+    KivoPlayerPrefs::SetBool("TOURNAMENT_TUTORIAL_SHOWN_KEY", true); // a lesson that outlives the visit to its screen
     anna.Pass(1);
     Visits visits(watch);
     visits.TouchEveryButton();
