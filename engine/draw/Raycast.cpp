@@ -41,10 +41,10 @@ RayHit Raycast(const Ray& ray, float farthest, std::span<const std::string> laye
     for (Collider* collider : EnabledColliders()) {
         if (!layers.empty() && std::ranges::find(layers, collider->Owner().Layer()) == layers.end())
             continue;
-        if (const auto distance = collider->Hit(ray); distance && *distance <= farthest) {
-            farthest = *distance;
+        // Of several as near as each other, the first one counts.
+        if (const auto distance = collider->Hit(ray);
+            distance && (nearest.collider ? *distance < nearest.distance : *distance <= farthest))
             nearest = {collider, *distance, ray.At(*distance)};
-        }
     }
     return nearest;
 }
