@@ -113,7 +113,6 @@ void Translator::SetLanguage(std::string_view lang, bool affectConfiguration) {
     reportedKeys.clear();
     currentLanguage = lang;
     localizationCultureInfo = &Culture::Find(lang);
-    Culture::SetCurrent(*localizationCultureInfo); // numbers and dates speak the language of the texts around them
     if (affectConfiguration)
         Configuration()->SetCurrentLocale(lang);
     RaiseLanguageChanged();

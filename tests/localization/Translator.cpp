@@ -41,7 +41,6 @@ TEST_F(TranslatorTest, TextsComeInTheLanguageThenInEnglishThenAsTheirKey) {
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, 7), "Seviye 7");
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL), "Seviye {0}");
     EXPECT_EQ(Translator::L(LocKey::PLAYER_LEVEL, "0", 7), "Seviye 7");
-    EXPECT_EQ(Translator::T("COINS_LABEL", 2500), "Jeton: 2.500"); // whatever the device speaks
     ExpectEnglishWhereTheLanguageIsSilent();
     EXPECT_EQ(Translator::T("NO_SUCH_KEY", 5), "NO_SUCH_KEY");
     EXPECT_EQ(Translator::LocalizedToUpper("istanbul"), "İSTANBUL");

@@ -1,5 +1,4 @@
 #include "engine/core/World.h"
-#include "game/localization/Translator.h"
 #include "game/player/portraits/avatars/AvatarDataParser.h"
 #include "game/player/portraits/countries/FlagLoader.h"
 #include "game/player/portraits/invented/FakeProfileList.h"
@@ -73,28 +72,11 @@ TEST(Countries, HaveFlagsAndNamesAndACodeIsNoPath) {
     EXPECT_EQ(flags.GetFlag("??"), flags.GetWorldFlag());
     EXPECT_FALSE(flags.GetFlag("q1"));
     EXPECT_FALSE(flags.GetFlag("../country-4x3/de"));
-    EXPECT_GT(flags.GetAllFlagNames().size(), 200u);
+    EXPECT_EQ(flags.GetAllFlagNames().size(), 158u); // each country that has a name, and the world
     EXPECT_EQ(flags.GetAllFlagNames().front(), FlagLoader::WorldFlag);
     EXPECT_EQ(CountryNameFinder::GetCountryNameInEnglish("de"), "Germany");
+    EXPECT_EQ(CountryNameFinder::GetCountryNameInEnglish("q1", "Nowhere"), "Nowhere");
     EXPECT_EQ(CountryNameFinder::GetCountryNameInNative("DE"), "Deutschland");
-}
-
-TEST(Countries, AreNamedAndOrderedInThePlayersLanguage) {
-    World world;
-    FlagLoader flags;
-    EXPECT_EQ(flags.GetAllFlagNames().at(1), "af");
-    const struct {
-        const char *language, *spain, *usa;
-    } cases[] = {
-        {"ru", "Испания", "США"}, {"fr", "Espagne", "États-Unis"}, {"iw", "דרפס", "ב״הרא"}, {"de", "Spanien", "USA"}};
-    for (const auto& c : cases) {
-        Translator::Instance().SetLanguage(c.language, false);
-        EXPECT_EQ(CountryNameFinder::GetCountryName("es"), c.spain);
-        EXPECT_EQ(CountryNameFinder::GetCountryName("US"), c.usa);
-    }
-    EXPECT_EQ(flags.GetAllFlagNames().at(2), "eg"); // Ägypten
-    Translator::Instance().SetLanguage("en", false);
-    EXPECT_EQ(CountryNameFinder::GetCountryName("US"), "USA");
 }
 
 }

@@ -80,7 +80,7 @@ void BattlePassPointsDisplay::TryDisplay() {
 void BattlePassPointsDisplay::ShowStanding(int level, float points) {
     const int needed = pass->GetPointsInLevel(level);
     levelText->SetText(std::to_string(level + 1));
-    progressText->SetText(Format("{0:n0}/{1:n0}", static_cast<int>(points), needed));
+    progressText->SetText(std::to_string(static_cast<int>(points)) + "/" + std::to_string(needed));
     fill->Set(needed > 0 ? points / static_cast<float>(needed) : 1, 0);
 }
 

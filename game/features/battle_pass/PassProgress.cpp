@@ -38,7 +38,7 @@ float PassProgress::GetFill(int level) const {
 }
 
 std::string PassProgress::PointsText() const {
-    return Format("{0:n0}/{1:n0}", GetCurrentPointsInCurrentLevel(), GetPointsInLevel(GetCurrentLevel()));
+    return std::to_string(GetCurrentPointsInCurrentLevel()) + "/" + std::to_string(GetPointsInLevel(GetCurrentLevel()));
 }
 
 int PassProgress::GetCurrentDisplayedInfLevelNumber() const {

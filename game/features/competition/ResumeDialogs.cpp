@@ -152,8 +152,8 @@ void ResumeArenaDialog::DisplayResult() {
 }
 
 std::string ResumeArenaDialog::PraiseForWin() const {
-    return result.lastGameIndex == 0 ? LocText::ARENA_ONE_WON()
-        : result.lastGameIndex == 1  ? LocText::ARENA_TWO_WON()
+    return result.lastGameIndex == 0 ? Translator::T("ARENA_ONE_WON")
+        : result.lastGameIndex == 1  ? Translator::T("ARENA_TWO_WON")
                                      : LocText::CLAIM_COINS_ARENA_COMPLETE();
 }
 

@@ -47,7 +47,7 @@ private:
         if (!candidate.areFriends)
             return {};
         const DateTime day = UtcMoment(candidate.conversation->LastMessageTimestampUTC).ToLocal();
-        return Translator::T("LAST_MSG_USED_WITH_DATETIME", FormatValue(day).ToText("d"));
+        return Translator::T("LAST_MSG_USED_WITH_DATETIME", FormatValue(day).ToText("d", Culture::Invariant()));
     }
 
     void Toggled(bool on) {

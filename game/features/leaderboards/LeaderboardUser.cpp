@@ -25,7 +25,7 @@ void LeaderboardRow::SetStanding(int rank, double score, Color bgColor) {
     scoreDisplay->SetText(GameUtil::FormatChips(std::abs(score) < largest ? static_cast<std::int64_t>(score) : 0));
     const bool hasMedal = rank >= 1 && rank <= std::ssize(placeSprites);
     placeText->SetActive(!hasMedal);
-    placeText->SetText("#" + GameUtil::FormatWithCommas(rank));
+    placeText->SetText("#" + std::to_string(rank));
     placeImage->SetActive(hasMedal);
     if (!hasMedal)
         return;

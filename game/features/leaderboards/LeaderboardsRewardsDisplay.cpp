@@ -20,8 +20,8 @@ void LeaderboardsRewardsDisplay::Show(const DataMainServer::Leaderboards::Leader
                                     rewards.CoinsForRange1, rewards.CoinsForRange2};
     for (std::size_t i = 0; i < std::size(amounts); ++i)
         coins.at(i)->SetText(CoinFormats::ComaSeparated(amounts[i]));
-    ranges.at(0)->SetText(Format("{0:n0}-{1:n0}", +rewards.Range1Start, +rewards.Range1End));
-    ranges.at(1)->SetText(Format("{0:n0}-{1:n0}", +rewards.Range2Start, +rewards.Range2End));
+    ranges.at(0)->SetText(Format("{0}-{1}", +rewards.Range1Start, +rewards.Range1End));
+    ranges.at(1)->SetText(Format("{0}-{1}", +rewards.Range2Start, +rewards.Range2End));
     const std::string ids[] = {rewards.TrophyIdForRank1, rewards.TrophyIdForRank2, rewards.TrophyIdForRank3};
     for (std::size_t i = 0; i < std::size(ids); ++i) {
         trophies.at(i)->SetActive(!ids[i].empty());

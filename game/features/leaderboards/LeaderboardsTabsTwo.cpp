@@ -65,7 +65,7 @@ void LeaderboardsTabsTwo::SetLocalizationInfo() {
         country = club->CountryCode;
     countryFlagImage->SetSprite(container->Get<FlagLoader>()->GetFlag(country));
     const std::string scope =
-        globalButton->IsOn() ? LocText::LEADERBOARD_GLOBAL() : CountryNameFinder::GetCountryName(country);
+        globalButton->IsOn() ? LocText::LEADERBOARD_GLOBAL() : CountryNameFinder::GetCountryNameInEnglish(country);
     const std::string board = Translator::T(boardHeadings[static_cast<int>(selectedTab)]);
     const bool rightToLeft = SupportedLanguages::IsRightToLeft(Translator::Instance().CurrentLanguage());
     leaderboardTypeText->SetText(rightToLeft ? scope + " ," + board : board + ", " + scope);

@@ -9,7 +9,7 @@ void LeveledUpDialogsHandler::PlayXPEarnedAnimation(int earningsXP, Callback<> o
     if (earningsXP < 1)
         return onDone();
     const Ref<SceneObject> overlay = instantiator->Instantiate("UI/Profile/EarnedExperience");
-    overlay->GetComponentInChildren<Text>()->SetText(Format("+{0:n0}", earningsXP));
+    overlay->GetComponentInChildren<Text>()->SetText(Format("+{0}", earningsXP));
     overlay->GetComponentInChildren<AnimationEventListener>()->OnAnimationEvent.Subscribe(
         overlay.Get(), [shown = overlay.Get(), onDone] {
             shown->Destroy();

@@ -17,8 +17,8 @@ float ProfileStatistics::CalculateWinRatio(float gamesWon, float gamesLost) {
 
 void ProfileStatistics::Set(const DataMainServer::User::GetProfileInfoRes& profile) {
     const float knocks = profile.GameRoundKnockCount, gins = profile.GameRoundGinCount;
-    winRatio->SetText(Format("{0:P0}", CalculateWinRatio(profile.GameWinCount, profile.GameLoseCount)));
-    totalGames->SetText(Format("{0:n0}", std::int64_t(profile.GameWinCount) + profile.GameLoseCount));
+    winRatio->SetText(Format("{0:P2}", CalculateWinRatio(profile.GameWinCount, profile.GameLoseCount)));
+    totalGames->SetText(std::to_string(std::int64_t(profile.GameWinCount) + profile.GameLoseCount));
     totalKnocks->SetText(Format("{0:P0}", CalculateWinRatio(knocks, gins)));
     totalGins->SetText(Format("{0:P0}", CalculateWinRatio(gins, knocks)));
     winsAndLoses->SetText(CreateUserHistory(profile.GameWinHistory));

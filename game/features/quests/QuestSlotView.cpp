@@ -44,7 +44,7 @@ void QuestSlotView::SetQuest(const Shared<Quest>& quest) {
     const int current = quest->ProgressCurrent, target = quest->ProgressTarget;
     const bool complete = QuestExtensions::IsComplete(*quest);
     descriptionText->SetText(QuestDescription::Get(quest->QuestType));
-    progressText->SetText(Format("{0:n0} / {1:n0}", current, target));
+    progressText->SetText(Format("{0} / {1}", current, target));
     progressBar->SetValue(target > 0 ? static_cast<float>(current) / static_cast<float>(target) : 1);
     fillImage->SetColor(complete ? completeColor : activeColor);
     icon->SetSprite(iconLoader->GetIcon(quest->QuestType));

@@ -19,8 +19,8 @@ std::string CoinFormats::ShortRoundingDown(std::int64_t coins) {
     return coins < million ? Format("{0:0.#}K", coins / 100 / 10.0) : Format("{0:0.#}M", coins / 100'000 / 10.0);
 }
 
-std::string GameUtil::Percent(int whole) {
-    return Format("{0:P0}", whole / 100.0);
+std::string GameUtil::FormatWithCommas(std::int64_t value) {
+    return Format(Culture::Invariant(), "{0:n0}", value);
 }
 std::string GameUtil::ToLocalTime(std::int64_t ticks, DateKind kind) {
     return FormatValue(DateTime(ticks, kind).ToLocal()).ToText();

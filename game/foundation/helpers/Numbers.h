@@ -4,7 +4,7 @@
 
 namespace kivo {
 
-// Amounts of coins, as the player's language groups digits and marks decimals.
+// Amounts of coins, as the device's language groups digits.
 class CoinFormats {
 public:
     static std::string ComaSeparated(std::int64_t coins);
@@ -15,10 +15,8 @@ public:
 
 class GameUtil {
 public:
-    // Whole numbers of any kind, in the same way.
-    static std::string FormatWithCommas(std::int64_t value) { return CoinFormats::ComaSeparated(value); }
+    static std::string FormatWithCommas(std::int64_t value); // 1,234,567 everywhere
     static std::string FormatChips(std::int64_t chips) { return FormatWithCommas(chips); }
-    static std::string Percent(int whole); // "25%", "25 %" or "%25"
     static std::string ToLocalTime(std::int64_t ticks, DateKind kind);
     static std::string ToLocalTimeHours(std::int64_t ticks, DateKind kind); // "06:07:09"
 };

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/Culture.h"
+#include "engine/phone/Device.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 
 namespace kivo {
@@ -9,6 +11,8 @@ public:
     // From then on true, but for the first two frames after each return.
     bool WentBackFromBackground() const { return wasPaused && Time::Frame() - unpauseFrame > 2; }
 
+    // Numbers and dates that players read follow the device's language.
+    void Awake() override { Culture::SetCurrent(Culture::Find(Device::Current().language)); }
     void OnApplicationPause(bool paused) override {
         if (paused)
             wasPaused = true;

@@ -88,7 +88,7 @@ void NextRoundTimer::Update() {
 }
 
 void NextRoundTimer::UpdateTimer(int s) {
-    _timerText->SetText(s < 1 ? LocText::ROUND_START() : std::to_string(s));
+    _timerText->SetText(s < 1 ? "Start!" : std::to_string(s));
     Transform& text = _timerText->GetTransform();
     Tween::Kill(text);
     text.SetLocalScale(Vec3(1.5f));

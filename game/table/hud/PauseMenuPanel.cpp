@@ -118,7 +118,7 @@ void PauseMenuPanel::UI_Resign() {
     if (!dynamic_cast<INetworkGame*>(game))
         return Scenes::Load("MainMenu");
     dialogManager->CreateDialog<ConfirmationDialog>()->Set(
-        LocText::CONFIRM_RESIGN_TITLE(), LocText::CONFIRM_RESIGN_TEXT(), {}, LocText::KEEP_PLAYING_BUTTON(),
+        LocText::CONFIRM_RESIGN_TITLE(), LocText::CONFIRM_RESIGN_TEXT(), {}, LocText::CANCEL_BUTTON(),
         Callback<>(this, &PauseMenuPanel::Resign), LocText::RESIGN_BUTTON());
 }
 

@@ -73,7 +73,7 @@ std::string EarningTarget::GetFinalCurrencyString(std::int64_t value) const {
     if (!_textFormatOverride.empty())
         return Format(_textFormatOverride, text, kind.Limit());
     if (_showMax && kind.HasLimit())
-        return text + "/" + CoinFormats::ComaSeparated(kind.Limit());
+        return text + "/" + std::to_string(kind.Limit());
     return text;
 }
 

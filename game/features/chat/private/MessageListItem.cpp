@@ -42,7 +42,7 @@ void MessageListItem::SetMessage(const std::shared_ptr<ChatEntry>& message) {
         userView->Set(entry->author, false, false);
     timeText->SetActive(entry->detailsShown);
     if (entry->detailsShown)
-        timeText->SetText(Format("{0:d}, {1}", entry->MessageLocalTime(), entry->TimeOfDayText()));
+        timeText->SetText(Format(Culture::Invariant(), "{0:d}, {0:t}", entry->MessageLocalTime()));
     if (isAnother)
         for (const Ref<Image>& image : colorableImages) {
             Tween::Kill(image);

@@ -4,7 +4,6 @@
 #include "game/features/clubs/dialog/ClubDialog.h"
 #include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/lobby/BetRoomButton.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
@@ -48,7 +47,7 @@ private:
     void Refresh() {
         const Ref<BetRoomButton> button = GetComponentInParent<BetRoomButton>();
         const int points = given.value_or(PointsOf(button->RoomInfo()));
-        _pointsText->SetText(GameUtil::FormatWithCommas(points));
+        _pointsText->SetText(std::to_string(points));
         _visibleStuffRoot->SetActive(points > 0);
         if (points > 0)
             button->HideNewRoomBadge();

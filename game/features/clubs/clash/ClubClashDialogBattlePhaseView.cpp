@@ -5,7 +5,6 @@
 #include "game/features/clubs/dialog/ClubDialog.h"
 #include "game/features/clubs/members/OwnClub.h"
 #include "game/foundation/device/FrameRateControl.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/player/portraits/invented/FakeUserRep.h"
 #include "game/table/game/GameController.h"
 #include "game/ui/motion/FadeInOut.h"
@@ -63,7 +62,7 @@ void ClubClashDialogBattlePhaseView::Show(const ClashWire::ClubClashStateOfClub_
     right.club->Set(first ? info.Club2 : info.Club1);
     _opponentClubId = (first ? info.Club2 : info.Club1)->Id;
     for (const Side* side : {&left, &right})
-        side->knockoutPoints->SetText(GameUtil::FormatWithCommas(KnockoutPoints()));
+        side->knockoutPoints->SetText(std::to_string(KnockoutPoints()));
     DisplayScoreAndRelatedUI(first ? battle.ScoreClub1 : battle.ScoreClub2,
                              first ? battle.ScoreClub2 : battle.ScoreClub1, false);
     if (_battleLogsView)
@@ -172,8 +171,8 @@ void ClubClashDialogBattlePhaseView::DisplayScoreAndRelatedUI(int leftPoints, in
 void ClubClashDialogBattlePhaseView::ShowTexts(int leftPoints, int rightPoints) {
     const int knockout = KnockoutPoints();
     const auto show = [&](const Side& side, int points, std::int64_t lead, const Side& other) {
-        side.score->SetText(GameUtil::FormatWithCommas(points));
-        side.lead->SetText(GameUtil::FormatWithCommas(lead));
+        side.score->SetText(std::to_string(points));
+        side.lead->SetText(std::to_string(lead));
         side.lead->SetActive(lead > 0);
         side.winning->SetActive(lead > 0 && lead < knockout);
         side.dominating->SetActive(lead >= knockout);

@@ -1,7 +1,6 @@
 #include "game/features/clubs/clash/ContributionViews.h"
 
 #include "engine/motion/Tween.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "game/localization/LocText.h"
 #include "game/player/portraits/views/UserView.h"
@@ -26,9 +25,9 @@ void ClubClashBattleContributionLogView::SetState(std::shared_ptr<ClashContribut
     const auto& log = *newData->log;
     const std::int64_t ownLead = std::int64_t{log.LeadForClub1After} * (newData->leftClubIsClub1 ? 1 : -1);
     _userThatEarnedPointsView->Set(log.ContributorUserRep);
-    _earnedPointsText->SetText(GameUtil::FormatWithCommas(log.ContributedPoints));
+    _earnedPointsText->SetText(std::to_string(log.ContributedPoints));
     _background->SetColor(newData->IsForLeft() ? _ownBackground : _rivalBackground);
-    _leadText->SetText(GameUtil::FormatWithCommas(std::abs(ownLead)));
+    _leadText->SetText(std::to_string(std::abs(ownLead)));
     _leadText->SetColor(ownLead > 0 ? _ownColor : ownLead < 0 ? _rivalColor : _drawColor);
     ShowAge();
 }

@@ -1,5 +1,4 @@
 #include "game/features/clubs/clash/SeasonViews.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -35,9 +34,8 @@ public:
         const auto& rules = general->ClubClashGeneralFeatureInfo();
         _thereAreXClashesInSeason->SetText(Translator::T(
             LocKey::CLUB_CLASH_INFO_1, state ? std::to_string(state->LastPhaseIndexOfCurrentSeason + 1LL) : ""));
-        _clubWithOverXPtsEarnsDominatory->SetText(
-            Translator::T(LocKey::CLUB_CLASH_INFO_2,
-                          rules ? GameUtil::FormatWithCommas(rules->ClashPointsLeadRequiredForKnockout) : ""));
+        _clubWithOverXPtsEarnsDominatory->SetText(Translator::T(
+            LocKey::CLUB_CLASH_INFO_2, rules ? std::to_string(rules->ClashPointsLeadRequiredForKnockout) : ""));
         for (std::size_t division = 0; rules && division < _rewardsSeasonPerDivision.size(); ++division) {
             _rewardsSeasonPerDivision[division]->Set(
                 DivisionRewards(rules->SeasonRewardsInfo, static_cast<int>(division)));

@@ -1,6 +1,5 @@
 #include "engine/ui/Text.h"
 #include "game/features/clubs/clash/ClubClashDialogView.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/table/queues/ShowQueue.h"
@@ -33,10 +32,9 @@ public:
         const auto& event = std::any_cast<const Contribution&>(showData);
         _root->SetActive(true);
         _fade->FadeIn(0.25f);
-        _text->SetText(
-            Translator::T("CLUB_POINTS_EARNED", GameUtil::FormatWithCommas(event.ContributedPoints),
-                          GameUtil::FormatWithCommas(event.PointsBeforeContributorsClub + event.ContributedPoints),
-                          GameUtil::FormatWithCommas(event.PointsOpponentClub)));
+        _text->SetText(Translator::T("CLUB_POINTS_EARNED", +event.ContributedPoints,
+                                     event.PointsBeforeContributorsClub + event.ContributedPoints,
+                                     +event.PointsOpponentClub));
         _clubClashDialogView->Set();
         _clubClashDialogView->ForwardLog(event);
     }

@@ -127,8 +127,7 @@ void ClubPanel::SetBasicInfo() {
     _clubClashRankView->Set(club.ClashRank);
     _clubDescriptionText->SetText(ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->Description));
     _clubMembersText->SetText(Format("{0}/{1}", club.MemberList.size(), OwnClub::Capacity(*store)));
-    _clubLastWeekRankingText->SetText(club.LastWeekRank < 0 ? "-"
-                                                            : GameUtil::FormatWithCommas(club.LastWeekRank + 1LL));
+    _clubLastWeekRankingText->SetText(club.LastWeekRank < 0 ? "-" : std::to_string(club.LastWeekRank + 1LL));
     _clubLastWeekCoinsText->SetText(CoinFormats::ComaSeparated(std::max<std::int64_t>(0, club.LastWeekCoins)));
     _clubLastClashPointsText->SetText(club.LastClashScore < 0 ? "-" : GameUtil::FormatWithCommas(club.LastClashScore));
     CreateTrophies();

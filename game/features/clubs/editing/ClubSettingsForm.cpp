@@ -130,7 +130,7 @@ static std::optional<std::string> WorldText(const std::string& key) {
 void ClubCountryChoice::Set(const std::string& countryCode) {
     code = FlagLoader::FlagName(countryCode) == FlagLoader::WorldFlag ? World : countryCode;
     flag->SetSprite(flags->GetFlag(code));
-    countryText->SetText(CountryNameFinder::GetCountryName(code, WorldText(worldTextKey)));
+    countryText->SetText(CountryNameFinder::GetCountryNameInEnglish(code, WorldText(worldTextKey)));
 }
 
 void ClubCountryChoice::Choose() {

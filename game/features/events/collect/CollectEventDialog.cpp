@@ -214,7 +214,7 @@ void CollectionEventMenuButton::Refresh() {
 
 void CollectionEventMenuButton::Draw(const EventUserState& state) {
     if (collectionCountText)
-        collectionCountText->SetText("x" + GameUtil::FormatWithCommas(state.TotalCollectedItems));
+        collectionCountText->SetText("x" + std::to_string(state.TotalCollectedItems));
     claimRewardTip->SetActive(eventManager->HasRewardToClaim());
 }
 

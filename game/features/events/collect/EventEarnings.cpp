@@ -1,7 +1,6 @@
 #include "game/features/events/collect/EventEarnings.h"
 #include "engine/motion/Tween.h"
 #include "game/features/match/AfterTheGame.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/results/WinCounters.h"
@@ -47,7 +46,7 @@ void EventEarningNotification::ShowIfEarned() {
     if (count < 1 || std::exchange(isShown, true))
         return;
     if (candiesEarnedText)
-        candiesEarnedText->SetText("+" + GameUtil::FormatWithCommas(count));
+        candiesEarnedText->SetText("+" + std::to_string(count));
     const Vec2 shown = notificationTransform->AnchoredPosition();
     const Vec2 hidden = shown - Vec2(1.5f * notificationTransform->GetRect().Width(), 0); // beyond the left edge
     notificationTransform->SetAnchoredPosition(hidden);

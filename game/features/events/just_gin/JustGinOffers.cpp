@@ -110,7 +110,7 @@ void NonStandardModeEventOffersView::Refresh() {
     giftboxView->SetActive(offer == OfferToShow::Giftbox);
     chargesView->SetActive(offer == OfferToShow::Charges);
     noOfferView->SetActive(offer < OfferToShow::Piggy || offer > OfferToShow::Charges);
-    percentageText->SetText(Format("+{0:P0}", +mode->Data->PiggyExtraEarningPercentage));
+    percentageText->SetText(Format("+{0:0}%", mode->Data->PiggyExtraEarningPercentage * 100));
     chargesCountText->SetText(GameUtil::FormatChips(mode->Data->ChargesOffer));
 }
 
@@ -131,7 +131,8 @@ void NonStandardModeEventPiggyDialog::Start() {
     withExtraText->SetText(
         CoinFormats::ComaSeparated(static_cast<std::int64_t>((extra + 1) * piggy->PiggyBankTotalCoins)));
     withoutExtraText->SetText(CoinFormats::ComaSeparated(piggy->PiggyBankTotalCoins));
-    winText->SetText(Translator::T("BREAK_NOW_AND_GET_X_MORE", Format("{0:P0}", extra)));
+    winText->SetText(
+        Translator::T("BREAK_NOW_AND_GET_X_MORE", Format("{0}%", std::lrint(static_cast<float>(extra * 100)))));
 }
 
 }

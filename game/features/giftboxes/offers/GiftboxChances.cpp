@@ -70,7 +70,7 @@ std::string GiftboxChancesItem::GetChancesText(double chances, bool addChanceWor
     const double percent = chances * 100, whole = std::nearbyint(static_cast<float>(percent));
     if (percent - whole >= static_cast<double>(0.01f))
         return Format("{0:P}", chances);
-    const std::string text = GameUtil::Percent(static_cast<int>(whole));
+    const std::string text = Format("{0:0}%", whole);
     return addChanceWord ? Translator::T("X_CHANCE_GIFTBOX_SHARD_INFO", text) : text;
 }
 

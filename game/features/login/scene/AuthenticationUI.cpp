@@ -6,7 +6,6 @@
 #include "game/features/adverts/AdManager.h"
 #include "game/features/adverts/consent/GDPRDialog.h"
 #include "game/features/match/GameLauncher.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/LocText.h"
@@ -61,7 +60,7 @@ void AuthenticationUI::HandleConsent() {
 
 void AuthenticationUI::ShowProgress(float percent) {
     progressBar->SetValue(percent);
-    percentageText->SetText(GameUtil::Percent(static_cast<int>(percent)));
+    percentageText->SetText(std::to_string(static_cast<int>(percent)) + "%");
 }
 
 void AuthenticationUI::Update() {

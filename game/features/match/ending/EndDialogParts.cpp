@@ -100,9 +100,9 @@ public:
         stake->GetComponentInChildren<Text>(true)->SetText("\u2212" + GameUtil::FormatWithCommas(bet)); // a minus sign
         // The server gives up for those who let all their time pass.
         const bool wasPlayed = game->GameWonEvt()->GameWinReason != DataGameServer::GameWinReason::OPPONENT_RESIGN;
-        reason->SetText(wasPlayed                ? LocText::LOSE_REASON_POINTS()
-                            : game->HasGivenUp() ? LocText::LOSE_REASON_RESIGNED()
-                                                 : LocText::LOSE_REASON_TIME());
+        reason->SetText(wasPlayed                ? Translator::T("LOSE_REASON_POINTS")
+                            : game->HasGivenUp() ? Translator::T("LOSE_REASON_RESIGNED")
+                                                 : Translator::T("LOSE_REASON_TIME"));
     }
 
 private:

@@ -1,5 +1,4 @@
 #include "game/features/match/progress/GamePointsDisplay.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {
@@ -49,8 +48,8 @@ void GamePointsDisplay::Show(const std::any& showData) {
     LogUtil::Log("{0}", _panelSceneObject->Name());
     RectTransform &panel = _panelSceneObject->GetRect(), &rising = _newPointsFade->GetRect();
     _newPointsText->SetColor(data->UsePremiumColor ? _premiumPointsColor : _normalPointsColor);
-    _fullPointsText->SetText((data->AddPlusSignToPoints ? "+" : "") + GameUtil::FormatWithCommas(data->OldTotalPoints));
-    _newPointsText->SetText("+" + GameUtil::FormatWithCommas(data->OffsetPoints));
+    _fullPointsText->SetText((data->AddPlusSignToPoints ? "+" : "") + std::to_string(data->OldTotalPoints));
+    _newPointsText->SetText("+" + std::to_string(data->OffsetPoints));
     _newPointsFade->alpha = 0;
     rising.SetLocalScale(Vec3(1));
     rising.SetAnchoredPosition(_rectStartPos);
@@ -70,7 +69,7 @@ void GamePointsDisplay::Show(const std::any& showData) {
                       .Join(Tween::Scale(rising, 1.4f, 0.5f).Ease(ease))
                       .Join(Tween::AnchoredY(rising, _rectStartPos.y + 50, 0.5f).Ease(ease))
                       .Interval(1.2f)
-                      .Call(this, [this, total] { _fullPointsText->SetText(GameUtil::FormatWithCommas(total)); })
+                      .Call(this, [this, total] { _fullPointsText->SetText(std::to_string(total)); })
                       .Interval(std::max(0.0f, data->AdditonalStayShownTime))
                       .Append(Tween::AnchoredY(rising, _rectStartPos.y + 100, 0.8f).Ease(ease))
                       .Join(Tween::Fade(_newPointsFade, 0, 0.8f).Ease(ease))

@@ -132,10 +132,10 @@ public:
             return SetActive(false);
         const bool won = HasPlayerWon(*scene);
         marks->Show(self->ConsecutiveWins, won);
-        tip->SetText(!won                             ? LocText::ARENA_RUN_LOST()
-                         : self->ConsecutiveWins == 0 ? LocText::ARENA_ONE_WON()
-                         : self->ConsecutiveWins == 1 ? LocText::ARENA_TWO_WON()
-                                                      : LocText::ARENA_ALL_WON());
+        tip->SetText(!won                             ? Translator::T("ARENA_RUN_LOST")
+                         : self->ConsecutiveWins == 0 ? Translator::T("ARENA_ONE_WON")
+                         : self->ConsecutiveWins == 1 ? Translator::T("ARENA_TWO_WON")
+                                                      : Translator::T("ARENA_ALL_WON"));
     }
 
 private:

@@ -50,7 +50,7 @@ void SpinningFrenzyPointsDisplay::SetPoints(int points) {
     if (!_isInitialized)
         return;
     const int most = frenzy->EventInfo->MaxPoints;
-    _pointsText->SetText(Format("{0:n0}/{1:n0}", points, most));
+    _pointsText->SetText(Format("{0}/{1}", points, most));
     _pointsFillableImage->Set(most > 0 ? static_cast<float>(points) / most : 0, 0.35f);
 }
 

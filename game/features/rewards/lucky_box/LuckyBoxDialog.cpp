@@ -90,7 +90,7 @@ void LuckyBoxDialog::SetTier(int tier) {
         text->SetText(Translator::T("LUCKY_BOX_GUARANTEED", range));
     for (const Ref<Text>& text : {_jackpotRewardAdText, _newRewardsJackpotRewardText})
         text->SetText(GameUtil::FormatChips(box->JackpotCoins));
-    _bonusPercentText->SetText("+" + GameUtil::Percent(box->CloverBonusPercent));
+    _bonusPercentText->SetText("+" + std::to_string(box->CloverBonusPercent) + "%");
     for (const Ref<Text>& text : _buyButtonTexts)
         text->SetText(store->GetLocalizedPriceOfProduct(box->ProductId));
 }

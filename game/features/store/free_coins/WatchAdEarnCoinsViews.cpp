@@ -3,7 +3,6 @@
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/services/banners/InGameNotificationManager.h"
@@ -42,8 +41,7 @@ void WatchAdEarnCoinsProcessor::ShowCoins(std::int64_t coinsEarned) {
     const Ref<Transform>& chosen = watchAdEarnCoinsManager->OverrideEarningSource;
     const auto thank = [coinsEarned] {
         Run::After(0.5f, [coinsEarned] {
-            Banners::DisplayNotification(
-                Translator::T(LocKey::REWARDED_AD_COMPLETE, GameUtil::FormatChips(coinsEarned)));
+            Banners::DisplayNotification(Translator::T(LocKey::REWARDED_AD_COMPLETE, coinsEarned));
         });
     };
     flights.FlyCoins(RectTransformUtils::GetRectAnchorScreenPosition(chosen ? *chosen : *coinAnimSourceTransform),

@@ -68,7 +68,7 @@ void OfferedProduct::ShowPrices(const IAPStore& store, float (*snap)(float)) con
     if (discountGroup)
         discountGroup->SetActive(discount >= 0.001f && discount < 1);
     if (discountText)
-        discountText->SetText(Format("-{0:P0}", snap(discount)));
+        discountText->SetText(Format("-{0:0%}", snap(discount)));
 }
 
 void OfferedProduct::Show(IAPStore& store, GameEventOfferDialog& dialog, float (*snap)(float)) const {

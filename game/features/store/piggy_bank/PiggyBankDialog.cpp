@@ -146,7 +146,7 @@ int PiggyBankDialog::ChooseButton() {
 }
 
 void PiggyBankDialog::ShowTag(float value) {
-    tagText->SetText(Format("{0:P0}", value));
+    tagText->SetText(Format("{0:0%}", value));
     const Vec2 place = valueTag->GetRect().AnchoredPosition();
     Tween::AnchoredPosition(&valueTag->GetRect(), place, 0.35f)
         .From(place + Vec2(400, 0))

@@ -13,9 +13,10 @@ void CountryListItem::Describe(Fields& f) {
     f("flag", flag).Required()("countryName", countryName).Required()("countryToggle", countryToggle).Required();
 }
 
-void CountryListItem::SetCountryItem(std::shared_ptr<Sprite> flagSprite, const std::string& name, std::string code) {
+void CountryListItem::SetCountryItem(std::shared_ptr<Sprite> flagSprite, const std::string& nameEnglish,
+                                     std::string code) {
     flag->SetSprite(std::move(flagSprite));
-    countryName->SetText(name);
+    countryName->SetText(nameEnglish);
     countryCode = std::move(code);
 }
 
@@ -41,7 +42,7 @@ const Ref<CountryListItem>& CountryList::RowOf(std::size_t place) {
     row = container->Instantiate(&countryItemTemplate->Owner(), countryScroll->Content().Get())
               ->GetComponent<CountryListItem>();
     row->Owner().SetName("Country_" + code);
-    row->SetCountryItem(flagLoader->GetFlag(code), CountryNameFinder::GetCountryName(code), code);
+    row->SetCountryItem(flagLoader->GetFlag(code), CountryNameFinder::GetCountryNameInEnglish(code), code);
     row->GetRect().SetAnchoredPosition({0, -countryRowPitch * static_cast<float>(place)});
     row->countryToggle->OnChanged(this, [this, code] {
         MarkItemAsSelected(code, false);

@@ -13,7 +13,7 @@ class FlagLoader;
 class CountryListItem : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void SetCountryItem(std::shared_ptr<Sprite> flagSprite, const std::string& name, std::string code);
+    void SetCountryItem(std::shared_ptr<Sprite> flagSprite, const std::string& nameEnglish, std::string code);
     void SelectOrDeselect(bool on) { countryToggle->SetOn(on); }
 
     const std::shared_ptr<Sprite>& FlagSprite() const { return flag->GetSprite(); }

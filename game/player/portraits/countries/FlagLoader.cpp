@@ -2,12 +2,10 @@
 #include "engine/core/Templates.h"
 #include "engine/core/Utf.h"
 #include "engine/draw/Pictures.h"
-#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
-#include "game/localization/SupportedLanguages.h"
 
 #include <filesystem>
-#include <unicode/locdspnm.h>
+#include <unicode/locid.h>
 
 namespace kivo {
 
@@ -15,41 +13,46 @@ namespace {
 
 constexpr char flagFolder[] = "/usr/share/iso-flags-svg/country-4x3/";
 
-// Where the official name is longer than a row has room for.
-const std::map<std::string, std::string> shortNames = {{"US", "USA"},     {"HK", "Hong Kong"},
-                                                       {"MO", "Macao"},   {"PS", "Palestine"},
-                                                       {"MM", "Myanmar"}, {"GS", "South Georgia"}};
+// The countries that a player can choose. Flags of others are shown where a record names them.
+// clang-format off
+const std::map<std::string, std::string> countryNames = {
+    {"AE", "United Arab Emirates"}, {"AF", "Afghanistan"}, {"AL", "Albania"}, {"AM", "Armenia"}, {"AQ", "Antarctica"},
+    {"AR", "Argentina"}, {"AT", "Austria"}, {"AU", "Australia"}, {"AZ", "Azerbaijan"},
+    {"BA", "Bosnia and Herzegovina"}, {"BB", "Barbados"}, {"BD", "Bangladesh"}, {"BE", "Belgium"}, {"BG", "Bulgaria"},
+    {"BH", "Bahrain"}, {"BM", "Bermuda"}, {"BR", "Brazil"}, {"BS", "Bahamas"}, {"BY", "Belarus"}, {"BZ", "Belize"},
+    {"CA", "Canada"}, {"CD", "Congo"}, {"CF", "Central African Republic"}, {"CG", "Congo"}, {"CH", "Switzerland"},
+    {"CL", "Chile"}, {"CM", "Cameroon"}, {"CN", "China"}, {"CO", "Colombia"}, {"CR", "Costa Rica"}, {"CU", "Cuba"},
+    {"CV", "Cabo Verde"}, {"CY", "Cyprus"}, {"CZ", "Czechia"}, {"DE", "Germany"}, {"DK", "Denmark"},
+    {"DM", "Dominica"}, {"DO", "Dominican Republic"}, {"DZ", "Algeria"}, {"EC", "Ecuador"}, {"EE", "Estonia"},
+    {"EG", "Egypt"}, {"EH", "Western Sahara"}, {"ES", "Spain"}, {"ET", "Ethiopia"}, {"FI", "Finland"}, {"FJ", "Fiji"},
+    {"FR", "France"}, {"GA", "Gabon"}, {"GB", "United Kingdom"}, {"GD", "Grenada"}, {"GE", "Georgia"},
+    {"GR", "Greece"}, {"GS", "South Georgia"}, {"GT", "Guatemala"}, {"HK", "Hong Kong"}, {"HR", "Croatia"},
+    {"HT", "Haiti"}, {"HU", "Hungary"}, {"ID", "Indonesia"}, {"IE", "Ireland"}, {"IL", "Israel"}, {"IN", "India"},
+    {"IQ", "Iraq"}, {"IR", "Iran"}, {"IS", "Iceland"}, {"IT", "Italy"}, {"JE", "Jersey"}, {"JM", "Jamaica"},
+    {"JO", "Jordan"}, {"JP", "Japan"}, {"KE", "Kenya"}, {"KG", "Kyrgyzstan"}, {"KH", "Cambodia"}, {"KP", "Korea"},
+    {"KR", "Korea"}, {"KW", "Kuwait"}, {"KZ", "Kazakhstan"}, {"LB", "Lebanon"}, {"LK", "Sri Lanka"},
+    {"LR", "Liberia"}, {"LS", "Lesotho"}, {"LT", "Lithuania"}, {"LU", "Luxembourg"}, {"LV", "Latvia"},
+    {"LY", "Libya"}, {"MA", "Morocco"}, {"MC", "Monaco"}, {"MD", "Moldova"}, {"ME", "Montenegro"},
+    {"MG", "Madagascar"}, {"MK", "Macedonia"}, {"ML", "Mali"}, {"MM", "Myanmar"}, {"MN", "Mongolia"}, {"MT", "Malta"},
+    {"MU", "Mauritius"}, {"MV", "Maldives"}, {"MW", "Malawi"}, {"MX", "Mexico"}, {"MY", "Malaysia"},
+    {"NG", "Nigeria"}, {"NL", "Netherlands"}, {"NO", "Norway"}, {"NP", "Nepal"}, {"NZ", "New Zealand"},
+    {"OM", "Oman"}, {"PA", "Panama"}, {"PE", "Peru"}, {"PH", "Philippines"}, {"PK", "Pakistan"}, {"PL", "Poland"},
+    {"PR", "Puerto Rico"}, {"PS", "Palestine"}, {"PT", "Portugal"}, {"PY", "Paraguay"}, {"QA", "Qatar"},
+    {"RO", "Romania"}, {"RS", "Serbia"}, {"RU", "Russian Federation"}, {"RW", "Rwanda"}, {"SA", "Saudi Arabia"},
+    {"SD", "Sudan"}, {"SE", "Sweden"}, {"SG", "Singapore"}, {"SI", "Slovenia"}, {"SK", "Slovakia"},
+    {"SM", "San Marino"}, {"SN", "Senegal"}, {"SO", "Somalia"}, {"SR", "Suriname"}, {"SS", "South Sudan"},
+    {"SY", "Syria"}, {"SZ", "Eswatini"}, {"TD", "Chad"}, {"TH", "Thailand"}, {"TJ", "Tajikistan"},
+    {"TM", "Turkmenistan"}, {"TN", "Tunisia"}, {"TO", "Tonga"}, {"TR", "Turkey"}, {"TW", "Taiwan"},
+    {"TZ", "Tanzania"}, {"UA", "Ukraine"}, {"UG", "Uganda"}, {"US", "USA"}, {"UY", "Uruguay"}, {"UZ", "Uzbekistan"},
+    {"VE", "Venezuela"}, {"VN", "Viet Nam"}, {"VU", "Vanuatu"}, {"WF", "Wallis and Futuna"}, {"WS", "Samoa"},
+    {"YE", "Yemen"}, {"ZA", "South Africa"}, {"ZM", "Zambia"}, {"ZW", "Zimbabwe"}};
+// clang-format on
 
 bool IsCountry(const std::string& upperCase) {
     for (const char* const* code = icu::Locale::getISOCountries(); *code; ++code)
         if (upperCase == *code)
             return true;
     return false;
-}
-
-std::string NameOfCountry(const std::string& upperCase, const icu::Locale& language) {
-    icu::UnicodeString name;
-    std::string text;
-    return icu::Locale("", upperCase.c_str()).getDisplayCountry(language, name).toUTF8String(text);
-}
-
-// The short name where the English one is short too, but no abbreviation with points ("É.-U.").
-std::string NameInLanguage(const std::string& upperCase, const std::string& language) {
-    const auto english = shortNames.find(upperCase);
-    if (language == SupportedLanguages::English && english != shortNames.end())
-        return english->second;
-    const icu::Locale locale(language.c_str());
-    if (english != shortNames.end()) {
-        UDisplayContext length = UDISPCTX_LENGTH_SHORT;
-        const std::unique_ptr<icu::LocaleDisplayNames> names(
-            icu::LocaleDisplayNames::createInstance(locale, &length, 1));
-        icu::UnicodeString name;
-        std::string text;
-        names->regionDisplayName(upperCase.c_str(), name).toUTF8String(text);
-        if (text.find('.') == std::string::npos)
-            return text;
-    }
-    return NameOfCountry(upperCase, locale);
 }
 
 std::string FlagFile(const std::string& name) {
@@ -96,36 +99,25 @@ std::shared_ptr<Sprite> FlagLoader::GetFlag(std::string_view countryCode) {
 }
 
 const std::vector<std::string>& FlagLoader::GetAllFlagNames() {
-    const std::string& language = Translator::Instance().CurrentLanguage();
-    if (std::exchange(orderedIn, language) == language)
+    if (!names.empty())
         return names;
     std::vector<std::pair<std::string, std::string>> countries; // name and code
-    for (const char* const* code = icu::Locale::getISOCountries(); *code; ++code)
-        if (!FlagFile(FlagName(*code)).empty())
-            countries.emplace_back(NameInLanguage(*code, language), FlagName(*code));
-    std::ranges::sort(countries,
-                      [&](const auto& a, const auto& b) { return CompareText(a.first, b.first, language) < 0; });
-    names = {WorldFlag};
+    for (const auto& [code, name] : countryNames)
+        if (!FlagFile(FlagName(code)).empty())
+            countries.emplace_back(name, FlagName(code));
+    std::ranges::sort(countries, [](const auto& a, const auto& b) { return CompareText(a.first, b.first, "en") < 0; });
+    names.push_back(WorldFlag);
     for (const auto& country : countries)
         names.push_back(country.second);
     return names;
 }
 
-static std::string CountryNameIn(const std::string& language, std::string_view countryCode,
-                                 const std::optional<std::string>& overrideUnknownText) {
-    const std::string code = ToUpper(countryCode, "en");
-    if (!IsCountry(code))
-        return overrideUnknownText ? *overrideUnknownText : LocText::CLUB_COUNTRY_INTERNATIONAL();
-    return ArabicSupportUtils::FixIfRtl(NameInLanguage(code, language));
-}
-
-std::string CountryNameFinder::GetCountryName(std::string_view countryCode,
-                                              const std::optional<std::string>& overrideUnknownText) {
-    return CountryNameIn(Translator::Instance().CurrentLanguage(), countryCode, overrideUnknownText);
-}
 std::string CountryNameFinder::GetCountryNameInEnglish(std::string_view countryCode,
                                                        const std::optional<std::string>& overrideUnknownText) {
-    return CountryNameIn(std::string(SupportedLanguages::English), countryCode, overrideUnknownText);
+    const auto known = countryNames.find(ToUpper(countryCode, "en"));
+    if (known != countryNames.end())
+        return known->second;
+    return overrideUnknownText ? *overrideUnknownText : LocText::CLUB_COUNTRY_INTERNATIONAL();
 }
 
 std::string CountryNameFinder::GetCountryNameInNative(std::string_view countryCode) {
@@ -135,7 +127,9 @@ std::string CountryNameFinder::GetCountryNameInNative(std::string_view countryCo
     icu::Locale spoken("und", code.c_str());
     UErrorCode status = U_ZERO_ERROR;
     spoken.addLikelySubtags(status);
-    return NameOfCountry(code, spoken);
+    icu::UnicodeString name;
+    std::string text;
+    return spoken.getDisplayCountry(spoken, name).toUTF8String(text);
 }
 
 }

@@ -13,20 +13,17 @@ public:
     std::shared_ptr<Sprite> GetWorldFlag() { return GetFlag(WorldFlag); }
     static std::string FlagName(std::string_view countryCode); // lower case, or "world"
 
-    // "world", then every country that has a flag and a name, in the order of the names in the player's language.
+    // "world", then every country that has a flag and a name, in the order of the names.
     const std::vector<std::string>& GetAllFlagNames();
 
 private:
     std::map<std::string, std::shared_ptr<Sprite>> flagSprites;
     std::vector<std::string> names;
-    std::string orderedIn; // that language
 };
 
 class CountryNameFinder {
 public:
-    // In the player's language. What is no country reads as the given text, or as "International".
-    static std::string GetCountryName(std::string_view countryCode,
-                                      const std::optional<std::string>& overrideUnknownText = {});
+    // What is no country reads as the given text, or as "International".
     static std::string GetCountryNameInEnglish(std::string_view countryCode,
                                                const std::optional<std::string>& overrideUnknownText = {});
     static std::string GetCountryNameInNative(std::string_view countryCode); // in the language most spoken there

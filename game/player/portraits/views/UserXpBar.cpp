@@ -1,6 +1,5 @@
 #include "game/player/portraits/views/UserXpBar.h"
 #include "engine/motion/Tween.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/services/account/UserExpRepresentation.h"
 #include "game/ui/tooltips/TooltipTriggers.h"
@@ -30,8 +29,7 @@ void UserXpBar::Awake() {
 void UserXpBar::Follow(bool instant) {
     Set(userExpRepresentation->Level(), userExpRepresentation->Exp(), userExpRepresentation->ExpToLevelUp(), instant);
     if (const auto tooltip = expSlider->GetComponent<DisplayTooltipUponTouch>())
-        tooltip->tooltipText = Translator::T(LocKey::TOOLTIP_XP, Level, GameUtil::FormatWithCommas(Xp),
-                                             GameUtil::FormatWithCommas(XpToLevelUp));
+        tooltip->tooltipText = Translator::T(LocKey::TOOLTIP_XP, Level, Xp, XpToLevelUp);
 }
 
 void UserXpBar::Set(int level, int xp, int xpToLevelUp, bool instant) {
@@ -55,7 +53,7 @@ void UserXpBar::SetPaused(bool paused) {
 }
 
 std::string UserXpBar::GetXpProgressText(int xp, int xpToLevelUp) {
-    return GameUtil::Percent(static_cast<int>(PartOfLevel(xp, xpToLevelUp) * 100));
+    return Format("{0}%", static_cast<int>(PartOfLevel(xp, xpToLevelUp) * 100));
 }
 
 void UserXpBar::AnimateValues(int levelBefore, int xpToLevelUpBefore, bool instant) {

@@ -80,7 +80,7 @@ TEST(Matches, WonLostAndGivenUp) {
     anna.Pass(4);
     anna.Shoot("GameEndRematchDialog_lost");
     EXPECT_EQ(anna.TextOf("lost/score"), "0 : 0");
-    EXPECT_EQ(anna.TextOf("lost/reason"), LocText::LOSE_REASON_POINTS());
+    EXPECT_EQ(anna.TextOf("lost/reason"), Translator::T("LOSE_REASON_POINTS"));
     LeaveTable(anna);
     anna.CloseDialogs();
 
@@ -94,7 +94,7 @@ TEST(Matches, WonLostAndGivenUp) {
     EXPECT_TRUE(anna.Sees("LoadingDialog")) << "a hasty key changes nothing";
     anna.AwaitGone("LoadingDialog");
     venue.Faults().answerDelay = 0;
-    EXPECT_EQ(anna.TextOf("lost/reason"), LocText::LOSE_REASON_RESIGNED());
+    EXPECT_EQ(anna.TextOf("lost/reason"), Translator::T("LOSE_REASON_RESIGNED"));
     LeaveTable(anna);
     EXPECT_TRUE(venue.Server().Get<devserver::Tables>().finished.back().wasResigned);
     EXPECT_EQ(venue.Server().Get<devserver::Tables>().finished.size(), 3u);
@@ -109,7 +109,7 @@ TEST(Matches, TheNextRoundIsCountedDownToItsStart) {
         PlayTurn(anna);
         anna.PassUntil([&] { return isCounting() || IsOnTurn(anna) || SeesTheEnd(anna); }, 60);
     }
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(LocText::ROUND_START()); }, 30)) << sight::Describe();
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("Start!"); }, 30)) << sight::Describe();
     anna.Shoot("Game_nextRound");
 }
 
@@ -155,7 +155,7 @@ TEST(Matches, ABrokenConnectionWinsNoTime) {
     anna.Pass(1);
     EXPECT_LT(reserve(), 40);
     ASSERT_TRUE(anna.PassUntil([&] { return SeesTheEnd(anna); }, 60)) << sight::Describe();
-    EXPECT_EQ(anna.TextOf("lost/reason"), LocText::LOSE_REASON_TIME());
+    EXPECT_EQ(anna.TextOf("lost/reason"), Translator::T("LOSE_REASON_TIME"));
     anna.Pass(3);
     anna.Shoot("GameEndRematchDialog_outOfTime");
     LeaveTable(anna);
