@@ -1,5 +1,6 @@
 #pragma once
 #include "devserver/World.h"
+#include "protocol/records/shared/CoinChangeReason.h"
 #include "protocol/records/shared/Friends.h"
 
 namespace kivo::devserver {

@@ -1,5 +1,6 @@
 #include "game/features/clubs/members/ClubMemberItem.h"
 
+#include "engine/ui/Shadow.h"
 #include "game/features/clubs/members/OwnClub.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/time/TimeGetter.h"
@@ -74,6 +75,7 @@ ClubHelpers::Options ClubMemberItem::GetOptions() {
 void ClubMemberItem::ShowLastOnline(std::int64_t ticks) {
     const bool online = ticks == ClubInfoRepresentation::OnlineNow;
     _lastOnlineTimeText->SetColor(online ? Color{0, 1, 0, 1} : Color{0.5f, 0.5f, 0.5f, 1});
+    _lastOnlineTimeText->GetComponent<Outline>()->SetEnabled(online); // the green is too bright for the row
     if (online || ticks < 0)
         return _lastOnlineTimeText->SetText(online ? Translator::LocalizedToUpper(LocText::USER_STATE_ONLINE()) : "");
     const TimeSpan away(TimeGetter::UtcNow().Ticks() - ticks);

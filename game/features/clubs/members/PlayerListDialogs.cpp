@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "engine/ui/Shadow.h"
 #include "engine/ui/Text.h"
 #include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/clubs/members/ClubRoles.h"
@@ -43,6 +44,7 @@ public:
         if (club)
             _clubEmblem->Set(club->EmblemData);
         _clubText->SetText(club ? ArabicSupportUtils::FixIfRtl(club->ClubName) : LocText::NO_CLUB());
+        _clubText->GetComponent<Outline>()->SetEnabled(static_cast<bool>(club)); // white is too bright for the row
         _clubText->SetColor(club ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1});
         _coinsText->SetText(GameUtil::FormatChips(player->Coins));
     }
