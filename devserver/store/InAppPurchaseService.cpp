@@ -155,6 +155,7 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         const iap::PurchaseItemInfo* item = FindProduct(productId);
         if (!item)
             return Only(iap::ProcessPurchaseResult::INVALID_DATA);
+        GetWorld().save(); // where nothing can be stored, the receipt stays unused
         if (!GetWorld().Get<CreditedReceipts>().orders.insert(order).second)
             return Only(iap::ProcessPurchaseResult::SUCCESS_ALREADY_PROCESSED);
         auto& history = player.Get<PurchaseHistory>();

@@ -26,10 +26,9 @@ public:
     void SetUser(const Shared<UserRep>& user, const std::string& fullName, State state) {
         userView->Set(user);
         nameText->SetText(ArabicSupportUtils::FixIfRtl(fullName));
-        if (state == State::NOT_FRIENDS && sentRequests->IsFriendRequested(user->UserId))
-            state = State::SENT_FRIEND_REQUEST;
         addToFriendsButton->SetActive(state != State::FRIENDS && state != State::BLOCKED);
-        addToFriendsButton->SetInteractable(state == State::NOT_FRIENDS);
+        addToFriendsButton->SetInteractable(state != State::RECEIVED_FRIEND_REQUEST &&
+                                            state != State::SENT_FRIEND_REQUEST);
         addToFriendsText->SetText(state == State::RECEIVED_FRIEND_REQUEST   ? LocText::FACEBOOK_FRIEND_WAITING()
                                       : state == State::SENT_FRIEND_REQUEST ? LocText::FACEBOOK_FRIEND_PENDING()
                                                                             : LocText::ADD_TO_FRIENDS_BUTTON());

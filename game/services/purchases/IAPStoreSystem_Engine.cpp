@@ -2,6 +2,7 @@
 #include "engine/phone/Phone.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/AuthenticationManager.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/PurchaseBanners.h"
 #include "game/services/purchases/PurchaseExtras.h"
@@ -11,6 +12,8 @@ namespace kivo {
 
 void IAPStoreSystem_Engine::Inject(Container& c) {
     c(mainServer, extrasTracker);
+    // The phone delivers them again at the next start; now they would go to the wrong player.
+    c.Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, [this] { unanswered.clear(); });
 }
 
 void IAPStoreSystem_Engine::Initialize(IIAPStoreListener* newListener,

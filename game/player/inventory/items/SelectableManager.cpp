@@ -102,7 +102,7 @@ void SelectableManager::Change(int selectableId, Callback<> onComplete, Callback
     };
     const auto failed = [=, this] {
         if (request == requests) {
-            LogUtil::Log("Failed to change active selectable. Fallback to previous: {0}", acceptedId);
+            LogUtil::Log("Failed to change active {0}. Fallback to previous: {1}", WordInLog(), acceptedId);
             Activate(acceptedId, ChangeReason::SetCallFailed_ResettingToDefault);
         }
         onFail();

@@ -70,6 +70,7 @@ public:
 protected:
     void Change(int selectableId, Callback<> onComplete, Callback<> onFail) override;
     virtual void Send(int selectableId, Callback<> accepted, Callback<> failed);
+    virtual const char* WordInLog() const { return "selectable"; }
     void SetFromServer(int selectableId);
 
     MainServerConnection* mainServer = nullptr;
@@ -88,6 +89,7 @@ public:
 protected:
     bool RepeatsSameItem() const override { return true; }
     void Send(int selectableId, Callback<> accepted, Callback<> failed) override;
+    const char* WordInLog() const override { return "dice"; }
 };
 
 // The frame stands in the player's own record; listeners hear of a change once the server has accepted it.
