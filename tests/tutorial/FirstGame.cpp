@@ -164,7 +164,7 @@ TEST_F(LessonTest, LeavingWorksAtEveryMoment) {
         }
         if (IsOver())
             break;
-        Tap(world.Find<TutorialSkipButton>() ? SkipButton() : PauseButton()); // none while the cards are counted
+        Tap(SkipButton());
         ASSERT_TRUE(Question()) << "after " << moment << " seconds\n" << log;
         Answer("right");
         Pass(0.1f);
@@ -213,15 +213,15 @@ TEST_F(LessonTest, AScriptLeadsBothPlayersThroughTheirTurns) {
     const int problems = Log::Problems();
     auto* state = Scenes::Project().Get<TutorialState>();
     state->ClearTutorialStages();
-    state->SetTutorialStages(
-        {MakeStage<TutorialStage_UserControllerEndTurn>(SECOND_CONTROLLER_ID),
-         MakeStage<TutorialStage_WaitControllerTurn>(SECOND_CONTROLLER_ID),
-         MakeStage<TutorialStage_OpponentFakeDrawFromDiscard>(), MakeStage<TutorialStage_Delay>(1.5f),
-         MakeStage<TutorialStage_OpponentFakeDiscard>(Card{CardSuit::Clubs, 2, 103}),
-         MakeStage<TutorialStage_WaitForControllerTurnStart>(),
-         MakeStage<TutorialStage_WaitForControllerState>(std::vector{ControllerTurnState::DRAW}),
-         MakeStage<TutorialStage_WaitForPlayerState>(ControllerTurnState::DRAW)},
-        "both");
+    state->SetTutorialStages({MakeStage<TutorialStage_UserControllerEndTurn>(SECOND_CONTROLLER_ID),
+                              MakeStage<TutorialStage_WaitControllerTurn>(SECOND_CONTROLLER_ID),
+                              MakeStage<TutorialStage_OpponentFakeDrawFromDiscard>(),
+                              MakeStage<TutorialStage_Delay>(1.5f),
+                              MakeStage<TutorialStage_OpponentFakeDiscard>(Card{CardSuit::Clubs, 2, 103}),
+                              MakeStage<TutorialStage_WaitForControllerTurnStart>(),
+                              MakeStage<TutorialStage_WaitForControllerState>(std::vector{ControllerTurnState::DRAW}),
+                              MakeStage<TutorialStage_WaitForPlayerState>(ControllerTurnState::DRAW)},
+                             "both");
     EXPECT_TRUE(PassUntil([&] { return !state->HasSteps(); }));
     EXPECT_EQ(Scenes::Current()->Get<DiscardPile>()->RemoveAndGetCardFromTop()->Number(), 2);
     EXPECT_EQ(Log::Problems(), problems) << log;
