@@ -40,6 +40,17 @@ TEST_F(LessonTest, WhoFollowsTheHostessWinsWithGin) {
     EXPECT_FALSE(Scenes::Project().Get<TutorialState>()->HasSteps());
 }
 
+// She says that this works, too.
+TEST_F(LessonTest, ADoubleClickTakesTheQueen) {
+    ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
+    Pass(1);
+    const Vec2 queen = Wanted()->first;
+    Tap(queen);
+    Tap(queen);
+    Pass(0.5f);
+    EXPECT_EQ(Scenes::Current()->Get<HandCardsController>()->Count(), 11);
+}
+
 TEST_F(LessonTest, TheFirstThingToSeeIsTheHandAlone) {
     PassUntil([&] { return world.Find<TutorialHandController>(); });
     Pass(0.1f); // before it taps for the first time
@@ -164,7 +175,7 @@ TEST_F(LessonTest, LeavingWorksAtEveryMoment) {
         }
         if (IsOver())
             break;
-        Tap(SkipButton());
+        Tap(world.Find<TutorialSkipButton>() ? SkipButton() : PauseButton()); // none once the lesson is over
         ASSERT_TRUE(Question()) << "after " << moment << " seconds\n" << log;
         Answer("right");
         Pass(0.1f);

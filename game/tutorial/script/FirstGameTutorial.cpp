@@ -213,6 +213,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_WaitForGameEnd>();
     s.Add<TutorialStage_TransitionToSnapshot>(resources->standardMusic, 1.0f);
     s.AllowAll();
+    s.Add<TutorialStage_SetSkipButtonActive>(false); // nothing is left to skip
     return s;
 }
 
