@@ -63,6 +63,13 @@ TEST(Leaderboards, OutlastALateAndAFailingServer) {
     venue.Faults().calls.clear();
     anna.Touch("retry");
     anna.Await("LeaderboardUser");
+    venue.Faults().calls["LeaderboardsService.GetLeaderboards"] = devserver::Faults::Mishap::Error;
+    anna.Touch("LeaderboardsDialog/country");
+    anna.Await("ERROR_CANT_LOAD_LEADERBOARD");
+    venue.Faults().calls.clear();
+    anna.Touch("LeaderboardsDialog/world");
+    anna.Touch("LeaderboardsDialog/country"); // asks again
+    anna.Await("LeaderboardUser");
     anna.Leave("LeaderboardsDialog");
 
     anna.Get<Entrances>().ClubLeaderboards("");
