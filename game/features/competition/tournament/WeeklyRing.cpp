@@ -91,6 +91,7 @@ public:
         ring->SetTrophy(week->RewardTrophyId);
         if (replaces)
             replaces->SetActive(false);
+        GetTransform().SetAsFirstSibling(); // below the lock
     }
 
 private:

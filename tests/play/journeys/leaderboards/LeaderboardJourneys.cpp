@@ -36,8 +36,8 @@ TEST(Leaderboards, ShowWhatWasWonAndKeepTheOwnRowInSight) {
     anna.Await("ClubLeaderboardItem");
     anna.Pass(1);
     anna.Shoot("LeaderboardsDialog_clubs");
-    EXPECT_TRUE(anna.Sees("ClubLeaderboardItem/1"));
-    EXPECT_FALSE(anna.Sees("ClubLeaderboardItem/0"));
+    EXPECT_TRUE(anna.Sees("ClubLeaderboardItem/#1"));
+    EXPECT_FALSE(anna.Sees("ClubLeaderboardItem/#0"));
 }
 
 TEST(Leaderboards, OutlastALateAndAFailingServer) {
