@@ -1,4 +1,5 @@
 #include "game/features/match/progress/RunMarks.h"
+#include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {
 
@@ -64,7 +65,11 @@ void RankPointsRow::AppendWin(int index) {
 void RankPointsRow::RestorePoint(int index, Callback<> onDone) {
     sequence.Complete();
     sequence = Tween::Sequence().LinkTo(this);
-    AppendWin(std::clamp(index, 0, static_cast<int>(pointViews.size()) - 1));
+    const int count = static_cast<int>(pointViews.size());
+    if (index < 0 || index >= count)
+        LogUtil::LogError("AnimateResume too {0}: _pointViews.Count = {1}, _lastGameIndex = {2}",
+                          index < 0 ? "low" : "high", count, index + 1);
+    AppendWin(std::clamp(index, 0, count - 1));
     sequence.Interval(1).Call(std::move(onDone));
 }
 
