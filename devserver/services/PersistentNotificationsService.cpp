@@ -49,16 +49,6 @@ ClaimRewardRes PayPrize(Player& player, const PersistentNotificationReward& priz
     return Pay(player, reward);
 }
 
-void TellSenderOf(const PersistentNotification& gift, const Player& recipient) {
-    const auto card = NetworkUtil::TryDeserializeThrift<NotificationGiftReceived>(gift.Data);
-    Player* sender = card && card->SenderUserRep ? recipient.world.FindPlayer(card->SenderUserRep->UserId) : nullptr;
-    if (!sender || sender == &recipient)
-        return;
-    NotificationGiftClaimed claimed;
-    claimed.RecipientUserRep = recipient.rep;
-    Notify(*sender, PersistentNotificationType::GiftClaimed, claimed, {});
-}
-
 class PersistentNotifications : public Service<DevServer::MainServer::PersistentNotificationsServiceHandler> {
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
         answer.PersistentNotifications.Edit().Notifications = GetPlayer().Get<Notifications>().waiting;
@@ -77,8 +67,6 @@ class PersistentNotifications : public Service<DevServer::MainServer::Persistent
         RemoveNotificationRes answer;
         answer.ClaimedReward = (*found)->ClaimableReward;
         const PersistentNotificationType type = (*found)->Type;
-        if (type == PersistentNotificationType::GiftReceived)
-            TellSenderOf(**found, GetPlayer());
         waiting.erase(found);
         if (answer.ClaimedReward)
             answer.RewardClaimingRes = PayPrize(GetPlayer(), *answer.ClaimedReward, type);

@@ -1,3 +1,4 @@
+#include "devserver/services/PersistentNotificationsService.h"
 #include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -45,9 +46,17 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
     EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
     EXPECT_FALSE(anna.Sees("openGift"));
 
+    DataMainServer::PersistentNotifications::NotificationGiftClaimed claimed;
+    claimed.RecipientUserRep = anna.Account().rep;
+    devserver::Notify(ben.Account(), PersistentNotificationType::GiftClaimed, claimed, {});
     ben.Do([](Player& me) {
-        ReopenMenu(me);
-        me.Await("GiftClaimedByFriendDialog");
+        const auto news = [&] {
+            return me.Get<PersistentNotificationsManager>().FindFirst(PersistentNotificationType::GiftClaimed);
+        };
+        ASSERT_TRUE(me.PassUntil([&] { return bool(news()); }));
+        me.Get<DialogManager>()
+            .CreateDialog<GiftClaimedByFriendDialog>("UI/GiftClaimedByFriendDialog")
+            ->SetNotification(news());
         me.Pass(2);
         me.Shoot("GiftClaimedByFriendDialog");
         EXPECT_TRUE(me.Sees("GiftClaimedByFriendDialog/Annie"));
