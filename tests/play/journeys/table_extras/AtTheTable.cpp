@@ -93,6 +93,20 @@ TEST(AtTheTable, PhrasesAndEmotesReachTheOpponent) {
     anna.AwaitGone("reactions/Image");
 }
 
+TEST(AtTheTable, AMessageWithoutAnAnswerLetsItsConnectionGo) {
+    Venue venue;
+    Player anna(venue, Collector("Anna"));
+    SitDown(anna);
+    auto memory = std::make_shared<char>();
+    const std::weak_ptr<char> kept = memory;
+    anna.Get<GameServerConnection>().callManager.RegisterHandler(-1, [memory = std::move(memory)](int, ByteView) {});
+    venue.Faults().calls["InGameChatService.SendChatMessage"] = devserver::Faults::Mishap::Late;
+    anna.Touch("openChat");
+    anna.Touch("CHAT_PREDEFINED_HELLO");
+    Scenes::Load("MainMenu");
+    EXPECT_TRUE(anna.PassUntil([&] { return kept.expired(); }, 5));
+}
+
 TEST(AtTheTable, OneChangesTheTableForBoth) {
     Venue venue;
     Player anna(venue, Collector("Anna"));
@@ -206,7 +220,7 @@ TEST(AtTheTable, OpponentsBecomeFriendsAndWrite) {
     SitDownTogether(anna, ben);
     anna.Touch("addFriend");
     anna.Touch("YES_BUTTON");
-    anna.Await("NOTIFICATION_FRIENDREQUESTSENT");
+    anna.AwaitGone("addFriend");
     ben.Do([](Player& me) {
         me.Pass(1);
         me.Shoot("Game_asked");
