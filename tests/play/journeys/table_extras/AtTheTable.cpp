@@ -195,7 +195,7 @@ TEST(AtTheTable, TheOwnTableIsOfferedForARematch) {
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Find<TableSwitcher>()->IsAlreadyQueuedOrDisplayed(otherTable); }));
 }
 
-TEST(AtTheTable, TablesCanBeChosenAsSoonAsTheChargesSuffice) {
+TEST(AtTheTable, WhatCostsChargesCanBeChosenAsSoonAsTheySuffice) {
     Venue venue;
     Arrival poor = Collector("Anna");
     poor.prepare = [](devserver::Player& account) {
@@ -204,6 +204,13 @@ TEST(AtTheTable, TablesCanBeChosenAsSoonAsTheChargesSuffice) {
     };
     Player anna(venue, poor);
     SitDown(anna);
+    anna.Touch("openChat");
+    anna.Await("TooDear");
+    anna.Pass(0.5f);
+    anna.Shoot("Game_emotesTooDear");
+    EXPECT_FALSE(anna.CanTouch("Emote_10"));
+    EXPECT_TRUE(anna.CanTouch("Emote_2"));
+    anna.Touch("CloseChat");
     ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
     anna.Touch("openTables");
     anna.Await("obstacle");
