@@ -1,4 +1,3 @@
-#include "devserver/services/PersistentNotificationsService.h"
 #include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -46,23 +45,11 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
     EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
     EXPECT_FALSE(anna.Sees("openGift"));
 
-    DataMainServer::PersistentNotifications::NotificationGiftClaimed claimed;
-    claimed.RecipientUserRep = anna.Account().rep;
-    devserver::Notify(ben.Account(), PersistentNotificationType::GiftClaimed, claimed, {});
     ben.Do([](Player& me) {
-        const auto news = [&] {
-            return me.Get<PersistentNotificationsManager>().FindFirst(PersistentNotificationType::GiftClaimed);
-        };
-        ASSERT_TRUE(me.PassUntil([&] { return bool(news()); }));
-        me.Get<DialogManager>()
-            .CreateDialog<GiftClaimedByFriendDialog>("UI/GiftClaimedByFriendDialog")
-            ->SetNotification(news());
-        me.Pass(2);
-        me.Shoot("GiftClaimedByFriendDialog");
-        EXPECT_TRUE(me.Sees("GiftClaimedByFriendDialog/Annie"));
-        me.Touch("GiftClaimedByFriendDialog/ok");
-        me.AwaitGone("GiftClaimedByFriendDialog");
-        EXPECT_FALSE(me.Get<PersistentNotificationsManager>().FindFirst(PersistentNotificationType::GiftClaimed));
+        ReopenMenu(me);
+        me.Pass(5);
+        EXPECT_FALSE(me.Sees("GiftClaimedByFriendDialog"));
+        EXPECT_TRUE(me.Get<PersistentNotificationsManager>().GetAll().empty());
     });
 }
 
