@@ -143,9 +143,13 @@ TEST(Giftboxes, WhoHurriesThroughOneSeesItAllAndBuysNothing) {
     Player anna(venue, {.level = 8});
     devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
     anna.Await("TAP_TO_OPEN");
-    for (int presses = 0; !anna.Sees("Summary"); ++presses) {
-        ASSERT_TRUE(anna.Sees(openingDialog) && presses < 60);
-        anna.Back();
+    anna.Back(); // asks whether to quit; the answer isn't meant for the box
+    anna.Touch("ConfirmationDialog/left");
+    anna.AwaitGone("ConfirmationDialog");
+    EXPECT_TRUE(anna.Sees("TAP_TO_OPEN"));
+    for (int taps = 0; !anna.Sees("Summary"); ++taps) {
+        ASSERT_TRUE(anna.Sees(openingDialog) && taps < 60);
+        TapOn(anna);
         anna.Pass(0.3f);
     }
     const Vec2 middle = anna.PlaceOf("Summary");
