@@ -170,6 +170,14 @@ TEST(Giftboxes, SeveralOpenOneAfterTheOther) {
     TurnAllCards(anna, "Giftbox_rare");
     TapOn(anna);
     TurnAllCards(anna);
+    TapOn(anna);
+    anna.Await("GiftboxSellOfferV2Dialog");
+    anna.Pass(4);
+    anna.Leave("GiftboxSellOfferV2Dialog");
+    anna.Await("GiftboxExtraRewardsDialog");
+    anna.Tap(anna.PlaceOf("GiftboxExtraRewardsDialog/Claim")); // meant for what lay there before
+    anna.Pass(1);
+    EXPECT_EQ(anna.ForemostDialog(), "GiftboxExtraRewardsDialog");
     anna.CloseDialogs();
     EXPECT_FALSE(anna.Sees(openingDialog));
     ExpectCountersToBeTrue(anna);
