@@ -73,15 +73,18 @@ TEST_F(QuestionTest, ASecondClickDoesNotAnswerThePhone) {
     const auto buttons = world.FindAll<Button>();
     const auto buy = std::ranges::find(buttons, "Buy", [](const Ref<Button>& button) { return button->Name(); });
     ASSERT_NE(buy, buttons.end());
-    const auto corners = (*buy)->GetRect().WorldCorners();
-    const Vec2 middle = (Vec2(corners[0]) + Vec2(corners[2])) / 2.0f;
-    Click(middle);
+    const auto middle = [&] {
+        const auto corners = (*buy)->GetRect().WorldCorners();
+        return (Vec2(corners[0]) + Vec2(corners[2])) / 2.0f;
+    };
+    Click(middle());
     EXPECT_EQ(answer, -1);
-    Press(middle);
+    Press(middle());
     Frame(60);
     Release(); // it stands by now, but wasn't there when the button went down
     EXPECT_EQ(answer, -1);
-    Click(middle);
+    std::cerr << middle().x << " " << middle().y << "\n";
+    Click(middle());
     EXPECT_EQ(answer, 0);
 }
 

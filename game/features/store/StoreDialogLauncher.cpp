@@ -59,7 +59,8 @@ Routine StoreDialogLauncher::RunLaunchSequence(std::vector<LauncherTask> tasks) 
         if (PurchasedRecently())
             co_return;
         const Ref<IDialog> dialog = open ? open() : nullptr;
-        co_await Until([&] { return !dialog || dialog->CurrentState() == DialogState::HIDDEN; });
+        while (dialog && dialog->CurrentState() != DialogState::HIDDEN)
+            co_await NextFrame();
     }
 }
 

@@ -198,12 +198,12 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
         }
         if (day == 1) { // its coins fly to a counter that comes for them and leaves again
             const auto isCounted = [&] {
-                return anna.Sees("WelcomeBonusDialog/coins") &&
-                    NumberIn(anna.TextOf("WelcomeBonusDialog/coins")) == CoinsOf(anna.Account());
+                return anna.Sees("WelcomeBonusDialog/flownCoins") &&
+                    NumberIn(anna.TextOf("WelcomeBonusDialog/flownCoins")) == CoinsOf(anna.Account());
             };
             EXPECT_TRUE(anna.PassUntil(isCounted));
             anna.Shoot("WelcomeBonus_counted");
-            anna.AwaitGone("WelcomeBonusDialog/coins");
+            anna.AwaitGone("WelcomeBonusDialog/flownCoins");
             anna.Pass(2);
             EXPECT_GT(NumberIn(anna.TextOf("day2/left")), 0);
             anna.Shoot("WelcomeBonus_waiting");

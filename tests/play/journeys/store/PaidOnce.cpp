@@ -173,8 +173,8 @@ TEST(Purchases, AreCountedAndCelebratedHoweverLateTheServerAnswers) {
         anna.Touch("CoinStoreDialog/pack1/buy");
         anna.Pass(0.5f);
         venue.Faults().calls.clear();
-        const auto isOnItsWay = [&] { return anna.Reads(Translator::T("NOTIFICATION_IAP_FAILED")); };
-        EXPECT_TRUE(mishap != Mishap::Late || anna.PassUntil(isOnItsWay));
+        const auto isTold = [&] { return anna.Reads(Translator::T("NOTIFICATION_IAP_FAILED")); };
+        EXPECT_TRUE(mishap != Mishap::Late || anna.PassUntil(isTold));
         anna.AwaitGone("CoinStoreDialog");
         anna.Await("CoinsPurchasedAnimation");
         EXPECT_EQ(told, bought);
