@@ -85,9 +85,9 @@ class PersistentNotifications : public Service<DevServer::MainServer::Persistent
         auto& waiting = GetPlayer().Get<Notifications>().waiting;
         const auto found = std::find_if(waiting.begin(), waiting.end(),
                                         [&](const auto& notification) { return notification->Id == request.Id; });
-        if (found == waiting.end())
-            throw std::runtime_error("there is no such notification");
         RemoveNotificationRes answer;
+        if (found == waiting.end())
+            return answer; // fetched on another device: gone is gone
         answer.ClaimedReward = (*found)->ClaimableReward;
         const PersistentNotificationType type = (*found)->Type;
         waiting.erase(found);
