@@ -87,6 +87,8 @@ void SpinningFrenzyPointsEarning::ChooseDiceOrCoins() {
 void SpinningFrenzyPointsEarning::Follow(const Ref<GenericRewardWheel>& newWheel) {
     if (!newWheel)
         return;
+    if (wheel)
+        wheel->OnRewardsShown.Unsubscribe(this, &SpinningFrenzyPointsEarning::RewardsShown);
     wheel = newWheel;
     wheel->OnRewardsShown.Subscribe(this, &SpinningFrenzyPointsEarning::RewardsShown);
     BringDiceBack();
