@@ -5,6 +5,7 @@
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/storage/LocalStatsService.h"
@@ -12,7 +13,6 @@
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/analytics/AppsFlyerWrapper.h"
-#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

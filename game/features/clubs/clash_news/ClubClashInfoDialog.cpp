@@ -1,4 +1,5 @@
 #include "game/features/clubs/clash/SeasonViews.h"
+#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -30,6 +31,8 @@ public:
 
     void Start() override {
         _pages->GetComponent<KivoHorizontalScrollSnap_DynamicWithPaginationAndAutoRefresh>()->TryRefreshUi(true);
+        if (KivoDebugCheck::IsDebugWeakCheck())
+            CheckContents();
         const auto& state = clash->ClubClashStateOfClub_MediumInfo();
         const auto& rules = general->ClubClashGeneralFeatureInfo();
         _thereAreXClashesInSeason->SetText(Translator::T(
@@ -53,6 +56,15 @@ public:
     }
 
 private:
+    void CheckContents() const {
+        if (const std::string fault = FindFault(); !fault.empty())
+            LogUtil::LogError("DEBUGCHECK " + fault);
+        for (const ClashInfoPage page : EnumValues<ClashInfoPage>())
+            if (std::ranges::none_of(_pages->Pages,
+                                     [&](const Ref<SceneObject>& p) { return p->Name() == EnumName(page); }))
+                LogUtil::LogError("DEBUGCHECK there is no page {0}", page);
+    }
+
     ClubClashMediumInfoRepStorage* clash = nullptr;
     ClubClashGeneralFeatureInfoRepStorage* general = nullptr;
     Ref<KivoScrollSnapBase> _pages;

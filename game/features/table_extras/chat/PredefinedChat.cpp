@@ -70,7 +70,7 @@ void PredefinedChat::Describe(Fields& f) {
 
 void PredefinedChat::Inject(Container& c) {
     container = &c;
-    c(connection, keyInputHandler, sounds);
+    c(connection, sounds);
 }
 
 void PredefinedChat::Start() {
@@ -84,33 +84,20 @@ void PredefinedChat::Start() {
     });
 }
 
-void PredefinedChat::OnDestroy() {
-    if (keyInputHandler)
-        keyInputHandler->RemoveListener(this);
-}
-
 // --- the panel
 
 void PredefinedChat::ShowPanel() {
     if (isGameOver)
         return;
     panelVisible = true;
-    keyInputHandler->AddListener(9, this);
     content->FadeIn(0.15f);
     background->FadeIn(0.25f);
 }
 
 void PredefinedChat::HidePanel() {
     panelVisible = false;
-    keyInputHandler->RemoveListener(this);
     content->FadeOut(0.15f);
     background->FadeOut(0.25f);
-}
-
-bool PredefinedChat::KeyDown(Key keycode) {
-    if (keycode == Key::Escape)
-        HidePanel();
-    return keycode == Key::Escape;
 }
 
 void PredefinedChat::Update() {

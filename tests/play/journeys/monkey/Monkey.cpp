@@ -9,9 +9,9 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "game/debug/monkey/AutomatedTestingUtils.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/device/gates/DebugSwitches.h"
-#include "game/services/device/gates/MonkeyTester.h"
 #include "tests/play/journeys/monkey/Secrets.h"
 #include "tests/play/player/AllEvents.h"
 
