@@ -56,7 +56,7 @@ TEST(Device, RemindersFollowTheirSwitch) {
     anna.Touch("NotificationsSettingsDialog/requests/switch");
     bool isWanted = true; // the server knows it before the window closes, for the game may end first
     anna.Get<MainServerConnection>()
-        .UserService->GetPushNotificationConfig({})
+        .UserService->GetPushNotificationConfig(DataMainServer::User::GetPushNotificationConfigReq())
         .OnComplete([&](const DataMainServer::User::GetPushNotificationConfigRes& answer) {
             isWanted = answer.Config->FriendRequests;
         })

@@ -102,7 +102,7 @@ TEST(AtTheTable, OneChangesTheTableForBoth) {
         anna.Touch("openTables");
         anna.Pass(1);
         anna.Shoot("Game_tablesWaiting");
-        anna.Back();
+        anna.Touch("CloseTables");
         ben.Do([](Player& me) { PlayTurn(me); });
         ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }));
     }
