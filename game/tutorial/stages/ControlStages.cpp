@@ -63,18 +63,7 @@ void TutorialStage_WaitForButtonClick::Begin() {
     complete = skipIfDisabled && !(button->IsActiveAndEnabled() && button->IsInteractable());
 }
 
-// A button that was still sliding in is pointed at again where it rests.
-TutorialStage::Result TutorialStage_WaitForButtonClick::Tick(float) {
-    if (complete || !button)
-        return DoneWhen(true);
-    const Vec3 place = button->GetTransform().Position();
-    if (place == std::exchange(seenAt, place) && place != pointedAt)
-        ShowIndicator();
-    return DoneWhen(false);
-}
-
 void TutorialStage_WaitForButtonClick::ShowIndicator() {
-    pointedAt = button->GetTransform().Position();
     const auto corners = button->GetRect().WorldCorners();
     const auto toScreen = [&](Vec3 world) {
         return RectTransformUtils::GetRectScreenPosition(button->GetTransform(), world);

@@ -46,7 +46,7 @@ public:
               [id = std::move(buttonInjectId)](Container& c) { return Named<Button>(c, id); }, skipIfDisabled,
               indicator, indicatorOffset) {}
     void Begin() override;
-    Result Tick(float) override;
+    Result Tick(float) override { return DoneWhen(complete || !button); }
     void End() override;
     void Cancel() override { End(); }
 
@@ -58,7 +58,6 @@ private:
     Indicator indicator;
     Vec2 indicatorOffset; // pixels
     Ref<Button> button;
-    Vec3 pointedAt{0, 0, 0}, seenAt{0, 0, 0};
     Subscription listening;
     InEveryWindow pointing;
     bool complete = false;
