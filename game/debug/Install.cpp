@@ -42,7 +42,6 @@ private:
 
 void Debug(Container& project) {
     const kivo::Device& device = kivo::Device::Current();
-    project.Bind<DebugConsoleLog>().Eager();
     project.Bind<SimTimeManager>().OnNewObject().Eager();
     if (device.isDebugBuild)
         project.Bind<ScreenshotCapture>();

@@ -2,8 +2,21 @@
 
 namespace kivo {
 
+KIVO_COMPONENT(BackdropButton)
 KIVO_COMPONENT(DialogCloseButton)
 KIVO_COMPONENT(DialogCloseButton_LookupTag)
+
+void BackdropButton::OnPointerDown(PointerEvent& event) {
+    constexpr double doubleClickSeconds = 0.5;
+    isSecondHalf = event.lastPressed && event.lastPressed != &Owner() &&
+        Time::UnscaledNow() - event.clickTime < doubleClickSeconds;
+    Button::OnPointerDown(event);
+}
+
+void BackdropButton::OnPointerClick(PointerEvent& event) {
+    if (!isSecondHalf)
+        Button::OnPointerClick(event);
+}
 
 void DialogCloseButton::Awake() {
     GetComponent<Button>()->OnClick(this, [this] { dialog->CloseDialog(); });

@@ -125,7 +125,8 @@ void SpeechBubble::StartTier3EmoteAnim() {
         if (leaves && lands) {
             start = leaves->time;
             end = lands->time;
-        }
+        } else
+            LogUtil::LogError("Missing jumpStart/jumpEnd. Will use default values.");
     }
     if (end <= start) {
         LogUtil::LogError("Incorrect jumpStart/jumpEnd.");
