@@ -160,6 +160,7 @@ private:
 
 const MainService<FriendGames> friendGames;
 const WhenTurningAway hostsWithdraw(FriendGames::Withdraw);
+const AwaitsMatch invitationsWait([](Player& player) { return player.world.Get<GameInvitations>().Involve(player); });
 
 const Page inviteToGame("/debug/friends/invite",
                         "a resident befriends everybody who is online and invites them to a game",

@@ -7,6 +7,7 @@
 #include "game/features/lobby/BetRoomButton.h"
 #include "game/features/lobby/RoomMiniatureLoader.h"
 #include "game/features/lobby/tables_for_wins/WinOnGroupToUnlockBoardUi.h"
+#include "game/foundation/audio/InterfaceSounds.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
@@ -129,6 +130,8 @@ void RoomGroupUnlockedDialog::OfferArena() {
 void RoomGroupUnlockedDialog::PlayNext(const Ref<Button>& button, const char* logLine, Callback<> play) {
     ShowOnly(button);
     button->RemoveListeners();
+    if (const Ref<PlayButtonSoundOnClick> sound = button->Owner().GetComponent<PlayButtonSoundOnClick>())
+        sound->EnsureSoundAdded();
     button->OnClick(this, [this, logLine, play] {
         if (dialog->CurrentState() == DialogState::FADING_OUT)
             return;

@@ -20,6 +20,8 @@ static Tween ScaleMark(const Ref<CanvasGroup>& mark, float from, float to, float
 void RankPointsRow::Describe(Fields& f) {
     f("pointTemplate", pointTemplate).Required()("pointWinEffect", pointWinEffect).Required();
     f("boxAnimSound", boxAnimSound).Required()("pointSound", pointSound).Required();
+    f("wonFromScale", wonFromScale)("wonSeconds", wonSeconds);
+    f("lostToScale", lostToScale)("lostSeconds", lostSeconds);
 }
 
 Ref<CanvasGroup> RankPointsRow::MarkOf(int index) const {
@@ -45,14 +47,14 @@ void RankPointsRow::Show(int requiredPoints, int pointsBefore, bool won) {
     } else if (pointsBefore >= 1) {
         const Ref<CanvasGroup> lost = MarkOf(std::min(pointsBefore, count) - 1);
         sequence.Append(Tween::Fade(lost, 0, 1).Ease(Ease::OutSine))
-            .Join(ScaleMark(lost, 1, hugeMark, 0.8f).Ease(Ease::InBack));
+            .Join(ScaleMark(lost, 1, lostToScale, lostSeconds).Ease(Ease::InBack));
     }
 }
 
 void RankPointsRow::AppendWin(int index) {
     const Ref<CanvasGroup> mark = MarkOf(index);
     sequence.Append(Tween::Fade(mark, 1, 0.25f).Ease(Ease::OutSine))
-        .Join(ScaleMark(mark, hugeMark, 1, 0.65f).Ease(Ease::InBack))
+        .Join(ScaleMark(mark, wonFromScale, 1, wonSeconds).Ease(Ease::InBack))
         .Call(this, [this, mark] {
             pointSound->Play();
             pointWinEffect->GetTransform().SetPosition(mark->GetTransform().Position());

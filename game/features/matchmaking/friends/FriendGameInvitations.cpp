@@ -221,8 +221,7 @@ public:
             .Required()("friendView", friendView)
             .Required()("betText", betText)
             .Required();
-        f("declineButton", declineButton).Required()("face", face).Required();
-        f("faceOnButton", faceOnButton).Required()("faceInPanel", faceInPanel).Required();
+        f("expandButton", expandButton).Required()("declineButton", declineButton).Required()("face", face).Required();
         f("Toggle", &FriendlyGameWaitingUI::Toggle)("Decline", &FriendlyGameWaitingUI::Decline);
     }
     void Inject(Container& c) override { c(state); }
@@ -249,16 +248,17 @@ private:
         RectTransform& panel = group->GetRect();
         Tween::Kill(panel);
         Tween::Kill(arrow);
-        Tween::LocalRotate(arrow, Vec3(0, 0, expand ? 180 : 0), invitationSlideSeconds);
+        Tween::LocalRotate(arrow, Vec3(0, 0, expand ? 0 : 180), invitationSlideSeconds);
+        Tween::AnchoredX(arrow, expand ? 105 : 35, invitationSlideSeconds);
         Tween::Kill(face);
-        face->SetParent((expand ? faceInPanel : faceOnButton).Get());
-        Tween::LocalMove(face, Vec3(0), invitationSlideSeconds);
+        face->SetParent(expand ? &panel : expandButton.Get());
+        Tween::AnchoredPosition(face, expand ? Vec2(0, 118) : Vec2(30, 0), invitationSlideSeconds);
         Tween::Scale(face, expand ? 1.8f : 1, invitationSlideSeconds);
-        return Tween::AnchoredX(panel, expand ? -panel.GetRect().Width() : 0, invitationSlideSeconds);
+        return Tween::AnchoredX(panel, expand ? -250 : 10, invitationSlideSeconds);
     }
 
     Ref<SceneObject> group;
-    Ref<Transform> arrow, face, faceOnButton, faceInPanel;
+    Ref<RectTransform> arrow, face, expandButton;
     Ref<UserView> friendView;
     Ref<Text> betText;
     Ref<Button> declineButton;

@@ -2,6 +2,7 @@
 #include "devserver/friends/FriendsService.h"
 #include "devserver/tables/Tables.h"
 #include "game/net/MainServerConnection.h"
+#include "game/player/contacts/FriendsManager.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/OtherPlayer.h"
 
@@ -138,6 +139,7 @@ TEST_F(TwoPlayers, MeetByAnInvitation) {
     anna.Touch("FriendGameInvitationDialog/ready");
     ExpectOneTable();
     EXPECT_EQ(devserver::TableOf(anna.Account())->GetMatch().Rules().targetPoints, 50);
+    EXPECT_EQ(+anna.Get<FriendsManager>().Get(ben.Account().Id())->UserRep->Coins, 900) << "the stake has been paid";
     PlayTurns(2);
 }
 
