@@ -71,6 +71,8 @@ class AuthSocial : public Service<DevServer::MainServer::AuthFacebookServiceHand
             known.UserRep = resident->rep;
             known.FriendState = HasBlocked(player, resident->Id()) ? State::BLOCKED
                 : AreFriends(player, resident->Id())               ? State::FRIENDS
+                : HasAsked(player, resident->Id())                 ? State::SENT_FRIEND_REQUEST
+                : HasAsked(*resident, player.Id())                 ? State::RECEIVED_FRIEND_REQUEST
                                                                    : State::NOT_FRIENDS;
             answer.Friends.push_back(known);
         }

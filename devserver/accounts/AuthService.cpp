@@ -50,9 +50,10 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
         const auto& accounts = GetWorld().Get<Accounts>().byToken;
         for (const std::string& token : tokens) {
             const auto found = accounts.find(token);
-            if (found == accounts.end())
+            Player* player = found == accounts.end() ? nullptr : GetWorld().FindPlayer(found->second);
+            if (!player)
                 continue;
-            Login(*GetWorld().FindPlayer(found->second));
+            Login(*player);
             answer.Result = AuthenticationResult::SUCCESS;
             answer.AuthTokenUsed = token;
             for (const auto& service : GetClient().Services())
@@ -68,9 +69,12 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
         const auto& accounts = GetWorld().Get<Accounts>().byToken;
         for (const std::string& token : request.AuthTokens)
             if (const auto found = accounts.find(token); found != accounts.end()) {
+                const Player* player = GetWorld().FindPlayer(found->second);
+                if (!player)
+                    continue;
                 GetUserRepsTokenItem item;
                 item.AuthToken = token;
-                item.UserRep = GetWorld().FindPlayer(found->second)->rep;
+                item.UserRep = player->rep;
                 item.LastOnlineTimeUTC = World::UtcTicks();
                 answer.UserReps.push_back(item);
             }

@@ -242,6 +242,7 @@ void ChangeCoins(Player& player, std::int64_t difference, DataMainServer::CoinCh
     changed.Reason = reason;
     if (Users* service = Online<Users>(&player))
         service->PushCoinsChanged(changed);
+    TellFriends(player, reason);
 }
 
 void EarnXp(Player& player, int amount) {
@@ -260,6 +261,7 @@ void EarnXp(Player& player, int amount) {
         service->PushEarnedXP(earned);
     for (int level = earned.LevelBefore + 1; !player.isResident && level <= player.rep.Level; ++level)
         AnnounceLevel(player, level);
+    TellFriends(player);
 }
 
 }

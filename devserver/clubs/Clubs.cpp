@@ -175,10 +175,7 @@ ClubMember Described(World& world, const Membership& member) {
     described.UserId = member.userId;
     described.Rank = member.rank;
     described.JoinTimeTicks = member.joined;
-    // Residents seem to be about for the most part; one who was made idle stays away.
-    const bool isIdle = player && player->isResident && member.joined < World::UtcTicks(-7 * 86'400.0) &&
-        member.lastOnline == member.joined;
-    described.LastOnlineTimeTicks = player && IsOnline(*player) && !isIdle ? INT64_MAX : member.lastOnline;
+    described.LastOnlineTimeTicks = player && IsOnline(*player) && !member.isIdle ? INT64_MAX : member.lastOnline;
     described.WeeklyLeaderboardPoints = member.weekCoins;
     described.MonthlyLeaderboardPoints = member.monthCoins;
     return described;
@@ -258,6 +255,7 @@ void TellOfPresence(Player& member, bool online) {
     if (!club)
         return;
     const std::int64_t now = club->Find(member.Id())->lastOnline = NextStamp(member.world);
+    club->Find(member.Id())->isIdle = false;
     std::vector<Player*> others = MembersOf(member.world, *club);
     std::erase(others, &member);
     const auto filled = [&](auto event) {

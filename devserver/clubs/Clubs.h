@@ -17,6 +17,7 @@ struct Membership {
     std::int64_t joined = 0, lastOnline = -1;
     std::int64_t weekCoins = 0, monthCoins = 0;
     int battlePoints = 0, seasonPoints = 0;
+    bool isIdle = false; // a resident whom a tester has sent away
     KIVO_KEPT(Membership, userId, rank, joined, lastOnline, weekCoins, monthCoins, battlePoints, seasonPoints)
 
     bool IsOfficer() const { return rank != ClubMemberRank::NormalMember; } // or the leader

@@ -121,8 +121,11 @@ const Page visit("/debug/clubs/visit", "a resident joins, or asks to join, each 
 const Page idle("/debug/clubs/idle", "members who are offline have been so for ten days",
                 [](World& world, const HttpRequest&) {
                     for (auto& [id, club] : world.Get<ClubRegister>().clubs) {
-                        for (Membership& member : club.members)
+                        for (Membership& member : club.members) {
+                            const Player* player = world.FindPlayer(member.userId);
                             member.joined = member.lastOnline = World::UtcTicks(-10 * secondsOfDay);
+                            member.isIdle = player && player->isResident;
+                        }
                         TellMembers(world, club);
                     }
                 });

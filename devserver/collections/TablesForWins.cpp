@@ -93,7 +93,7 @@ private:
 const MainService<TablesForWins> tablesForWinsService;
 
 const AfterMatch winsEarnTables([](World&, const MatchReport& report) {
-    if (Player* winner = report.Winner(); winner && !report.request.areFriends)
+    if (Player* winner = report.Winner())
         CountWinForTable(*winner, report.request.roomId);
 });
 

@@ -2,6 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/tables/Tables.h"
 #include "engine/core/Enum.h"
 #include "protocol/server/GameEventsService.h"
 
@@ -116,11 +117,20 @@ private:
 
 const MainService<GameEvents> gameEvents;
 
+void LetLogInAnew(Player& player, const Client* client) {
+    constexpr double matchesBeginWithin = 60;
+    if (!client || player.client != client)
+        return;
+    if (!IsAwaitingMatch(player))
+        return player.client->Drop();
+    player.world.schedule.Later(matchesBeginWithin, [&player, client] { LetLogInAnew(player, client); });
+}
+
 void TellGames(World& world, bool logInAnew) {
     world.schedule.Later(0, [&world, logInAnew] {
         for (const auto& player : world.Players())
             if (GameEvents* service = Online<GameEvents>(player.get()))
-                logInAnew ? player->client->Drop() : service->TellChange();
+                logInAnew ? LetLogInAnew(*player, player->client) : service->TellChange();
     });
 }
 

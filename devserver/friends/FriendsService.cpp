@@ -279,9 +279,12 @@ bool IsOnline(const Player& player) {
 
 friends_wire::FriendRep AsFriend(Player& player) {
     friends_wire::FriendRep rep;
+    auto& [state, told] = player.Get<Whereabouts>();
+    if (!told)
+        told = player.rep;
     rep.UserRep = player.rep;
     rep.Online = IsOnline(player);
-    rep.UserState = player.Get<Whereabouts>().state;
+    rep.UserState = state;
     return rep;
 }
 
@@ -317,13 +320,15 @@ bool AskToBeFriends(Player& sender, Player& receiver) {
     return true;
 }
 
-void TellFriends(Player& player) {
+void TellFriends(Player& player, std::optional<DataMainServer::CoinChangeReason> whyCoins) {
     const Shared<DataMainServer::UserRep> before = std::exchange(player.Get<Whereabouts>().told, player.rep);
     if (before && before->Coins != player.rep.Coins) {
         friends_wire::FriendCoinsChangedEvt event;
         event.UserId = player.Id();
         event.CoinsDiff = player.rep.Coins - before->Coins;
         event.CoinsAfter = before->Coins = player.rep.Coins;
+        if (whyCoins)
+            event.Reason = *whyCoins;
         ToFriendsOf<FriendsHandler>(player, [&](auto& service) { service.PushFriendCoinsChanged(event); });
     }
     if (before && before->Level != player.rep.Level) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "devserver/World.h"
+#include "protocol/records/shared/CoinChangeReason.h"
 #include "protocol/records/shared/Friends.h"
 
 namespace kivo::devserver {
@@ -15,7 +16,8 @@ DataMainServer::Friends::FriendRep AsFriend(Player& player); // with where they 
 bool MakeFriends(Player& one, Player& other);
 bool AskToBeFriends(Player& sender, Player& receiver); // whether a request waits now
 
-// Call it after a change of a player's record; friends who are online are told what is new to them.
-void TellFriends(Player& player);
+// Call it after a change of a player's record; friends who are online are told what is new to them. ChangeCoins and
+// EarnXp do so themselves.
+void TellFriends(Player& player, std::optional<DataMainServer::CoinChangeReason> whyCoins = {});
 
 }

@@ -115,6 +115,10 @@ private:
 
 const MainService<GamesByCode> gamesByCode;
 const WhenTurningAway codesExpire(GamesByCode::LeaveAll);
+const AwaitsMatch codesWait([](Player& player) {
+    auto& games = player.world.Get<CodeGames>();
+    return games.Of(player, 0) != games.open.end() || games.Of(player, 1) != games.open.end();
+});
 
 }
 

@@ -31,14 +31,15 @@ bool StopSeeking(Player& player) {
                          [&](const Seeker& seeker) { return seeker.match.players[0] == &player; }) > 0;
 }
 
-// One of the few residents who are nearest to the seeker in level.
+// One of the few residents who are nearest to the seeker in level; a stranger, since friends' games earn less.
 Player* ResidentFor(World& world, const Seeker& seeker) {
     constexpr int choice = 8;
     std::vector<Player*> residents = world.Residents();
     std::erase_if(residents, [&](Player* resident) { return !seeker.Accepts(*resident); });
-    const int level = seeker.match.players[0]->rep.Level;
-    std::ranges::stable_sort(residents, {},
-                             [&](const Player* resident) { return std::abs(resident->rep.Level - level); });
+    Player& player = *seeker.match.players[0];
+    std::ranges::stable_sort(residents, {}, [&](const Player* resident) {
+        return std::pair(AreFriends(player, resident->Id()), std::abs(resident->rep.Level - player.rep.Level));
+    });
     return residents.empty() ? nullptr : residents[world.Number(0, std::min<int>(choice, residents.size()) - 1)];
 }
 
@@ -106,11 +107,9 @@ class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHand
 
     template <class Request> void Seek(MatchRequest match, const Request& request) {
         World& world = GetWorld();
-        const Seeker seeker{match, request.DontMatchWithUsers, true, nullptr};
-        if (request.DebugInstantMatchWithAI) {
-            match.players[1] = ResidentFor(world, seeker);
+        if (request.DebugInstantMatchWithAI)
             return Begin(world, match);
-        }
+        const Seeker seeker{match, request.DontMatchWithUsers, true, nullptr};
         const auto& waiting = world.Get<Seekers>().waiting;
         const auto partner = std::ranges::find_if(waiting, [&](const Seeker& other) {
             const bool agree = seeker.Accepts(*other.match.players[0]) && other.Accepts(GetPlayer());
@@ -134,7 +133,8 @@ class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHand
             });
     }
 
-    // Sends the players to their table, unless one has spent the stake while waiting.
+    // Sends the players to their table, unless one has spent the stake while waiting. They hear of it after the answer
+    // to their call.
     static void Begin(World& world, const MatchRequest& match) {
         std::optional<std::array<Seeking::GameJoinData, 2>> joinData;
         try {
@@ -142,6 +142,10 @@ class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHand
         } catch (const std::runtime_error& refusal) {
             World::Log(std::string("a match is cancelled: ") + refusal.what());
         }
+        world.schedule.Later(0, [match, joinData] { Tell(match, joinData); });
+    }
+
+    static void Tell(const MatchRequest& match, const std::optional<std::array<Seeking::GameJoinData, 2>>& joinData) {
         for (const int seat : {0, 1}) {
             Matchmaking* service = Online<Matchmaking>(match.players[seat]);
             if (service && joinData) {
@@ -161,6 +165,10 @@ class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHand
 
 const MainService<Matchmaking> matchmaking;
 const WhenTurningAway seekersLeave([](Player& player) { StopSeeking(player); });
+const AwaitsMatch seekersWait([](Player& player) {
+    return std::ranges::any_of(player.world.Get<Seekers>().waiting,
+                               [&](const Seeker& seeker) { return seeker.match.players[0] == &player; });
+});
 
 }
 

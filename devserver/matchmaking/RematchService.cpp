@@ -51,7 +51,7 @@ private:
             return {};
         }
         if (!last.offer) { // the other one has gone
-            TellIntent(&player, nullptr, false);
+            TellIntent(&player, GetWorld().FindPlayer(request.OpponentUserId), false);
             return {};
         }
         if (player.rep.Coins < last.offer->match.bet)

@@ -6,6 +6,7 @@
 #include "devserver/collections/Charges.h"
 #include "devserver/collections/Giftboxes.h"
 #include "devserver/collections/Items.h"
+#include "engine/core/DateTime.h"
 
 namespace kivo::devserver {
 
@@ -40,12 +41,14 @@ class WelcomeBonus : public Service<DevServer::MainServer::WelcomeBonusServiceHa
         welcome::ClaimWelcomeBonusRes answer;
         answer.Result = welcome::WelcomeBonusResult::FAIL;
         if (week.begun && week.day < std::ssize(welcomeDays) && week.opens <= World::UtcTicks(1)) {
+            const std::int64_t nextMorning =
+                DateTime(request.ExpectedNextBonusTimestamp, DateKind::Local).ToUtc().Ticks();
             answer.Reward = Give(request);
             answer.Result = welcome::WelcomeBonusResult::SUCCESS;
             ++week.day;
-            // The game names its own next morning; it may not be sooner than a night's sleep.
-            week.opens = std::clamp<std::int64_t>(request.ExpectedNextBonusTimestamp, World::UtcTicks(6 * 3600),
-                                                  World::UtcTicks(24 * 3600));
+            // The game names its own next morning, by the clock that both share; it may not be sooner than a night's
+            // sleep.
+            week.opens = std::clamp<std::int64_t>(nextMorning, World::UtcTicks(6 * 3600), World::UtcTicks(24 * 3600));
         }
         answer.Info = Info();
         return answer;

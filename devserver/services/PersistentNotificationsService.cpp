@@ -49,36 +49,47 @@ ClaimRewardRes PayPrize(Player& player, const PersistentNotificationReward& priz
     return Pay(player, reward);
 }
 
-void TellSenderOf(const PersistentNotification& gift, const Player& recipient) {
-    const auto card = NetworkUtil::TryDeserializeThrift<NotificationGiftReceived>(gift.Data);
-    Player* sender = card && card->SenderUserRep ? recipient.world.FindPlayer(card->SenderUserRep->UserId) : nullptr;
-    if (!sender || sender == &recipient)
+template <class Card, class Member> void ShowAsNow(World& world, PersistentNotification& news, Member Card::*person) {
+    const auto card = NetworkUtil::TryDeserializeThrift<Card>(news.Data);
+    const Player* known = card && (*card).*person ? world.FindPlayer(((*card).*person)->UserId) : nullptr;
+    if (!known)
         return;
-    NotificationGiftClaimed claimed;
-    claimed.RecipientUserRep = recipient.rep;
-    Notify(*sender, PersistentNotificationType::GiftClaimed, claimed, {});
+    (*card).*person = known->rep;
+    news.Data = NetworkUtil::SerializeThrift(*card);
+}
+
+// Whom they tell of may have another photograph by now, or it another address.
+const std::vector<Shared<PersistentNotification>>& WaitingFor(Player& player) {
+    const auto& waiting = player.Get<Notifications>().waiting;
+    for (const Shared<PersistentNotification>& news : waiting) {
+        using enum PersistentNotificationType;
+        const PersistentNotificationType type = news->Type;
+        if (type == GiftReceived)
+            ShowAsNow(player.world, *news, &NotificationGiftReceived::SenderUserRep);
+        else if (type == FriendInvitationJoined || type == FriendInvitationProcessed || type == FriendInvitationBonus)
+            ShowAsNow(player.world, *news, &NotificationFriendInvitationJoined::FriendUserRep);
+    }
+    return waiting;
 }
 
 class PersistentNotifications : public Service<DevServer::MainServer::PersistentNotificationsServiceHandler> {
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
-        answer.PersistentNotifications.Edit().Notifications = GetPlayer().Get<Notifications>().waiting;
+        answer.PersistentNotifications.Edit().Notifications = WaitingFor(GetPlayer());
     }
     GetNotificationsRes GetNotifications(const GetNotificationsReq&) override {
         GetNotificationsRes answer;
-        answer.Notifications = GetPlayer().Get<Notifications>().waiting;
+        answer.Notifications = WaitingFor(GetPlayer());
         return answer;
     }
     RemoveNotificationRes RemoveNotification(const RemoveNotificationReq& request) override {
         auto& waiting = GetPlayer().Get<Notifications>().waiting;
         const auto found = std::find_if(waiting.begin(), waiting.end(),
                                         [&](const auto& notification) { return notification->Id == request.Id; });
-        if (found == waiting.end())
-            throw std::runtime_error("there is no such notification");
         RemoveNotificationRes answer;
+        if (found == waiting.end())
+            return answer; // fetched on another device: gone is gone
         answer.ClaimedReward = (*found)->ClaimableReward;
         const PersistentNotificationType type = (*found)->Type;
-        if (type == PersistentNotificationType::GiftReceived)
-            TellSenderOf(**found, GetPlayer());
         waiting.erase(found);
         if (answer.ClaimedReward)
             answer.RewardClaimingRes = PayPrize(GetPlayer(), *answer.ClaimedReward, type);

@@ -80,6 +80,7 @@ JoinGameRes Table::Join(int seat, const JoinGameReq& request, SeatLink link) {
     SeatConnectedEvt connected;
     connected.SeatId = seat;
     Tell(Other(seat), [&](auto& game) { game.PushSeatConnected(connected); });
+    TellOfOther(seat);
 
     JoinGameRes answer;
     answer.Success = true;
@@ -95,6 +96,23 @@ JoinGameRes Table::Join(int seat, const JoinGameReq& request, SeatLink link) {
         own.HandCards = ToWire(round->Hand(seat));
     answer.GamePrivateSeatState = own;
     return answer;
+}
+
+// What events have told while the player was away, or not yet there.
+void Table::TellOfOther(int seat) {
+    const int otherSeat = Other(seat);
+    const Player& other = players[otherSeat];
+    if (other.wantsOwnTable) {
+        DeclaredIntentToUseInitialTableEvt declared;
+        declared.SeatId = otherSeat;
+        Tell(seat, [&](auto& game) { game.PushDeclaredIntentToUseInitialTable(declared); });
+    }
+    if (!hasStarted || match.Winner() || other.computer)
+        return;
+    SeatConnectedEvt present;
+    SeatDisconnectedEvt absent;
+    present.SeatId = absent.SeatId = otherSeat;
+    Tell(seat, [&](auto& game) { other.link ? game.PushSeatConnected(present) : game.PushSeatDisconnected(absent); });
 }
 
 void Table::Disconnect(int seat, const SeatLink& link) {
@@ -337,6 +355,7 @@ void Table::Say(int seat, const Shared<ChatMessageData>& message) {
 }
 
 void Table::DeclareOwnTable(int seat) {
+    players[seat].wantsOwnTable = true;
     DeclaredIntentToUseInitialTableEvt declared;
     declared.SeatId = seat;
     TellBoth([&](auto& game) { game.PushDeclaredIntentToUseInitialTable(declared); });

@@ -67,7 +67,7 @@ public:
 private:
     struct Player {
         SeatLink link;
-        bool ready = false;
+        bool ready = false, wantsOwnTable = false;
         double reserve = 0;
         std::optional<rummy::ComputerPlayer> computer;
     };
@@ -91,6 +91,7 @@ private:
     void TimeIsUp();
     void Finish();
     void CloseUnlessSomebodyComes();
+    void TellOfOther(int seat);
 
     DataGameServer::GameState State(int seat) const;
     std::vector<Shared<DataGameServer::PointsSnapshot>> Scores() const;

@@ -1,6 +1,7 @@
 #include "devserver/tables/Tables.h"
 
 #include "devserver/accounts/UserService.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/store/PiggyBankService.h"
 
 namespace kivo::devserver {
@@ -73,6 +74,15 @@ std::vector<void (*)(Player&)>& WhenTurningAway::All() {
     return all;
 }
 
+std::vector<bool (*)(Player&)>& AwaitsMatch::All() {
+    static std::vector<bool (*)(Player&)> all;
+    return all;
+}
+
+bool IsAwaitingMatch(Player& player) {
+    return std::ranges::any_of(AwaitsMatch::All(), [&](const auto isWaiting) { return isWaiting(player); });
+}
+
 Table* TableOf(Player& player) {
     const auto& open = player.world.Get<Tables>().open;
     for (const auto& stake : player.Get<OpenStakes>().coins)
@@ -98,6 +108,8 @@ std::array<DataMainServer::Matchmaking::GameJoinData, 2> OpenTable(World& world,
         if (player && !player->isResident && player->rep.Coins < request.bet)
             throw std::runtime_error("not enough coins for this table");
 
+    const auto& [first, second] = request.players;
+    const bool areFriends = request.areFriends || (first && second && AreFriends(*first, second->Id()));
     Table::Setup setup;
     setup.id = World::NewId();
     setup.bet = request.bet;
@@ -120,7 +132,7 @@ std::array<DataMainServer::Matchmaking::GameJoinData, 2> OpenTable(World& world,
         joinData[seat].GameId = setup.id;
         joinData[seat].GameConnectToken = own.token;
         joinData[seat].SeatId = seat;
-        joinData[seat].PlayersWereFriendsAtGameStartTime = request.areFriends;
+        joinData[seat].PlayersWereFriendsAtGameStartTime = areFriends;
     }
 
     auto& tables = world.Get<Tables>();

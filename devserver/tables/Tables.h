@@ -11,7 +11,7 @@ struct MatchRequest {
     std::string roomId;
     std::int64_t bet = 0;
     bool justGin = false;
-    bool areFriends = false;
+    bool areFriends = false; // and have arranged it
     std::optional<int> targetPoints;
     rummy::Strength strength = rummy::Strength::Normal;
 };
@@ -44,6 +44,13 @@ struct WhenTurningAway {
     explicit WhenTurningAway(void (*tell)(Player&)) { All().push_back(tell); }
     static std::vector<void (*)(Player&)>& All();
 };
+
+// Knows of players who wait for an opponent; they shouldn't lose their connection now.
+struct AwaitsMatch {
+    explicit AwaitsMatch(bool (*isWaiting)(Player&)) { All().push_back(isWaiting); }
+    static std::vector<bool (*)(Player&)>& All();
+};
+bool IsAwaitingMatch(Player& player);
 
 // The table of the match that a player is in, if there is one.
 Table* TableOf(Player& player);

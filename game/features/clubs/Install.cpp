@@ -1,4 +1,3 @@
-#include "game/features/clubs/ClubInGameNotifications.h"
 #include "game/features/clubs/clash/ClashRooms.h"
 #include "game/features/clubs/clash_news/ClashNews.h"
 #include "game/features/clubs/clash_news/ClashShields.h"
@@ -14,7 +13,6 @@ void Clubs(Container& project) {
     project.Bind<ClubConversationMessagesCache>().Eager();
     project.Bind<ClubChatInvalidator>();
     project.Bind<FirstClubJoinRewardDisplayer>().Eager();
-    project.Bind<ClubInGameNotifications>().Eager();
     project.Bind<ClubClashOnStartSeqOpener>();
     project.Bind<ClashNews>().Eager();
     project.Bind<ClubClashAnalyticReporter>().Eager();

@@ -26,10 +26,9 @@ public:
     void SetUser(const Shared<UserRep>& user, const std::string& fullName, State state) {
         userView->Set(user);
         nameText->SetText(ArabicSupportUtils::FixIfRtl(fullName));
-        if (state == State::NOT_FRIENDS && sentRequests->IsFriendRequested(user->UserId))
-            state = State::SENT_FRIEND_REQUEST;
         addToFriendsButton->SetActive(state != State::FRIENDS && state != State::BLOCKED);
-        addToFriendsButton->SetInteractable(state == State::NOT_FRIENDS);
+        addToFriendsButton->SetInteractable(state != State::RECEIVED_FRIEND_REQUEST &&
+                                            state != State::SENT_FRIEND_REQUEST);
         addToFriendsText->SetText(state == State::RECEIVED_FRIEND_REQUEST   ? LocText::FACEBOOK_FRIEND_WAITING()
                                       : state == State::SENT_FRIEND_REQUEST ? LocText::FACEBOOK_FRIEND_PENDING()
                                                                             : LocText::ADD_TO_FRIENDS_BUTTON());
@@ -66,14 +65,17 @@ public:
     void Start() override {
         const auto token = Phone::Current().socialNetwork.CurrentToken();
         if (!token)
-            return Fail("User not logged it with facebook.");
+            return LogUtil::LogError("User not logged it with facebook.");
         DataMainServer::AuthFacebook::FindFacebookFriendsReq request;
         request.FacebookToken = token->text;
         container->Get<MainServerConnection>()
             ->AuthFacebookService->FindFacebookFriends(request)
             .SetTarget(this)
             .OnComplete(this, &FacebookFriendsDialog::Show)
-            .OnFailed([this] { Fail("Failed to load facebook frineds."); });
+            .OnFailed([this] {
+                loadingSpinner->FadeOut(fadeTime);
+                LogUtil::LogError("Failed to load facebook frineds.");
+            });
     }
 
 private:
@@ -91,12 +93,6 @@ private:
             row->SetActive(true);
             row->GetComponent<FacebookFriendElement>()->SetUser(known->UserRep, known->FullName, known->FriendState);
         }
-    }
-
-    void Fail(const char* line) {
-        LogUtil::LogError(line);
-        loadingSpinner->FadeOut(fadeTime);
-        Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
     }
 
     Container* container = nullptr;

@@ -43,8 +43,9 @@ void BindFriendStores(Container& project) {
     project.Bind<ChargesCostProvider>();
 
     OnLogin<FriendsManager>(project, 8, [](FriendsManager& friends, const AuthenticateRes& answer) {
+        const auto& info = *answer.FriendsInfo; // a log-in without it leaves the friends as they are
         friends.RemoveAll(false);
-        friends.AddOrUpdate(answer.FriendsInfo->Friends, true);
+        friends.AddOrUpdate(info.Friends, true);
     });
     OnLogin<FriendRequestsManager>(project, 9, [](auto& received, const AuthenticateRes& answer) {
         received.Replace(answer.FriendsInfo->FriendRequests);

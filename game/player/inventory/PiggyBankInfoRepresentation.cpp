@@ -1,5 +1,6 @@
 #include "game/player/inventory/PiggyBankInfoRepresentation.h"
 
+#include "game/foundation/logging/LogUtil.h"
 #include "game/net/MainServerConnection.h"
 #include "protocol/clients/PiggyBankService.h"
 
@@ -12,6 +13,7 @@ void PiggyBankInfoRepresentation::Inject(Container& c) {
 void PiggyBankInfoRepresentation::Initialize() {
     mainServer->PiggyBankService->OnPiggyBankInfoChanged.Subscribe(
         this, [this](const DataMainServer::PiggyBank::PiggyBankInfoChangedEvt& event) {
+            LogUtil::Log("PiggyBankService_OnPiggyBankInfoChanged");
             SetPiggyBankInfo(event.Info, PiggyCoinLimit);
         });
 }

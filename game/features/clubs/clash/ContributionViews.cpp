@@ -39,10 +39,10 @@ void ClubClashBattleContributionLogView::Update() {
 
 void ClubClashBattleContributionLogView::ShowAge() {
     const TimeSpan age = TimeGetter::UtcNow() - UtcMoment(Data()->log->TimestampUtc);
-    const std::string time = age.TotalDays() >= 1 ? TimeLeftText::DaysOrClock(age)
-        : age.TotalHours() >= 1                   ? Translator::T("HOURS_AND_MINUTES_TIME", age.Hours(), age.Minutes())
-        : age.TotalMinutes() >= 1                 ? Translator::T("MINUTES_TIME", age.Minutes())
-                                                  : Translator::T("MINUTES_TIME", "<1");
+    const std::string time = age.TotalDays() >= 1 ? Format("{0}d {1}h", age.Days(), age.Hours())
+        : age.TotalHours() >= 1                   ? Format("{0}h {1}m", age.Hours(), age.Minutes())
+        : age.TotalMinutes() >= 1                 ? Format("{0}m", age.Minutes())
+                                                  : "<1m";
     _sentAtDateText->SetText(Translator::T(LocKey::X_TIME_AGO, time));
 }
 

@@ -48,7 +48,7 @@ void ClubClashSeasonLogView::Set(const ClashWire::ClubClashSeasonContributionLog
     _resultText->SetText(lead == 0 ? LocText::CLUB_CLASH_SEASON_LOG_DRAW()
                                    : Translator::T(lead > 0 ? LocKey::CLUB_CLASH_SEASON_LOG_WIN_USED_WITH_POINT_NUMBER
                                                             : LocKey::CLUB_CLASH_SEASON_LOG_LOSS_USED_WITH_POINT_NUMBER,
-                                                   GameUtil::FormatWithCommas(std::abs(lead))));
+                                                   std::abs(lead)));
     for (const Ref<Image>& arrow : {_normalWinObj, _dominationWinObj}) {
         arrow->SetColor(ColorExtensions::FromHtml(lead < 0 ? "#FF4567" : "#20DBA9FF"));
         arrow->GetTransform().SetLocalEuler({0, 0, after < before ? 180 : 0});
@@ -81,10 +81,6 @@ void ClubClashDialogSeasonalLogsView::SetSeasonLogs(const std::string& clubId) {
     _mainServerConnection->ClubClashService->GetClashSeasonLogs(request)
         .SetTarget(this)
         .DelayUntilAuthenticated()
-        .OnFailed([this] {
-            LogUtil::LogWarning("GetClashSeasonLogs failed");
-            _loading->FadeOut(0.25f);
-        })
         .OnComplete([this](const ClashWire::GetClashSeasonLogsRes& answer) {
             auto logs = (MockClubData::ShouldShowMockData() ? MockClubData::SeasonContributionLogs() : answer).Logs;
             std::ranges::stable_sort(logs.Edit(), std::greater(), [](const auto& log) { return +log->TimeTicksUtc; });
@@ -174,7 +170,7 @@ class ClubClashClashTimerText : public ClubClashLabel {
 };
 KIVO_COMPONENT(ClubClashClashTimerText)
 
-// Beside a list of rewards: shows the best that a season can bring.
+// Fills a list of rewards with the most that a season can bring: what members of the highest division get.
 class ClubClashHighestDivisionSeasonalRewardsView : public KivoBehaviour {
 public:
     void Inject(Container& c) override { c(general); }

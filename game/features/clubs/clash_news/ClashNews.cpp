@@ -254,8 +254,7 @@ ClashRewards ClaimableRewardHelper::ToMultipleRewards(
 }
 
 bool ClubClashPromoDialog::ShouldShow(Container& container) {
-    return AreClubsOpenTo(*container.Get<UserRepStorage>()) &&
-        container.Get<ClubClashMediumInfoRepStorage>()->ClashFeatureEnabledServerSide();
+    return AreClubsOpenTo(*container.Get<UserRepStorage>());
 }
 
 }

@@ -2,10 +2,8 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/localization/LocText.h"
 #include "game/player/contacts/club/ClubClashState.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -44,10 +42,8 @@ public:
             _personalizedIAPHelper->DeclareAndPurchase(OneShield(), productId, "ClubClashShieldsPurchaseButton");
         });
         _iAPStore->OnPurchaseSuccess.Subscribe(this, [this](const std::string& bought, const ProcessPurchaseRes&) {
-            if (bought != productId)
-                return;
-            Banners::DisplayNotification(LocText::SHIELD_PURCHASED(), InGameNotificationType::POSITIVE);
-            dialog->CloseDialog();
+            if (bought == productId)
+                dialog->CloseDialog();
         });
     }
 

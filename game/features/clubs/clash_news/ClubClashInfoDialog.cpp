@@ -1,4 +1,6 @@
+#include "engine/core/Utf.h"
 #include "game/features/clubs/clash/SeasonViews.h"
+#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -30,29 +32,47 @@ public:
 
     void Start() override {
         _pages->GetComponent<KivoHorizontalScrollSnap_DynamicWithPaginationAndAutoRefresh>()->TryRefreshUi(true);
+        if (KivoDebugCheck::IsDebugWeakCheck())
+            CheckContents();
         const auto& state = clash->ClubClashStateOfClub_MediumInfo();
         const auto& rules = general->ClubClashGeneralFeatureInfo();
         _thereAreXClashesInSeason->SetText(Translator::T(
             LocKey::CLUB_CLASH_INFO_1, state ? std::to_string(state->LastPhaseIndexOfCurrentSeason + 1LL) : ""));
         _clubWithOverXPtsEarnsDominatory->SetText(Translator::T(
             LocKey::CLUB_CLASH_INFO_2, rules ? std::to_string(rules->ClashPointsLeadRequiredForKnockout) : ""));
-        for (std::size_t division = 0; rules && division < _rewardsSeasonPerDivision.size(); ++division) {
-            _rewardsSeasonPerDivision[division]->Set(
-                DivisionRewards(rules->SeasonRewardsInfo, static_cast<int>(division)));
-            _rewardsBattlePerDivision[division]->Set(
-                DivisionRewards(rules->ClashRewardsInfo, static_cast<int>(division)));
+        const auto known = rules ? *rules : ClashWire::ClubClashGeneralFeatureInfo();
+        for (int division = 0; division < std::ssize(_rewardsSeasonPerDivision); ++division) {
+            ShowRewards(*_rewardsSeasonPerDivision[division], known.SeasonRewardsInfo, division);
+            ShowRewards(*_rewardsBattlePerDivision[division], known.ClashRewardsInfo, division);
         }
     }
 
     void GoToPage(const std::string& name) {
-        const auto page =
-            std::ranges::find_if(_pages->Pages, [&](const Ref<SceneObject>& p) { return p->Name() == name; });
+        const std::string wanted = ToLower(name, "");
+        const auto page = std::ranges::find_if(_pages->Pages, [&](const Ref<SceneObject>& p) {
+            return ToLower(p->Name(), "").find(wanted) != std::string::npos;
+        });
         if (page == _pages->Pages.end())
             return LogUtil::LogError("Didnt find a page for {0}", name);
         _pages->GoToScreen(static_cast<int>(page - _pages->Pages.begin()));
     }
 
 private:
+    static void ShowRewards(RewardContainerView& view, const Shared<ClashWire::RewardInfo>& info, int division) {
+        if (!info || !info->RewardListByDivision.contains(division))
+            LogUtil::LogError("Something is not assigned in editor correctly or sb changed the definition of "
+                              "ClashDivision in thrift to something weird");
+        view.Set(DivisionRewards(info, division));
+    }
+    void CheckContents() const {
+        if (const std::string fault = FindFault(); !fault.empty())
+            LogUtil::LogError("DEBUGCHECK " + fault);
+        for (const ClashInfoPage page : EnumValues<ClashInfoPage>())
+            if (std::ranges::none_of(_pages->Pages,
+                                     [&](const Ref<SceneObject>& p) { return p->Name() == EnumName(page); }))
+                LogUtil::LogError("DEBUGCHECK there is no page {0}", page);
+    }
+
     ClubClashMediumInfoRepStorage* clash = nullptr;
     ClubClashGeneralFeatureInfoRepStorage* general = nullptr;
     Ref<KivoScrollSnapBase> _pages;

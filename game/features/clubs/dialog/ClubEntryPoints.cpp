@@ -42,8 +42,7 @@ private:
     void RefreshUI() {
         const bool open = AreClubsOpenTo(*user), member = !OwnClub::Id(*store).empty();
         _lockImg->SetActive(!open);
-        _lockText->SetText(Translator::LocalizedToUpper(
-            Translator::T(LocKey::REQUIRED_ROOM_LEVEL, Constants::CLUBS_MIN_REQUIRED_LEVEL)));
+        _lockText->SetText(std::to_string(Constants::CLUBS_MIN_REQUIRED_LEVEL));
         _selfClubImg->Set(member ? +store->SelfClubInfo()->BasicClubInfo->EmblemData : 0);
         _indicator->SetActive(open && !member && !store->DidEverBelongToClub() &&
                               !KivoPlayerPrefs::GetBool(indicatorDismissedKey));

@@ -106,16 +106,12 @@ void ClubJoining::Request(const std::string& clubId) {
     mainServer->ClubService->RequestInvitation(request)
         .SetTarget(this)
         .OnFailed([] { LogUtil::LogError("Request club invitation failed."); })
-        .OnComplete([this, clubId](const ClubWire::RequestInvitationRes& answer) {
+        .OnComplete([this](const ClubWire::RequestInvitationRes& answer) {
             const ClubWire::RequestInviationStatus status = answer.RequestInviationStatus;
             if (status != ClubWire::RequestInviationStatus::SUCCESS)
                 return LogUtil::LogError("Request club invitation complete res: {0}", status);
             OnListOutdated.Raise();
-            RunNextFrame([this, clubId] { // who was invited is let in at once, which the club's news tell by then
-                OwnClub::Id(*clubInfo) == clubId
-                    ? Banners::DisplayNotification(LocText::JOINED_CLUB(), InGameNotificationType::POSITIVE)
-                    : Banners::DisplayNotification(Translator::LocalizedToUpper(LocText::REQUEST_SENT()));
-            });
+            Banners::DisplayNotification(Translator::LocalizedToUpper(LocText::REQUEST_SENT()));
         });
 }
 

@@ -128,8 +128,8 @@ void ClubPanel::SetBasicInfo() {
     _clubDescriptionText->SetText(ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->Description));
     _clubMembersText->SetText(Format("{0}/{1}", club.MemberList.size(), OwnClub::Capacity(*store)));
     _clubLastWeekRankingText->SetText(club.LastWeekRank < 0 ? "-" : std::to_string(club.LastWeekRank + 1LL));
-    _clubLastWeekCoinsText->SetText(CoinFormats::ComaSeparated(std::max<std::int64_t>(0, club.LastWeekCoins)));
-    _clubLastClashPointsText->SetText(club.LastClashScore < 0 ? "-" : GameUtil::FormatWithCommas(club.LastClashScore));
+    _clubLastWeekCoinsText->SetText(std::to_string(std::max<std::int64_t>(0, club.LastWeekCoins)));
+    _clubLastClashPointsText->SetText(club.LastClashScore < 0 ? "-" : std::to_string(club.LastClashScore));
     CreateTrophies();
 }
 

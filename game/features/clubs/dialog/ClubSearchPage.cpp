@@ -74,9 +74,7 @@ private:
                     host = invitation->InvitingUserRep->Name;
         const std::optional<std::string> reason = WhyNot();
         _actionButton->SetInteractable(!reason);
-        _actionButtonText->SetText(reason.value_or(IsOpen()           ? LocText::JOIN()
-                                                       : host.empty() ? LocText::REQUEST()
-                                                                      : LocText::ACCEPT_BUTTON()));
+        _actionButtonText->SetText(reason.value_or(IsOpen() ? LocText::JOIN() : LocText::REQUEST()));
         _invitedByFriendText->SetText(Translator::T(LocKey::X_INVITED_YOU, ArabicSupportUtils::FixIfRtl(host)));
         _invitedByFriendText->SetActive(!host.empty());
         _refuseFriendInvButton->SetActive(!host.empty());
@@ -221,6 +219,7 @@ template <class Call> void ClubSearchPage::Load(Call call, std::string_view fail
     call.SetTarget(this).OnComplete([this](const auto& answer) { Show(answer.ResultList); }).OnFailed([this, failure] {
         LogUtil::LogError(failure);
         Show({});
+        _emptyNotice->SetActive(false); // nobody knows whether there are any
     });
 }
 

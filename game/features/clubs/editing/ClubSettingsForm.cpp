@@ -34,9 +34,12 @@ public:
         for (const std::int64_t data : emblems->GetAllPossibleImageDatas()) {
             const Ref<Toggle> choice = choices.Add(*container, _emblemTemplate);
             choice->GetComponentInChildren<ClubEmblemImage>(true)->Set(data);
-            choice->OnChanged(this, [this, data](bool on) {
+            choice->OnChanged(this, [this, data, group = choice->Group()](bool on) {
+                if (!on)
+                    return;
                 selected = data;
-                _confirmButton->SetInteractable(on);
+                group->allowSwitchOff = false; // from now on there is always a choice
+                _confirmButton->SetInteractable(true);
             });
             choice->SetOn(data == initial);
         }

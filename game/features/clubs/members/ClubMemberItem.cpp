@@ -1,5 +1,6 @@
 #include "game/features/clubs/members/ClubMemberItem.h"
 
+#include "engine/ui/Shadow.h"
 #include "game/features/clubs/members/OwnClub.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/time/TimeGetter.h"
@@ -73,11 +74,12 @@ ClubHelpers::Options ClubMemberItem::GetOptions() {
 
 void ClubMemberItem::ShowLastOnline(std::int64_t ticks) {
     const bool online = ticks == ClubInfoRepresentation::OnlineNow;
-    _lastOnlineTimeText->SetColor(online ? Color{0.18f, 0.6f, 0.28f, 1} : Color{0.5f, 0.5f, 0.5f, 1});
+    _lastOnlineTimeText->SetColor(online ? Color{0, 1, 0, 1} : Color{0.5f, 0.5f, 0.5f, 1});
+    _lastOnlineTimeText->GetComponent<Outline>()->SetEnabled(online); // the green is too bright for the row
     if (online || ticks < 0)
         return _lastOnlineTimeText->SetText(online ? Translator::LocalizedToUpper(LocText::USER_STATE_ONLINE()) : "");
     const TimeSpan away(TimeGetter::UtcNow().Ticks() - ticks);
-    _lastOnlineTimeText->SetText(Translator::T("LAST_SEEN_X",
+    _lastOnlineTimeText->SetText(Translator::T(LocKey::ONLINE_X,
                                                away.Days() >= 1          ? Format("{0}d", away.Days())
                                                    : away.Hours() >= 1   ? Format("{0}h", away.Hours())
                                                    : away.Minutes() >= 1 ? Format("{0}m", away.Minutes())

@@ -106,10 +106,11 @@ void ClubMemberList::SpawnRows() {
     }
 }
 
-// The marks may be old: who has come back since, or stands too high, stays.
+// The marks may be old: who has come back since, or stands too high, stays. They are kept for another press: a kick may
+// get lost.
 void ClubMemberList::RemoveInactivePlayers() {
     const auto self = clubInfo->GetClubMemberInfo(_selfMemberInfo->UserRep->UserId);
-    for (const std::string& userId : std::exchange(_inactivePlayerUserIds, {})) {
+    for (const std::string& userId : _inactivePlayerUserIds) {
         const auto member = clubInfo->GetClubMemberInfo(userId);
         if (!IsInactive(member, InactivityThreshold()) || !ClubMemberExtensions::CanExpel(self, member))
             continue;

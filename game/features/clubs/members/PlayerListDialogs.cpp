@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "engine/ui/Shadow.h"
 #include "engine/ui/Text.h"
 #include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/clubs/members/ClubRoles.h"
@@ -28,12 +29,13 @@ class ClubPlayerListItem : public KivoBehaviour, public ITooltipOptionProvider {
 public:
     void Describe(Fields& f) override {
         f("_userView", _userView)("_clickPanel", _clickPanel)("yes", yes)("no", no);
-        f("_clubEmblem", _clubEmblem)("_clubText", _clubText)("_coinsText", _coinsText);
+        f("_bgImgEven", _bgImgEven)("_clubEmblem", _clubEmblem)("_clubText", _clubText)("_coinsText", _coinsText);
     }
     ClubHelpers::Options GetOptions() override { return options; }
 
-    void Set(const Shared<UserRep>& player) {
+    void Set(const Shared<UserRep>& player, int index) {
         _userView->Set(player);
+        _bgImgEven->SetActive(index % 2 == 0);
         _clickPanel->Set(this, {});
         if (!_clubText)
             return;
@@ -42,6 +44,8 @@ public:
         if (club)
             _clubEmblem->Set(club->EmblemData);
         _clubText->SetText(club ? ArabicSupportUtils::FixIfRtl(club->ClubName) : LocText::NO_CLUB());
+        _clubText->GetComponent<Outline>()->SetEnabled(static_cast<bool>(club)); // white is too bright for the row
+        _clubText->SetColor(club ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1});
         _coinsText->SetText(GameUtil::FormatChips(player->Coins));
     }
 
@@ -53,6 +57,7 @@ private:
     Ref<DisplayTooltipWithOptionsOnTouch> _clickPanel;
     Ref<ClubEmblemImage> _clubEmblem;
     Ref<Text> _clubText, _coinsText;
+    Ref<SceneObject> _bgImgEven;
 };
 KIVO_COMPONENT(ClubPlayerListItem)
 
@@ -72,27 +77,28 @@ protected:
     void Show(const std::vector<Shared<UserRep>>& players) {
         rows.Clear();
         _emptyNotice->SetActive(players.empty());
-        for (const Shared<UserRep>& player : players) {
+        for (int index = -1; const Shared<UserRep>& player : players) {
+            ++index;
             if (!player)
                 continue;
             const Ref<ClubPlayerListItem> row = rows.Add(*container, _itemTemplate);
             const Callback<> profile(this,
                                      [this, player] { ClubHelpers::OpenProfile(*container, player->UserId, false); });
             row->options = {{OptionButtonItem::ButtonColor::Blue, profile, LocText::VIEW_PROFILE(), true}};
-            row->Set(player);
+            row->Set(player, index);
             Fill(*row, player);
         }
     }
 
-    virtual void Unanswered(const std::string& why) { GiveUp(why); }
-
-    // The list waits for the answer.
-    template <class Answer> void Ask(const char* name, RpcCall<Answer> call, auto onAnswer) {
+    // The list waits for the answer. Without one it closes, unless `onFail` knows better.
+    template <class Answer>
+    void Ask(const char* name, RpcCall<Answer> call, auto onAnswer, const Callback<>& onFail = {}) {
         _loadingPanel->FadeIn(0.25f);
         call.SetTarget(this)
-            .OnFailed([this, name] {
+            .OnFailed([this, name, onFail] {
                 _loadingPanel->FadeOut(0.25f);
-                Unanswered(Format("{0} failed", name));
+                LogUtil::LogError("{0} failed", name);
+                onFail ? onFail() : dialog->CloseDialog();
             })
             .OnComplete([this, onAnswer](const Answer& answer) {
                 _loadingPanel->FadeOut(0.25f);
@@ -100,11 +106,14 @@ protected:
             });
     }
 
-    // The same for a change, after which the list is loaded again.
-    template <class Answer> void Change(const char* name, RpcCall<Answer> call) {
-        Ask(name, call, [this, name](const Answer& answer) {
+    // The same for a change, after which the list is usually loaded again.
+    template <class Answer> void Change(const char* name, RpcCall<Answer> call, bool loadsAgain = true) {
+        Ask(name, call, [this, name, loadsAgain](const Answer& answer) {
             const auto status = static_cast<typename decltype(answer.Status)::Value>(answer.Status);
-            status == decltype(status)::SUCCESS ? Start() : GiveUp(Format("{0} failed. Status {1}", name, status));
+            if (status != decltype(status)::SUCCESS)
+                GiveUp(Format("{0} failed. Status {1}", name, status));
+            else if (loadsAgain)
+                Start();
         });
     }
 
@@ -144,7 +153,7 @@ class ClubJoinRequestsDialog : public ClubPlayerListDialog {
         });
         const Callback<> block(this, [this, player] {
             Change("AddToBlacklist",
-                   mainServer->ClubService->AddToBlacklist(About<ClubWire::AddToBlacklistReq>(player)));
+                   mainServer->ClubService->AddToBlacklist(About<ClubWire::AddToBlacklistReq>(player)), false);
         });
         row.options.push_back({OptionButtonItem::ButtonColor::Red, block, LocText::BLOCK_BUTTON()});
     }
@@ -224,12 +233,16 @@ class ClubFriendInviteDialog : public ClubPlayerListDialog {
         row.yes->GetComponentInChildren<Text>(true)->SetText(
             reason.value_or(Translator::LocalizedToUpper(LocText::INVITE())));
         row.yes->SetInteractable(!reason);
-        row.yes->OnClick(this, [this, player] { InviteFriend(player->UserId); });
+        row.yes->OnClick(this, [this, player, &row] {
+            row.yes->GetComponentInChildren<Text>(true)->SetText(Translator::LocalizedToUpper(LocText::INVITE_SENT()));
+            row.yes->SetInteractable(false);
+            InviteFriend(player->UserId);
+        });
     }
 
-    void Unanswered(const std::string& why) override {
-        LogUtil::LogError(why);
-        Banners::DisplayNotification(LocText::UNKNOWN_ERROR());
+    void NotInvited(const std::string& notice) {
+        Banners::DisplayNotification(notice);
+        Rebuild(); // the button can be pressed again
     }
 
     // The friend is written to only once the club has the invitation.
@@ -242,10 +255,11 @@ class ClubFriendInviteDialog : public ClubPlayerListDialog {
                 if (answer.Status == Status::SUCCESS)
                     return WriteTo(userId);
                 LogUtil::LogError("SendInvitationToUser failed - {0}", Status(answer.Status));
-                Banners::DisplayNotification(answer.Status == Status::FAIL_TARGET_ALREADY_HAS_CLUB
-                                                 ? LocText::PLAYER_ALREADY_JOIN_A_DIFFERENT_CLUB()
-                                                 : LocText::UNKNOWN_ERROR());
-            });
+                NotInvited(answer.Status == Status::FAIL_TARGET_ALREADY_HAS_CLUB
+                               ? LocText::PLAYER_ALREADY_JOIN_A_DIFFERENT_CLUB()
+                               : LocText::UNKNOWN_ERROR());
+            },
+            {this, [this] { NotInvited(LocText::UNKNOWN_ERROR()); }});
     }
 
     void WriteTo(const std::string& userId) {

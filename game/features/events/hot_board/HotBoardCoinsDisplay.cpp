@@ -25,12 +25,14 @@ void HotBoardCoinsDisplay::PostStart() {
 
 void HotBoardCoinsDisplay::Display(const ClaimWinRes& claim) {
     const bool passRuns = pass->IsSeasonRunning();
-    const int wins = claim.HotBoardState ? claim.HotBoardState->SelfCurrentWins : claim.__OBSOLE__SelfCurrentWins;
+    const int wins = claim.HotBoardState ? claim.HotBoardState->SelfCurrentWins : 0;
     _coinsText->SetText("+" + GameUtil::FormatWithCommas(claim.CoinsEarned));
     _seasonPassPoints->SetText("+" + std::to_string(HotBoard::GetBattlePassPoints(wins)));
     _seasonPassPoints->GetTransform().Parent()->SetActive(passRuns);
     ScheduleDisplay({.OldTotalPoints = std::max(0, wins - 1),
                      .OffsetPoints = 1,
+                     .AddPlusSignToPoints = true,
+                     .PlayStandardPointsEarningAnimation = false,
                      .DisableSelfInsteadOfParent = true,
                      .AdditonalStayShownTime = 3,
                      .RunAtStart = {this, [this, passRuns] { StartRoutine(FlyRewards(passRuns)); }}});

@@ -6,7 +6,9 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/menu/feedback/RateUsDialog.h"
 #include "game/menu/opening/steps/Steps.h"
+#include "game/player/contacts/club/ClubClashState.h"
 #include "game/services/notifications/PushMessages.h"
+#include "game/tutorial/engine/TutorialState.h"
 
 #include <ranges>
 
@@ -37,8 +39,10 @@ void opening::AdminMessages(MenuOpening& o) {
 void opening::ClubIntroduction(MenuOpening& o) {
     if (ClubIntroductionDialog::WasEverSeen())
         o.Limiter().AddDialog("UI/ClubClashPromoDialog",
-                              {WhenToShow::OncePerPhone, "clubClashPromoDialog",
-                               [&o] { return o.fresh && ClubClashPromoDialog::ShouldShow(*o.scene); }});
+                              {WhenToShow::OncePerPhone, "clubClashPromoDialog", [&o] {
+                                   return o.fresh && ClubClashPromoDialog::ShouldShow(*o.scene) &&
+                                       o.Get<ClubClashMediumInfoRepStorage>()->ClashFeatureEnabledServerSide();
+                               }});
     const auto isDue = [&o] {
         return ClubIntroductionDialog::ShouldShow(*o.scene, o.Get<LocalStatsService>()->AppStartCount());
     };
@@ -47,15 +51,25 @@ void opening::ClubIntroduction(MenuOpening& o) {
         {WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession, "clubIntroductionDialog", isDue, false});
 }
 
+// The player isn't interrupted: the news wait until every dialog is closed and no lesson runs.
+static Routine TellWhenAtLeisure(const MenuOpening& o, std::function<void()> tell) {
+    co_await Until([&o] { return o.dialogs->ActiveDialogs().empty() && !o.Get<TutorialState>()->HasSteps(); });
+    tell();
+}
+
 // What has happened in the clash, and what happens while the menu is open.
 void opening::ClubClashNews(MenuOpening& o) {
     const auto tell = [&o](const ClashNews::Notification& news) {
-        if (ClashNews::Concerns(news))
-            o.queue->AddDialog([&o, news] { return o.Get<ClashNews>()->Open(*o.dialogs, news); });
+        o.queue->AddDialog([&o, news] { return o.Get<ClashNews>()->Open(*o.dialogs, news); });
     };
     auto* notifications = o.Get<PersistentNotificationsManager>();
-    std::ranges::for_each(notifications->GetAll(), tell);
-    notifications->OnNotificationReceived.Subscribe(o.queue.Get(), tell);
+    for (const ClashNews::Notification& news : notifications->GetAll())
+        if (ClashNews::Concerns(news))
+            tell(news);
+    notifications->OnNotificationReceived.Subscribe(o.queue.Get(), [&o, tell](const ClashNews::Notification& news) {
+        if (ClashNews::Concerns(news))
+            o.queue->StartRoutine(TellWhenAtLeisure(o, [tell, news] { tell(news); }));
+    });
 }
 
 // Who set out for a game from the clash's page comes back to it.

@@ -40,9 +40,7 @@ void ClubInfoRepresentation::Initialize() {
         _lastSetFullClubInfoTimestamp = e.Timestamp;
     });
     service.OnUserClubInvitationsChanged.Subscribe(this, [this](const club_wire::UserClubInvitationsChangedEvt& e) {
-        const auto self = _userRepStorage->UserRepData();
-        const bool isForAnother = self && !e.UserId.empty() && e.UserId != self->UserId;
-        if (isForAnother || e.Timestamp <= _lastUserClubInvitationsChangedTimestamp)
+        if (e.Timestamp <= _lastUserClubInvitationsChangedTimestamp)
             return;
         SetUserClubInvitationsData(e.UserClubInvitationsData);
         _lastUserClubInvitationsChangedTimestamp = e.Timestamp;

@@ -1,6 +1,8 @@
 // Two real games find each other in each of the three ways.
 #include "devserver/friends/FriendsService.h"
 #include "devserver/tables/Tables.h"
+#include "game/net/MainServerConnection.h"
+#include "game/player/contacts/FriendsManager.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/OtherPlayer.h"
 
@@ -137,6 +139,7 @@ TEST_F(TwoPlayers, MeetByAnInvitation) {
     anna.Touch("FriendGameInvitationDialog/ready");
     ExpectOneTable();
     EXPECT_EQ(devserver::TableOf(anna.Account())->GetMatch().Rules().targetPoints, 50);
+    EXPECT_EQ(+anna.Get<FriendsManager>().Get(ben.Account().Id())->UserRep->Coins, 900) << "the stake has been paid";
     PlayTurns(2);
 }
 
@@ -171,6 +174,8 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     anna.Pass(1);
     anna.Shoot("Game_friendWaits");
     EXPECT_TRUE(anna.CanTouch("declineButton"));
+    anna.Get<MainServerConnection>().Disconnect(); // a short cut changes nothing
+    anna.Pass(5);
     Win(anna);
     anna.Touch("FriendGameInvitationDialog/ready");
     anna.AwaitGone("GameEndRematchDialog");
