@@ -65,6 +65,7 @@ TEST_F(QuestionTest, ThePhoneTakesTheBackKeyBeforeTheGame) {
 }
 
 TEST_F(QuestionTest, ASecondClickDoesNotAnswerThePhone) {
+    Time::UseManualClock();
     PhoneSheet phone;
     phone.Inject(project);
     int answer = -1;
@@ -80,12 +81,13 @@ TEST_F(QuestionTest, ASecondClickDoesNotAnswerThePhone) {
     Click(middle());
     EXPECT_EQ(answer, -1);
     Press(middle());
-    Frame(60);
+    Time::Advance(1);
+    Frame(2);
     Release(); // it stands by now, but wasn't there when the button went down
     EXPECT_EQ(answer, -1);
-    std::cerr << middle().x << " " << middle().y << "\n";
     Click(middle());
     EXPECT_EQ(answer, 0);
+    Time::UseRealClock();
 }
 
 TEST_F(QuestionTest, CanBeCancelledBesideThePanel) {

@@ -6,14 +6,15 @@ KIVO_COMPONENT(BackdropButton)
 KIVO_COMPONENT(DialogCloseButton)
 KIVO_COMPONENT(DialogCloseButton_LookupTag)
 
-void BackdropButton::OnEnable() {
-    Button::OnEnable();
-    appearedAt = Time::RealSinceStart();
+void BackdropButton::OnPointerDown(PointerEvent& event) {
+    constexpr double doubleClickSeconds = 0.5;
+    isSecondHalf = event.lastPressed && event.lastPressed != &Owner() &&
+        Time::UnscaledNow() - event.clickTime < doubleClickSeconds;
+    Button::OnPointerDown(event);
 }
 
 void BackdropButton::OnPointerClick(PointerEvent& event) {
-    constexpr double doubleClickSeconds = 0.5;
-    if (Time::RealSinceStart() - appearedAt > doubleClickSeconds)
+    if (!isSecondHalf)
         Button::OnPointerClick(event);
 }
 

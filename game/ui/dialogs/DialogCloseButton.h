@@ -14,15 +14,14 @@ private:
     Ref<IDialog> dialog;
 };
 
-// What lies behind a dialog. It takes the second half of a double click on whatever has opened the dialog, and doesn't
-// close it again with that.
+// What lies behind a dialog. The second half of a double click, whose first half has opened the dialog, doesn't count.
 class BackdropButton : public Button {
 public:
-    void OnEnable() override;
+    void OnPointerDown(PointerEvent& event) override;
     void OnPointerClick(PointerEvent& event) override;
 
 private:
-    double appearedAt = 0; // real seconds
+    bool isSecondHalf = false;
 };
 
 // Above a button that carries the tag: makes it close the dialog, and shows or hides it.

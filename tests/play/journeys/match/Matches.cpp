@@ -90,7 +90,14 @@ TEST(Matches, WonLostAndGivenUp) {
     SitDown(anna);
     PlayTurn(anna);
     venue.Faults().answerDelay = 3;
-    Resign(anna);
+    anna.Touch("TableMenu");
+    anna.Pass(0.5f);
+    const Vec2 giveUp = *sight::Reach(*sight::FindAll("resign").front());
+    for (int click = 0; click < 2; ++click) { // the second one doesn't close the question again
+        anna.Tap(giveUp);
+        anna.Pass(0.2f);
+    }
+    anna.Touch("ConfirmationDialog/RESIGN_BUTTON");
     anna.Await("LoadingDialog");
     anna.Back();
     anna.Pass(1);
