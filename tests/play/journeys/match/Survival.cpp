@@ -155,7 +155,7 @@ TEST_F(Survival, MatchesOutliveCutsStallsAndKills) {
         KivoPlayerPrefs::Save();
     });
     for (int match = 0; match < matches && !HasFailure(); ++match) {
-        SCOPED_TRACE("match " + std::to_string(match));
+        SCOPED_TRACE(Format("match {0} with KIVO_SEED={1}", match, venue.Server().options.seed));
         ben.Do([](Player& me) { me.CloseDialogs(); });
         const std::int64_t before = ben.Account().rep.Coins;
         const int level = ben.Account().rep.Level;

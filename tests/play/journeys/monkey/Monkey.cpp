@@ -92,6 +92,7 @@ struct MonkeyAtLarge : testing::TestWithParam<Outing> {};
 TEST_P(MonkeyAtLarge, BreaksNothing) {
     const Outing outing = GetParam();
     const int seed = Setting("KIVO_SEED", 1), half = 30 * Setting("KIVO_MONKEY_MINUTES", 0);
+    SCOPED_TRACE("with KIVO_SEED=" + std::to_string(seed));
     Secrets secrets;
     devserver::Options options;
     options.seed = seed;
