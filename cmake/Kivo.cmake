@@ -25,6 +25,7 @@ add_link_options(-fuse-ld=mold -Wl,--no-as-needed -Wl,--no-undefined)
 if(KIVO_SANITIZE STREQUAL thread)
     add_compile_options(-fsanitize=thread)
     add_link_options(-fsanitize=thread)
+    add_compile_definitions(BOOST_ASIO_DISABLE_FENCED_BLOCK) # the detector doesn't know fences
 elseif(KIVO_SANITIZE)
     # A trap in place of a message: for each access that it checks, the sanitizer would else keep a record that every
     # program has to relocate when it starts. The address sanitizer prints where the trap is (handle_sigill in ./test).
@@ -46,8 +47,8 @@ find_package(PkgConfig REQUIRED)
 find_package(GTest REQUIRED)
 include(GoogleTest)
 
-# Two things keep the build quick. All targets of a kind share one precompiled header, cmake/headers/<kind>.h; and the
-# sources of one directory are compiled as one unit, so their private names must differ.
+# Two things keep the build quick. All targets of a kind share one precompiled header, cmake/headers/<kind>.h; and
+# sixteen sources of a library are compiled as one unit, across its folders, so their private names must differ.
 set(KIVO_KINDS engine wire game engine_tests game_tests)
 
 function(kivo_compile_as target kind)

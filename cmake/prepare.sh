@@ -1,4 +1,4 @@
-# Sourced by run, test and bench: installs the missing Debian packages and builds.
+# Sourced by run, test, bench, album, hurry and tests/races: installs the missing Debian packages and builds.
 # prepare FOLDER TARGET… -- configures build/FOLDER with $KIVO_CMAKE_FLAGS and builds the targets. $KIVO_MORE_PACKAGES
 # are wanted beside those of packages.txt.
 

@@ -14,7 +14,8 @@ namespace Inviting = DataMainServer::FriendsGame;
 
 struct GameInvitation {
     MatchRequest match; // who invites sits on the first seat
-    Timer residentAnswer;
+    Timer answer; // a resident's, or a no from somebody who doesn't come back
+    bool isAccepted = false;
 };
 struct GameInvitations {
     std::vector<GameInvitation> open; // nobody is part of two
@@ -58,7 +59,7 @@ public:
         GameInvitation& invitation = invitations.open.emplace_back();
         invitation.match = {{&host, guest}, room.id, room.bet, false, true, targetPoints};
         if (guest->isResident)
-            invitation.residentAnswer = host.world.schedule.After(residentThinks, [guest] { Start(*guest); });
+            invitation.answer = host.world.schedule.After(residentThinks, [guest] { Start(*guest); });
         Inviting::InvitationReceivedEvt received;
         received.SenderUser = host.rep;
         received.BetRoomId = room.id;
@@ -96,18 +97,28 @@ private:
             throw std::runtime_error("there is no invitation to answer");
         else if (GetPlayer().rep.Coins < invitation->match.bet)
             throw std::runtime_error("not enough coins for this game");
-        else if (request.Intent == ACCEPT)
+        else if (request.Intent == ACCEPT) {
+            invitation->isAccepted = true;
             TellIntent(invitation->match, ACCEPT);
-        else if (request.Intent == READY)
+        } else if (request.Intent == READY)
             Start(GetPlayer());
         return {};
     }
 
     void Closed() override {
-        if (Player* player = GetClient().player; player && !player->client) {
-            Withdraw(*player);
-            Decline(*player);
-        }
+        Player* player = GetClient().player;
+        if (!player || player->client)
+            return;
+        constexpr double returnsWithin = 60; // from a cut during the match after which they want to play
+        Withdraw(*player);
+        auto& invitations = GetWorld().Get<GameInvitations>();
+        const auto invitation = invitations.Of(*player, 1);
+        if (invitation == invitations.open.end() || !invitation->isAccepted)
+            return Decline(*player);
+        invitation->answer = GetWorld().schedule.After(returnsWithin, [player] {
+            if (!IsOnline(*player))
+                Decline(*player);
+        });
     }
 
     static void Decline(Player& guest) {

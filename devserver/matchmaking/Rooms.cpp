@@ -36,7 +36,6 @@ RoomInfos MakeRooms() {
         justGin.RoomId = "room" + std::to_string(group) + "-justgin";
         justGin.GroupId = group;
         justGin.BetCoins = bets.front();
-        justGin.MinLevel = minLevel;
         rooms.JustGinRooms.push_back(justGin);
     }
     for (int group = 0; group < static_cast<int>(groups.size()); ++group) {

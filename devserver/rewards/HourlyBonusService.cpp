@@ -22,17 +22,21 @@ constexpr int wheelStage = std::ssize(bonusStages) - 1;
 struct BonusStage {
     int stage = 0;
     std::int64_t opens = 0;
-    KIVO_KEPT(BonusStage, stage, opens)
+    int level = 1; // the player's, when the game was told what the stage pays
+    KIVO_KEPT(BonusStage, stage, opens, level)
 };
 
 class HourlyBonus : public Service<DevServer::MainServer::HourlyBonusServiceHandler> {
-    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
-        answer.HourlyBonusInfo = HourlyBonusOf(GetPlayer());
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override { answer.HourlyBonusInfo = Announce(); }
+
+    hourly::HourlyBonusInfo Announce() const {
+        GetPlayer().Get<BonusStage>().level = GetPlayer().rep.Level;
+        return HourlyBonusOf(GetPlayer());
     }
 
     hourly::GetBonusInfoRes GetBonusInfo(const hourly::GetBonusInfoReq&) override {
         hourly::GetBonusInfoRes answer;
-        answer.BonusInfo = HourlyBonusOf(GetPlayer());
+        answer.BonusInfo = Announce();
         return answer;
     }
 
@@ -108,7 +112,7 @@ hourly::HourlyBonusInfo HourlyBonusOf(Player& player) {
     info.CanClaimNow = mine.opens <= World::UtcTicks(1); // a second's grace for a clock that is ahead
     info.CurrentStage = mine.stage;
     info.ClaimTimeUTCTicks = mine.opens;
-    info.ClaimRewardCoins = stage.coins * (10 + std::max(0, player.rep.Level - 1)) / 10;
+    info.ClaimRewardCoins = stage.coins * (10 + std::max(0, mine.level - 1)) / 10;
     info.ClaimRewardDiceCharges = stage.charges;
     info.CurrentStageTotalTimeSeconds = stage.minutes * 60;
     info.FinalStageId = wheelStage;
@@ -116,7 +120,7 @@ hourly::HourlyBonusInfo HourlyBonusOf(Player& player) {
 }
 
 void SetHourlyBonus(Player& player, int stage, double secondsUntilOpen) {
-    player.Get<BonusStage>() = {std::clamp(stage, 0, wheelStage), World::UtcTicks(secondsUntilOpen)};
+    player.Get<BonusStage>() = {std::clamp(stage, 0, wheelStage), World::UtcTicks(secondsUntilOpen), player.rep.Level};
 }
 
 }

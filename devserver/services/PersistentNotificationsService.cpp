@@ -49,16 +49,6 @@ ClaimRewardRes PayPrize(Player& player, const PersistentNotificationReward& priz
     return Pay(player, reward);
 }
 
-void TellSenderOf(const PersistentNotification& gift, const Player& recipient) {
-    const auto card = NetworkUtil::TryDeserializeThrift<NotificationGiftReceived>(gift.Data);
-    Player* sender = card && card->SenderUserRep ? recipient.world.FindPlayer(card->SenderUserRep->UserId) : nullptr;
-    if (!sender || sender == &recipient)
-        return;
-    NotificationGiftClaimed claimed;
-    claimed.RecipientUserRep = recipient.rep;
-    Notify(*sender, PersistentNotificationType::GiftClaimed, claimed, {});
-}
-
 template <class Card, class Member> void ShowAsNow(World& world, PersistentNotification& news, Member Card::*person) {
     const auto card = NetworkUtil::TryDeserializeThrift<Card>(news.Data);
     const Player* known = card && (*card).*person ? world.FindPlayer(((*card).*person)->UserId) : nullptr;
@@ -95,13 +85,11 @@ class PersistentNotifications : public Service<DevServer::MainServer::Persistent
         auto& waiting = GetPlayer().Get<Notifications>().waiting;
         const auto found = std::find_if(waiting.begin(), waiting.end(),
                                         [&](const auto& notification) { return notification->Id == request.Id; });
-        if (found == waiting.end())
-            throw std::runtime_error("there is no such notification");
         RemoveNotificationRes answer;
+        if (found == waiting.end())
+            return answer; // fetched on another device: gone is gone
         answer.ClaimedReward = (*found)->ClaimableReward;
         const PersistentNotificationType type = (*found)->Type;
-        if (type == PersistentNotificationType::GiftReceived)
-            TellSenderOf(**found, GetPlayer());
         waiting.erase(found);
         if (answer.ClaimedReward)
             answer.RewardClaimingRes = PayPrize(GetPlayer(), *answer.ClaimedReward, type);

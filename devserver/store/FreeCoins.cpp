@@ -15,7 +15,7 @@ namespace freeRewards = DataMainServer::FreeRewards;
 namespace freeCoins = DataMainServer::FreeCoins;
 namespace codes = DataMainServer::CoinPromoCodes;
 
-constexpr std::int64_t freeRewardPeriod = 8 * 3600 * 10'000'000ll; // ticks
+constexpr std::int64_t freeRewardPeriod = 24 * 3600 * 10'000'000ll; // ticks
 constexpr std::int64_t coinsForAnAdvert = 100;
 constexpr std::size_t advertsOfADay = 48; // the game allows fewer, by its own clock
 

@@ -24,7 +24,8 @@ struct PurchaseHistory {
     std::map<std::string, int> counts; // by product
     Declarations<iap::PersonalizedIapRewards> rewardDeclarations;
     Declarations<int> diceDeclarations;
-    KIVO_KEPT(PurchaseHistory, counts, rewardDeclarations, diceDeclarations)
+    std::deque<std::pair<std::string, iap::ProcessPurchaseRes>> answers; // to the latest orders
+    KIVO_KEPT(PurchaseHistory, counts, rewardDeclarations, diceDeclarations, answers)
 };
 
 // Of the whole world: a receipt pays once, whoever shows it.
@@ -156,9 +157,9 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         if (!item)
             return Only(iap::ProcessPurchaseResult::INVALID_DATA);
         GetWorld().save(); // where nothing can be stored, the receipt stays unused
-        if (!GetWorld().Get<CreditedReceipts>().orders.insert(order).second)
-            return Only(iap::ProcessPurchaseResult::SUCCESS_ALREADY_PROCESSED);
         auto& history = player.Get<PurchaseHistory>();
+        if (!GetWorld().Get<CreditedReceipts>().orders.insert(order).second)
+            return FirstAnswer(history, order);
         ++history.counts[productId];
 
         iap::ProcessPurchaseRes answer;
@@ -173,8 +174,23 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         BoostLevel(sale);
         for (const auto give : Seller::All())
             give(sale);
+        constexpr std::size_t remembered = 20;
+        history.answers.emplace_back(order, answer);
+        if (history.answers.size() > remembered)
+            history.answers.pop_front();
         GetWorld().save(); // the phone drops a receipt that was answered
         return answer;
+    }
+
+    // Whoever asks again hasn't heard what his purchase brought. Another player gets nothing for it.
+    static iap::ProcessPurchaseRes FirstAnswer(const PurchaseHistory& history, const std::string& order) {
+        for (const auto& [answered, answer] : history.answers)
+            if (answered == order) {
+                iap::ProcessPurchaseRes again = answer;
+                again.ExtraInfo = nullptr; // the log-in has told of later changes
+                return again;
+            }
+        return Only(iap::ProcessPurchaseResult::SUCCESS_ALREADY_PROCESSED);
     }
 };
 

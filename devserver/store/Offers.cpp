@@ -83,21 +83,39 @@ const Page testPictures[] = { // as if somebody had uploaded them, for the messa
 const Page offerPictures("/offers/", "the pictures of offers",
                          [](World&, const HttpRequest& request) { return ServeListedFile(request); });
 
+nlohmann::json AdvertTexts() {
+    static constexpr struct {
+        const char *language, *subtitle, *button;
+    } texts[] = {{"ar", "يد ملكية كل مساء", "العب مجانًا"},
+                 {"de", "Jeden Abend ein königliches Blatt", "Gratis spielen"},
+                 {"el", "Βασιλικό φύλλο κάθε βράδυ", "Παίξε δωρεάν"},
+                 {"es", "Una mano de reyes cada noche", "Jugar gratis"},
+                 {"fr", "Une main royale chaque soir", "Jouer gratuitement"},
+                 {"it", "Una mano regale ogni sera", "Gioca gratis"},
+                 {"iw", "יד מלכותית בכל ערב", "לשחק בחינם"},
+                 {"pl", "Królewskie rozdanie każdego wieczoru", "Zagraj za darmo"},
+                 {"ro", "O mână regală în fiecare seară", "Joacă gratuit"},
+                 {"ru", "Королевский расклад каждый вечер", "Играть бесплатно"},
+                 {"tr", "Her akşam krallara layık bir el", "Ücretsiz oyna"}};
+    nlohmann::json all;
+    for (const auto& text : texts)
+        all[text.language] = {{"subtitle", text.subtitle}, {"button_text", text.button}};
+    return all;
+}
+
 const Page ownAdverts(
     "/adverts/", "the catalogue of the game's own adverts, their films and icons",
     [](World& world, const HttpRequest& request) {
         if (!request.path.ends_with("_v2.json"))
             return ServeListedFile(request);
-        const nlohmann::json advert = {
-            {"id", "marlowen"},
-            {"title", "Marlowen"},
-            {"subtitle", "A royal hand every evening"},
-            {"button_text", "Play for free"},
-            {"video", "Cards.webm"},
-            {"icon", "Marlowen.png"},
-            {"url_android", world.WebAddress("/debug")},
-            {"localizations",
-             {{"de", {{"subtitle", "Jeden Abend ein königliches Blatt"}, {"button_text", "Gratis spielen"}}}}}};
+        const nlohmann::json advert = {{"id", "marlowen"},
+                                       {"title", "Marlowen"},
+                                       {"subtitle", "A royal hand every evening"},
+                                       {"button_text", "Play for free"},
+                                       {"video", "Cards.webm"},
+                                       {"icon", "Marlowen.png"},
+                                       {"url_android", world.WebAddress("/debug")},
+                                       {"localizations", AdvertTexts()}};
         return HttpReply{200, nlohmann::json{{"ads", nlohmann::json::array({advert})}}.dump(), "application/json"};
     });
 

@@ -131,6 +131,8 @@ void Purchases::AddPurchase(const std::string& productId, bool isPaid, bool isGe
         SaveRecords(unconfirmedFile, records);
     }
     OnDelivered(purchase);
+    if (!isGenuine)
+        OnFailed(productId, Failure::SignatureInvalid);
 }
 
 void Purchases::Confirm(const std::string& transactionId) {

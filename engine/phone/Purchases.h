@@ -26,7 +26,13 @@ public:
         // elsewhere the receipt in base64.
         std::string receipt;
     };
-    enum class Failure { Unavailable = 0, ExistingPurchasePending = 1, ProductUnavailable = 2, Cancelled = 4 };
+    enum class Failure {
+        Unavailable = 0,
+        ExistingPurchasePending = 1,
+        ProductUnavailable = 2,
+        SignatureInvalid = 3,
+        Cancelled = 4
+    };
 
     Callback<> OnReady;
     Callback<const std::string&> OnUnavailable; // why

@@ -1,6 +1,7 @@
 #include "game/app/GameInitialize.h"
 #include "engine/core/Input.h"
 #include "engine/draw/Rehearsal.h"
+#include "game/debug/console/DebugConsole.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/Translator.h"
 #include "game/net/HttpConfiguration.h"
@@ -11,6 +12,8 @@
 namespace kivo {
 
 void GameInitialize::Install(Container& project) {
+    project.Bind<DebugConsoleLog>();
+    project.Get<DebugConsoleLog>(); // it hears everything from here on
     // What a tester does on the test servers touches nothing that belongs to the player of the real ones.
     if (MainServerConnection::TargetServerKind() == ServerKind::STAGING)
         KivoPlayerPrefs::SetImplementation(std::make_shared<PlayerPrefsEngineCached>(StagingPrefix));

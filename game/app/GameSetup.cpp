@@ -8,7 +8,9 @@ namespace kivo {
 AppSetup GameSetup() {
     AppSetup setup;
     setup.firstScene = "Authentication";
-    setup.help = "  --debug            opens the testers' console and tools, with an account of its own\n"
+    setup.help = "  --player NAME      with ./run: somebody else on this machine, with a device of their own\n"
+                 "  --catalogue        with ./run, in place of the game: pages that show the engine and the toolkit\n"
+                 "  --debug            opens the testers' console and tools, with an account of its own\n"
                  "  --editor           with --debug: behaves as while screens and items are authored\n";
     setup.install = [](Container& project) {
         Device::Current().isDebugBuild = project.Get<Arguments>()->Has("debug");

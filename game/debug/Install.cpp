@@ -11,10 +11,10 @@
 #include "game/debug/tools/ScreenshotCapture.h"
 #include "game/debug/tools/SimTimeManager.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/player/contacts/invitations/SharingInviteDialog.h"
 #include "game/player/inventory/items/Collectable.h"
 #include "game/services/device/gates/DebugSwitches.h"
-#include "game/services/device/gates/MonkeyTester.h"
 #include "game/services/device/social/FacebookManager.h"
 #include "game/table/interfaces/NetworkGame.h"
 
@@ -42,7 +42,6 @@ private:
 
 void Debug(Container& project) {
     const kivo::Device& device = kivo::Device::Current();
-    project.Bind<DebugConsoleLog>().Eager();
     project.Bind<SimTimeManager>().OnNewObject().Eager();
     if (device.isDebugBuild)
         project.Bind<ScreenshotCapture>();

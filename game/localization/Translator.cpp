@@ -110,7 +110,6 @@ void Translator::SetLanguage(std::string_view lang, bool affectConfiguration) {
             return;
         }
     }
-    reportedKeys.clear();
     currentLanguage = lang;
     localizationCultureInfo = &Culture::Find(lang);
     if (affectConfiguration)
@@ -133,16 +132,15 @@ void Translator::GetKeyList(std::vector<std::string>& keys) const {
         keys.push_back(key);
 }
 
-Translator::Entry Translator::Find(std::string_view key) {
+Translator::Entry Translator::Find(std::string_view key) const {
     if (const auto found = transTable.find(key); found != transTable.end())
         return {found->second, true};
     const auto fallback = transTableFallback ? transTableFallback->find(key) : TextTable::const_iterator();
     const bool hasFallback = transTableFallback && fallback != transTableFallback->end();
-    if (reportedKeys.emplace(key).second)
-        Log::Warning(Format(hasFallback
-                                ? "No translation found for {0} in language {1} falling back to fallback language {2}"
-                                : "No translation found for {0} in language {1}, nor in the fallback language {2}",
-                            key, currentLanguage, Configuration()->GetFallbackLocale()));
+    Log::Warning(Format(hasFallback
+                            ? "No translation found for {0} in language {1} falling back to fallback language {2}"
+                            : "No translation found for {0} in language {1}, nor in the fallback language {2}",
+                        key, currentLanguage, Configuration()->GetFallbackLocale()));
     return {hasFallback ? fallback->second : std::string(key), false};
 }
 

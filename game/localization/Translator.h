@@ -3,8 +3,6 @@
 #include "game/localization/ConfigurationPlug.h"
 #include "game/localization/TranslationLoader.h"
 
-#include <unordered_set>
-
 namespace kivo {
 
 // For trying screens with longer texts, and for finding texts that are still written in code.
@@ -76,7 +74,7 @@ private:
         std::string text;
         bool inCurrentLanguage;
     };
-    Entry Find(std::string_view key);
+    Entry Find(std::string_view key) const;
     bool IsShaped(const Entry& entry) const;
     std::string Finish(std::string_view key, Entry entry) const;
     std::string Decorate(std::string_view key, std::string text) const;
@@ -86,7 +84,6 @@ private:
 
     TextTable transTable;
     std::optional<TextTable> transTableFallback;
-    std::unordered_set<std::string, TextHash, std::equal_to<>> reportedKeys; // missing ones, told once a language
     std::string currentLanguage;
     TranslatorDebugMode debugMode = TranslatorDebugMode::OFF;
     const Culture* localizationCultureInfo = &Culture::Invariant();

@@ -85,8 +85,10 @@ void EventBroadcastSubscriber::LateTick() {
             Reset(channel);
         else if (channel.observers.empty())
             InternalUnsubscribe(name, channel);
-        else if (channel.state == State::Unsubscribed) // while unsubscribing, that answer comes first
+        else if (channel.state == State::Unsubscribed || channel.state == State::Unsubscribing) {
+            Reset(channel); // a farewell that is sent again would silence the new screen
             InternalSubscribe(name, channel);
+        }
     }
 }
 

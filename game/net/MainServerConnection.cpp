@@ -59,7 +59,12 @@ void MainServerConnection::Awake() {
     RpcCallExtensions::IsAuthenticated = [self = Ref<MainServerConnection>(this)] {
         return self && self->IsAuthenticated();
     };
-    KivoDebugCheck::SetProductionCheck([] { return TargetServerKind() == ServerKind::PRODUCTION; });
+    KivoDebugCheck::SetProductionCheck([] {
+        const ServerKind target = TargetServerKind();
+        Log::Info(Format("targetServerKindValue: {0}, productionEnumValue: {1}", EnumName(target),
+                         EnumName(ServerKind::PRODUCTION)));
+        return target == ServerKind::PRODUCTION;
+    });
     if (TargetServerKind() == ServerKind::STAGING)
         debugConsole->WARNING_InitializeDebugConsole();
 }

@@ -83,6 +83,8 @@ std::string NetworkGameData::ToJson() const {
         json["GameJoinDataJson"] = RecordAsJson(joinData);
     if (GameSpectateData)
         json["GameSpectateDataJson"] = RecordAsJson(GameSpectateData);
+    if (EndToldOf)
+        json["EndToldOf"] = *EndToldOf;
     if (seatUserReps) {
         Json& seats = json["SeatUserRepsJson"] = Json::object();
         for (const auto& [seat, rep] : *seatUserReps)
@@ -100,6 +102,7 @@ NetworkGameData NetworkGameData::FromJson(const std::string& text) {
     if (const Json match = part("MatchData"); !match.is_null())
         data.MatchData = ReadMatch(match);
     Read(json, "OpponentUserSeatId", data.OpponentUserSeatId);
+    Read(json, "EndToldOf", data.EndToldOf);
     data.joinData = RecordFromJson<JoinData>(part("GameJoinDataJson"));
     data.GameSpectateData = RecordFromJson<SpectateData>(part("GameSpectateDataJson"));
     if (const Json seats = part("SeatUserRepsJson"); !seats.is_null())

@@ -38,6 +38,7 @@ public:
     const Shared<JoinData>& GameJoinData() const { return joinData; }
     void SetGameJoinData(Shared<JoinData> data); // who joins doesn't watch
     Shared<SpectateData> GameSpectateData;
+    std::optional<std::string> EndToldOf; // the game whose end has reached those who count games
 
     std::int32_t MySeatId() const { return joinData->SeatId; }
     std::map<std::int32_t, Shared<UserRep>>& SeatUserReps(); // by seat

@@ -33,7 +33,8 @@ void ServerSession::Add(ServiceHandler& handler) {
     handler.session = this;
     for (const auto& messages : {handler.service.calls, handler.service.oneWays})
         for (const auto& message : messages)
-            routes[message.id] = {&handler, &message};
+            if (!routes.try_emplace(message.id, Route{&handler, &message}).second)
+                throw std::logic_error("two services have a message " + std::to_string(message.id));
 }
 
 void ServerSession::Push(int messageId, const wire::Record& event) const {

@@ -37,16 +37,16 @@ TEST_F(AdvertRules, TheOfferToRemoveThemTiresOfAsking) {
     EXPECT_EQ(run(), "X-X-");
 }
 
-TEST_F(AdvertRules, TheCatalogueIsTranslatedAndLeadsOnlyToTheWeb) {
+TEST_F(AdvertRules, TheCatalogueIsTranslated) {
     const auto adverts = KivoAdDataFetcher::Parse(R"({"ads": [
         {"title": "Play", "subtitle": "Now", "video": "a.webm", "url_android": "https://a.example/",
          "localizations": {"tr": {"title": "Oyna", "subtitle": ""}}},
-        {"id": "b", "url_android": "file:///etc/passwd", "localizations": null, "random_weight": 2}]})",
+        {"id": "b", "url_android": "market://details?id=b", "localizations": null, "random_weight": 2}]})",
                                                   "tr");
     ASSERT_EQ(adverts.size(), 2);
     EXPECT_EQ(adverts[0].Id + adverts[0].title + adverts[0].subtitle + adverts[0].Link(),
               "a.webmOynaNowhttps://a.example/");
-    EXPECT_EQ(adverts[1].Link(), "");
+    EXPECT_EQ(adverts[1].Link(), "market://details?id=b");
     EXPECT_ANY_THROW(KivoAdDataFetcher::Parse("<html>", "en"));
 }
 

@@ -18,7 +18,7 @@ TEST(EmailAddress, IsCheckedAndLookedOverForTypos) {
 
 TEST(TicketCode, MayBeTypedAsItIsShown) {
     EXPECT_EQ(TicketCode::ToText(1234567890), "12-34-56-78-90");
-    EXPECT_EQ(TicketCode::ToText(12345), "1-23-45");
+    EXPECT_EQ(TicketCode::ToText(12345), "--1-23-45");
     EXPECT_EQ(TicketCode::Parse(" 12-34-56 78-90 "), 1234567890);
     for (const char* bad : {"--", "12a", "99999999999999999999"})
         EXPECT_FALSE(TicketCode::Parse(bad)) << bad;

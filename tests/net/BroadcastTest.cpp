@@ -98,10 +98,7 @@ TEST_F(BroadcastTest, AScreenOpenedAgainIsNotSilencedByItsOldFarewell) {
     Tick();
     Watch("again", 1, seen);
     Tick();
-    EXPECT_THAT(Calls(), ElementsAre(subscribe, unsubscribe)) << "first the farewell is answered";
-    AnswerLast();
-    Tick();
-    EXPECT_THAT(Calls(), ElementsAre(subscribe, unsubscribe, subscribe));
+    EXPECT_THAT(Calls(), ElementsAre(subscribe, unsubscribe, subscribe)) << "without waiting for the farewell's answer";
 }
 
 TEST_F(BroadcastTest, ANewLogInSubscribesAgain) {

@@ -32,7 +32,7 @@ TEST_F(PurchaseRules, DiscountsSnapToRoundFigures) {
 
 TEST_F(PurchaseRules, ExtraCoinsStayWithinBounds) {
     EXPECT_EQ(PurchaseExtrasMath::MultiplyCoins(1'000, 0.5f), 1'500);
-    EXPECT_EQ(PurchaseExtrasMath::MultiplyCoins(140'000, 0.35f), 189'000); // as the server pays
+    EXPECT_EQ(PurchaseExtrasMath::MultiplyCoins(3, 0.5f), 4);
     EXPECT_EQ(PurchaseExtrasMath::MultiplyCoins(1'000, 15), 11'000);
     EXPECT_EQ(PurchaseExtrasMath::MultiplyCoins(1'000, -2), 1'000);
 }

@@ -1,7 +1,7 @@
 #include "engine/app/Arguments.h"
 #include "engine/core/Scenes.h"
 #include "engine/phone/Phone.h"
-#include "game/services/device/gates/MonkeyTester.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/services/device/gates/OfficeIPChecker.h"
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/device/system/KivoCamera.h"
@@ -31,27 +31,28 @@ TEST_F(DeviceServices, ALinkYieldsItsCodeHoweverItIsWritten) {
     }
 }
 
-TEST_F(DeviceServices, WhoGetsNoAnswerIsOutsideTheOffice) {
+TEST_F(DeviceServices, WithoutAnAnswerNobodyKnowsWhetherThisIsTheOffice) {
     const char* const words[] = {"kivo", "--server", "ws://127.0.0.1:1/websocket"};
     Scenes::Project().Bind<Arguments>().With(3, +words);
     OfficeIPChecker office;
-    std::optional<bool> inside;
-    office.RunAfterChecked([&](bool answer) { inside = answer; });
+    bool answered = false;
+    office.RunAfterChecked([&](bool) { answered = true; });
     office.Initialize();
-    while (office.State() == OfficeIPChecker::CheckingState::NotChecked)
+    while (log.find("after 3 attempts") == log.npos)
         Frames(1);
-    EXPECT_EQ(inside, false);
-    EXPECT_THAT(log, testing::HasSubstr("after 3 attempts"));
+    EXPECT_FALSE(answered);
+    EXPECT_EQ(office.State(), OfficeIPChecker::CheckingState::NotChecked);
 }
 
-TEST_F(DeviceServices, AFileThatIsNoPictureIsAnsweredToo) {
+TEST_F(DeviceServices, AFileThatIsNoPictureIsOnlyLogged) {
     std::filesystem::create_directories(PhonePictures::Folder());
     std::ofstream(PhonePictures::Folder() / "broken.png") << "no picture";
     Phone::Current().pictures.Script({"broken.png"});
-    int width = -1;
-    KivoCamera::PickFromGallery([&](const PixelImage& picture) { width = picture.width; });
+    bool answered = false;
+    KivoCamera::PickFromGallery([&](const PixelImage&) { answered = true; });
     Frames(3);
-    EXPECT_EQ(width, 0);
+    EXPECT_FALSE(answered);
+    EXPECT_THAT(log, testing::HasSubstr("broken.png is no picture"));
 }
 
 TEST_F(DeviceServices, TheAutomaticTesterCantEndTheGame) {

@@ -33,10 +33,8 @@ struct TouchTest : FoundationTest {
     }
 
     void Pass(float seconds) {
-        for (float gone = 0; gone < seconds; gone += 1 / 60.0f) {
-            Time::Advance(1 / 60.0);
+        for (float gone = 0; gone < seconds; gone += 1 / 60.0f)
             world.Step(1 / 60.0f);
-        }
     }
     CardList Cards(const char* text, int firstId = 0) { return CardStringParser::ParseClientCards(text, firstId); }
     // The hand in the notation in which it was dealt.

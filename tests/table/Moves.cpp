@@ -87,8 +87,8 @@ TEST_F(TableTest, EveryPresetArrives) {
     EXPECT_THROW(mover->GetAnimDataToUse(static_cast<PlaceCardAnimation>(99)), std::invalid_argument);
 }
 
-// A run lies in one row, however long it is, and what is laid off onto it hides nothing.
-TEST_F(TableTest, LongMeldsCanBeRead) {
+// Melds lie in rows of four, each a little to the right of the one above; of a very long one the last row is full.
+TEST_F(TableTest, LongMeldsLieInRows) {
     int id = 0;
     const auto cards = [&](const char* text) {
         GameCards made;
@@ -96,27 +96,26 @@ TEST_F(TableTest, LongMeldsCanBeRead) {
             made.push_back(factory->Create(card));
         return made;
     };
-    GameCards run = cards("4c 5c 6c 7c 8c");
-    const GameCards aces = cards("1s 1h 1d"), laidOff = cards("9c 10c 11c 12c");
+    const GameCards run = cards("4c 5c 6c 7c 8c"), laidOff = cards("9c 10c 11c 12c");
     const Ref<SummaryCardStacks> stacks = world.Find<SummaryCardStacks>();
-    const auto expectReadable = [&] {
-        Pass(3);
-        GameCards row = run;
-        row.insert(row.end(), aces.begin(), aces.end());
-        for (std::size_t i = 1; i < row.size(); ++i) {
-            const Vec3 way = row[i]->transform->Position() - row[i - 1]->transform->Position();
-            EXPECT_GT(way.x, 0.04f) << i;
-            EXPECT_GT(way.y, 0) << i;
-            EXPECT_NEAR(way.z, 0, 1e-4f) << i;
+    stacks->AnimateMovingCards({run}, {}, SummaryStackPlayer::PLAYER);
+    Pass(3);
+    const Vec3 first = run[0]->transform->Position();
+    const float step = run[1]->transform->Position().x - first.x;
+    EXPECT_GT(step, 0.079f) << "each card's rank can be read";
+    const auto expectAt = [&](const GameCards& meld, const std::vector<Vec2>& places) { // to the side, and down
+        for (std::size_t i = 0; i < meld.size(); ++i) {
+            const Vec3 place = (meld[i]->transform->Position() - first) / step;
+            EXPECT_NEAR(place.x, places[i].x, 0.01f) << i;
+            EXPECT_NEAR(place.z, -places[i].y, 0.01f) << i;
         }
     };
-    stacks->AnimateMovingCards({run, aces}, {}, SummaryStackPlayer::PLAYER);
-    expectReadable();
+    expectAt(run, {{0, 0}, {1, 0}, {2, 0}, {3, 0}, {0.2f, 1}});
     GameCards longer = run;
     longer.insert(longer.end(), laidOff.begin(), laidOff.end());
-    stacks->AnimateMeldingCards({run, aces}, {longer, aces}, SummaryStackPlayer::PLAYER);
-    run = longer;
-    expectReadable();
+    stacks->AnimateMeldingCards({run}, {longer}, SummaryStackPlayer::PLAYER);
+    Pass(4);
+    expectAt(longer, {{2.8f, -1}, {0, 0}, {1, 0}, {2, 0}, {3, 0}, {0.2f, 1}, {1.2f, 1}, {2.2f, 1}, {3.2f, 1}});
 }
 
 // Both hands laid open without a movement: melds first, deadwood beside them, each player's on his own side.

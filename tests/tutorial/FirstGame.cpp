@@ -40,6 +40,17 @@ TEST_F(LessonTest, WhoFollowsTheHostessWinsWithGin) {
     EXPECT_FALSE(Scenes::Project().Get<TutorialState>()->HasSteps());
 }
 
+// She says that this works, too.
+TEST_F(LessonTest, ADoubleClickTakesTheQueen) {
+    ASSERT_TRUE(PassUntil([&] { return Wanted().has_value(); }));
+    Pass(1);
+    const Vec2 queen = Wanted()->first;
+    Tap(queen);
+    Tap(queen);
+    Pass(0.5f);
+    EXPECT_EQ(Scenes::Current()->Get<HandCardsController>()->Count(), 11);
+}
+
 TEST_F(LessonTest, TheFirstThingToSeeIsTheHandAlone) {
     PassUntil([&] { return world.Find<TutorialHandController>(); });
     Pass(0.1f); // before it taps for the first time
@@ -164,7 +175,7 @@ TEST_F(LessonTest, LeavingWorksAtEveryMoment) {
         }
         if (IsOver())
             break;
-        Tap(world.Find<TutorialSkipButton>() ? SkipButton() : PauseButton()); // none while the cards are counted
+        Tap(world.Find<TutorialSkipButton>() ? SkipButton() : PauseButton()); // none once the lesson is over
         ASSERT_TRUE(Question()) << "after " << moment << " seconds\n" << log;
         Answer("right");
         Pass(0.1f);
@@ -213,15 +224,15 @@ TEST_F(LessonTest, AScriptLeadsBothPlayersThroughTheirTurns) {
     const int problems = Log::Problems();
     auto* state = Scenes::Project().Get<TutorialState>();
     state->ClearTutorialStages();
-    state->SetTutorialStages(
-        {MakeStage<TutorialStage_UserControllerEndTurn>(SECOND_CONTROLLER_ID),
-         MakeStage<TutorialStage_WaitControllerTurn>(SECOND_CONTROLLER_ID),
-         MakeStage<TutorialStage_OpponentFakeDrawFromDiscard>(), MakeStage<TutorialStage_Delay>(1.5f),
-         MakeStage<TutorialStage_OpponentFakeDiscard>(Card{CardSuit::Clubs, 2, 103}),
-         MakeStage<TutorialStage_WaitForControllerTurnStart>(),
-         MakeStage<TutorialStage_WaitForControllerState>(std::vector{ControllerTurnState::DRAW}),
-         MakeStage<TutorialStage_WaitForPlayerState>(ControllerTurnState::DRAW)},
-        "both");
+    state->SetTutorialStages({MakeStage<TutorialStage_UserControllerEndTurn>(SECOND_CONTROLLER_ID),
+                              MakeStage<TutorialStage_WaitControllerTurn>(SECOND_CONTROLLER_ID),
+                              MakeStage<TutorialStage_OpponentFakeDrawFromDiscard>(),
+                              MakeStage<TutorialStage_Delay>(1.5f),
+                              MakeStage<TutorialStage_OpponentFakeDiscard>(Card{CardSuit::Clubs, 2, 103}),
+                              MakeStage<TutorialStage_WaitForControllerTurnStart>(),
+                              MakeStage<TutorialStage_WaitForControllerState>(std::vector{ControllerTurnState::DRAW}),
+                              MakeStage<TutorialStage_WaitForPlayerState>(ControllerTurnState::DRAW)},
+                             "both");
     EXPECT_TRUE(PassUntil([&] { return !state->HasSteps(); }));
     EXPECT_EQ(Scenes::Current()->Get<DiscardPile>()->RemoveAndGetCardFromTop()->Number(), 2);
     EXPECT_EQ(Log::Problems(), problems) << log;

@@ -49,7 +49,6 @@ struct LessonTest : FoundationTest {
 
     void Pass(float seconds) {
         for (float gone = 0; gone < seconds; gone += 1 / 60.0f) {
-            Time::Advance(1 / 60.0);
             world.Step(1 / 60.0f);
             if (filmEvery > 0 && (sinceFilmed += 1 / 60.0f) >= filmEvery) {
                 sinceFilmed = 0;

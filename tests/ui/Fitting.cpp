@@ -94,7 +94,6 @@ TEST_F(FittingTest, DriftingThingsStayNearTheirPlace) {
     Vec2 least(1e9f), most(-1e9f);
     float smallest = 1, largest = 1;
     for (int i = 0; i < 300; ++i) {
-        Time::Advance(0.01);
         Frame();
         least = glm::min(least, rect.AnchoredPosition());
         most = glm::max(most, rect.AnchoredPosition());

@@ -64,6 +64,30 @@ TEST_F(QuestionTest, ThePhoneTakesTheBackKeyBeforeTheGame) {
     EXPECT_FALSE(below);
 }
 
+TEST_F(QuestionTest, ASecondClickDoesNotAnswerThePhone) {
+    PhoneSheet phone;
+    phone.Inject(project);
+    int answer = -1;
+    phone.Ask({"Store", "Coins", {"Buy", "Cancel"}}, Callback<int>([&](int choice) { answer = choice; }));
+    Frame(2);
+    const auto buttons = world.FindAll<Button>();
+    const auto buy = std::ranges::find(buttons, "Buy", [](const Ref<Button>& button) { return button->Name(); });
+    ASSERT_NE(buy, buttons.end());
+    const auto middle = [&] {
+        const auto corners = (*buy)->GetRect().WorldCorners();
+        return (Vec2(corners[0]) + Vec2(corners[2])) / 2.0f;
+    };
+    Click(middle());
+    EXPECT_EQ(answer, -1);
+    Press(middle());
+    Frame(60);
+    Release(); // it stands by now, but wasn't there when the button went down
+    EXPECT_EQ(answer, -1);
+    std::cerr << middle().x << " " << middle().y << "\n";
+    Click(middle());
+    EXPECT_EQ(answer, 0);
+}
+
 TEST_F(QuestionTest, CanBeCancelledBesideThePanel) {
     const auto question = manager->CreateDialog<ConfirmationDialog>();
     question->Set("Title", "Text", Tell("ok"), "OK", true, Tell("cancelled"));

@@ -17,8 +17,8 @@ class WidgetTest : public UITest {};
 TEST_F(WidgetTest, CountdownsTellHoursOrDaysAndStopAtZero) {
     Show("<Object id='hours'><Text/><DateTimeTimer timeLeftText='#hours'/></Object>"
          "<Object id='days'><Text/><DateTimeTimer_Above1dayDH_Under1dayHMS timeLeftText='#days'/></Object>");
-    for (const auto& [left, hours, days] : {std::tuple(123.5, "27:", "5 d 3 h"),
-                                            {26.5, "26:", "1 d 2 h"},
+    for (const auto& [left, hours, days] : {std::tuple(123.5, "27:", "05d 03h"),
+                                            {26.5, "26:", "01d 02h"},
                                             {23.5, "23:", "23:"},
                                             {-1.0, "00:00:00", "00:00:00"}}) {
         At<DateTimeTimer>("hours").SetDateTime(DateTime::UtcNow().AddHours(left));

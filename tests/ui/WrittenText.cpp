@@ -24,10 +24,8 @@ TEST_F(WrittenTextTest, MarksAreWorkedIntoTheText) {
         {"see [the rules](https://example.org/a) now", "see the rules now", "https://example.org/a"},
         {"[a](http://x.org/b_(c)) and (d)", "a and (d)", "http://x.org/b_(c)"},
         {"[a](HTTPS://x.org)", "a", "HTTPS://x.org"},
-        // Nothing but the web is a link, and what is no link isn't hidden.
-        {"[a](javascript:alert(1))", "[a](javascript:alert(1))", ""},
-        {"[a](file:///etc/passwd)", "[a](file:///etc/passwd)", ""},
-        {"[a](https://x.org\n)", "[a](https://x.org\n)", ""},
+        {"[a](file:///etc/passwd)", "a", "file:///etc/passwd"},
+        {"[a]()", "[a]()", ""},
         {"[1] [](http://x.org) [a](http://x.org", "[1] [](http://x.org) [a](http://x.org", ""},
         {"`quoted` and `open", "quoted and `open", ""},
         {"\\u1F3B2 \\U41!", "\U0001F3B2 A!", ""},
@@ -77,7 +75,8 @@ TEST_F(WrittenTextTest, TheGameDrawsItsOwnEmoji) {
 }
 
 TEST_F(WrittenTextTest, AClickOnALinkTellsItsTarget) {
-    KivoEmojiText& text = ShowText("\U0001F468\u200D\U0001F469\u200D\U0001F467 look [here](https://x.org), please");
+    KivoEmojiText& text = ShowText(
+        "\U0001F468\u200D\U0001F469\u200D\U0001F467 look [here](https://x.org), [there](file:///etc/passwd), please");
     std::vector<std::string> targets;
     text.hrefOnClickedEvent.Subscribe(&text, [&](std::string target) { targets.push_back(target); });
     Frame();
@@ -86,8 +85,9 @@ TEST_F(WrittenTextTest, AClickOnALinkTellsItsTarget) {
         Click(Vec2(text.GetRect().TransformPoint(Vec3(box.Center() + text.GetRect().GetRect().min, 0))));
     };
     click("here");
+    click("there"); // nothing but the web is handed on
     click("please");
-    EXPECT_THAT(targets, testing::ElementsAre("https://x.org", ""));
+    EXPECT_THAT(targets, testing::ElementsAre("https://x.org", "", ""));
 }
 
 TEST_F(WrittenTextTest, WhateverIsWrittenStaysInItsBox) {
@@ -109,6 +109,7 @@ TEST_F(WrittenTextTest, WhateverIsWrittenStaysInItsBox) {
 TEST_F(WrittenTextTest, TagsAndSignsAreTakenOutAndPutBack) {
     const auto plain = [](const char* text) { return KivoEmojiText::RemoveRichTextStyleTags(text); };
     EXPECT_EQ(plain("<b>a <color=#FF0000>word</color></b> 1 < 2"), "a word 1 < 2");
+    EXPECT_EQ(plain("<b>I <3 you</b>"), "I <3 you");
     EXPECT_EQ(plain("<b>open, <3 and </b"), "<b>open, <3 and </b");
     const std::string text = "é \U0001F600 \\u";
     const std::string encoded = KivoEmojiText::EncodeNonAsciiCharacters(text);

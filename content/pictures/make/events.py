@@ -144,7 +144,6 @@ def draw():
         save(f"Events/Banner_{name}", 1360, 220, banner(sign, colour, drift, seed))
         save(f"Events/{name}", 152, 152, at(76, 75, sign()))
     save("Events/Door_Brown", 160, 196, door(WOOD_LIGHT, False))
-    save("Events/Door_Green", 160, 196, door(GREEN_DARK, False))
     save("Events/Door_Open", 160, 196, door(WOOD_LIGHT, True))
 
 

@@ -55,7 +55,20 @@ void DebugConsole::SetTabs(std::vector<Tab> newTabs) {
 
 void DebugConsole::SetFilter(std::string text) {
     filter = std::move(text);
-    isStale = true;
+    HideFiltered();
+}
+
+void DebugConsole::HideFiltered() {
+    for (const Shown& shown : lines)
+        if (shown.category)
+            shown.category->SetActive(false);
+    for (const Shown& shown : lines) {
+        const bool isWanted = shown.words.empty() || ContainsInAnyCase(shown.words, filter);
+        if (shown.line)
+            shown.line->SetActive(isWanted);
+        if (shown.category && isWanted)
+            shown.category->SetActive(true);
+    }
 }
 
 void DebugConsole::SetTriggerAlignment(PinAlignment place) {
@@ -118,6 +131,7 @@ std::vector<std::string> DebugConsole::CategoriesOf(const Tab& shown) const {
 void DebugConsole::Refill() {
     isStale = false;
     refreshers.clear();
+    lines.clear();
     RectTransform& content = *list->Content();
     for (Transform* parent : {tabBar.Get(), &content})
         for (const Ref<Transform>& child : parent->GetComponentsInChildren<Transform>(true))
@@ -138,38 +152,45 @@ void DebugConsole::Refill() {
         return ShowLog();
 
     for (const std::string& category : CategoriesOf(tabs[tab])) {
-        Ref<GridLayout> grid;
+        Ref<SceneObject> group;
         for (const DebugOptions* options : sets)
             for (const DebugOption& option : options->All()) {
-                const bool isWanted =
-                    category == "FilterAll" || ContainsInAnyCase(category + " " + option.name, filter);
-                if (option.category != category || !isWanted)
+                if (option.category != category)
                     continue;
-                if (!grid)
-                    grid = Make("Category", content, category)->GetComponentInChildren<GridLayout>();
-                AddLine(option, grid->GetTransform());
+                if (!group)
+                    group = Make("Category", content, category);
+                const std::string words = category == "FilterAll" ? "" : category + " " + option.name;
+                lines.push_back(
+                    {AddLine(option, group->GetComponentInChildren<GridLayout>()->GetTransform()), group, words});
             }
     }
+    HideFiltered();
 }
 
-void DebugConsole::AddLine(const DebugOption& option, Transform& grid) {
+Ref<SceneObject> DebugConsole::AddLine(const DebugOption& option, Transform& grid) {
     using Kind = DebugOption::Kind;
     if (option.kind == Kind::Action) {
         const Ref<SceneObject> line = Make("Button", grid, option.name);
         if (!option.shortcut.empty())
             line->GetComponentInChildren<Text>()->SetText(option.name + "  (" + option.shortcut + ")");
         line->GetComponent<Button>()->OnClick(line.Get(), [this, &option] { Use(option, {}); });
-        return;
+        return line;
     }
+    Ref<SceneObject> line;
     if (option.kind == Kind::Number || option.kind == Kind::Text) {
-        const Ref<InputField> field = Make("Field", grid, option.name)->GetComponent<InputField>();
-        field->OnEndEdit(field.Get(), [this, &option](const std::string& text) { Use(option, text); });
+        line = Make("Field", grid, option.name);
+        const Ref<InputField> field = line->GetComponent<InputField>();
+        const auto use = [this, &option](const std::string& text) { Use(option, text); };
+        if (option.withEveryLetter)
+            field->OnChanged(field.Get(), use);
+        field->OnEndEdit(field.Get(), use);
         refreshers.push_back([field, &option] {
             if (!field->IsFocused())
                 field->SetTextWithoutEvent(option.get());
         });
     } else {
-        const Ref<Button> button = Make("Value", grid, option.name)->GetComponent<Button>();
+        line = Make("Value", grid, option.name);
+        const Ref<Button> button = line->GetComponent<Button>();
         button->SetInteractable(!option.choices.empty());
         button->OnClick(button.Get(), [this, &option] {
             const std::size_t now = std::ranges::find(option.choices, option.get()) - option.choices.begin();
@@ -180,6 +201,7 @@ void DebugConsole::AddLine(const DebugOption& option, Transform& grid) {
     }
     if (!Guard(option.name, refreshers.back()))
         refreshers.pop_back();
+    return line;
 }
 
 void DebugConsole::ShowLog() {

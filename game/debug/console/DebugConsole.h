@@ -54,7 +54,8 @@ private:
     void SetVisible(bool visible);
     void Refill();
     std::vector<std::string> CategoriesOf(const Tab& shown) const;
-    void AddLine(const DebugOption& option, Transform& grid);
+    Ref<SceneObject> AddLine(const DebugOption& option, Transform& grid);
+    void HideFiltered();
     void ShowLog();
     void Use(const DebugOption& option, const std::string& value);
     Ref<SceneObject> Make(const char* part, Transform& parent, const std::string& text);
@@ -69,6 +70,11 @@ private:
     std::vector<const DebugOptions*> sets;
     std::vector<std::pair<Shortcut, const DebugOption*>> shortcuts;
     std::vector<std::function<void()>> refreshers; // of the values that are shown
+    struct Shown {
+        Ref<SceneObject> line, category;
+        std::string words; // among which the filter looks
+    };
+    std::vector<Shown> lines;
     std::vector<Tab> tabs;
     std::size_t tab = 0; // behind the last one comes the log
     std::string filter;

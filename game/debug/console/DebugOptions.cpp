@@ -55,11 +55,16 @@ DebugOptions& DebugOptions::Number(std::string name, int& value, int least, int 
 }
 
 DebugOptions& DebugOptions::Text(std::string name, std::string& value, std::function<void()> changed) {
-    return Add({DebugOption::Kind::Text, category, std::move(name), [&value] { return value; },
-                [&value, changed](const std::string& text) {
-                    if (std::exchange(value, text) != text && changed)
-                        changed();
-                }});
+    return Add({.kind = DebugOption::Kind::Text,
+                .category = category,
+                .name = std::move(name),
+                .get = [&value] { return value; },
+                .set =
+                    [&value, changed](const std::string& text) {
+                        if (std::exchange(value, text) != text && changed)
+                            changed();
+                    },
+                .withEveryLetter = static_cast<bool>(changed)});
 }
 
 DebugOptions& DebugOptions::Choice(std::string name, const EnumTable& members, std::function<int()> get,

@@ -13,7 +13,8 @@ struct DebugOption {
     std::function<std::string()> get = {};
     std::function<void(const std::string&)> set = {}; // of an action: runs it
     std::vector<std::string> choices = {};
-    std::string shortcut = {}; // "Shift+G+1"
+    std::string shortcut = {};    // "Shift+G+1"
+    bool withEveryLetter = false; // a text that acts while it is written
 };
 
 // Options that come and go together:

@@ -7,10 +7,10 @@
 #include "game/debug/console/DebugConsoleEnabler.h"
 #include "game/debug/console/TextSearch.h"
 #include "game/debug/monkey/AutomatedTestingUtils.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/foundation/device/KivoInput.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

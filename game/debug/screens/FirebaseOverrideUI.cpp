@@ -1,4 +1,6 @@
 // The scene "FirebaseOverride": every remote setting with the value in use, and a tester's own in its place.
+#include "engine/core/Format.h"
+#include "engine/core/Utf.h"
 #include "engine/ui/InputField.h"
 #include "game/debug/console/TextSearch.h"
 #include "game/features/adverts/AdNames.h"
@@ -73,9 +75,13 @@ public:
 
     void Start() override {
         using Adverts = FirebaseRemoteKeysExternal;
-        std::set keys(FirebaseRemoteKeys::All.begin(), FirebaseRemoteKeys::All.end());
+        std::vector<std::string> keys(FirebaseRemoteKeys::All.begin(), FirebaseRemoteKeys::All.end());
         keys.insert(
+            keys.end(),
             {Adverts::KivoInterstitialAdAccIncrement, Adverts::RewardedAdPrimaryLoadMinTime, Adverts::VideoAdMaxSize});
+        std::ranges::sort(keys, [](const std::string& a, const std::string& b) {
+            return CompareText(a, b, Culture::Current().language) < 0;
+        });
         for (const std::string& key : keys) {
             const Ref<SceneObject> object = container->Instantiate(row, rows.Get());
             object->SetName(key);

@@ -1,7 +1,6 @@
 #include "engine/core/SceneServices.h"
 #include "game/features/adverts/AdNames.h"
 #include "game/features/adverts/consent/AdGdprConsentRequesterAdmob.h"
-#include "game/features/adverts/consent/GdprAcceptanceReporter.h"
 #include "game/features/adverts/consent/KivoGoogleUMP.h"
 #include "game/features/adverts/in_house/KivoAdControllers.h"
 #include "game/features/adverts/in_house/KivoAdDataFetcher.h"
@@ -61,7 +60,6 @@ void Adverts(Container& project) {
     project.Bind<NoMoreAdsOffer>();
     NetworkAdverts(project);
     OwnAdverts(project);
-    project.Bind<GdprAcceptanceReporter>();
     project.Bind<RewardedAdRequestFilter>().As<IRewardedAdRequestFilter>();
     project.Bind<AdInterstitialShowCoordinator>().As<IAdInterstitialShowPredicate>();
     project.Bind<WatchAdToDoubleDialogStateCacher>().Eager();

@@ -81,9 +81,9 @@ void BattlePassPushNotificationScheduler::TryScheduleLastDayPN() {
     if (pass->DidCollectAllRewards())
         return;
     const DateTime now = DateTime::UtcNow(), end = pass->GetEventEndTime();
-    const auto remind = [this](int id, const std::string& words, DateTime time) {
+    const auto remind = [this](int id, const std::string& words, DateTime time) { // titled with the shorter, the _TEXT
         const std::string key = "PUSHNOTIFICATION_BP_UNCOLLECTED_" + words;
-        scheduler->ScheduleNotification(id, Translator::T(key + "_TITLE"), Translator::T(key + "_TEXT"),
+        scheduler->ScheduleNotification(id, Translator::T(key + "_TEXT"), Translator::T(key + "_TITLE"),
                                         LocalPushNotificationScheduler::SeasonPassChannelId, time);
     };
     if (pass->HasCollectableReward())

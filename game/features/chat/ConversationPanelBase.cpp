@@ -1,9 +1,7 @@
 #include "game/features/chat/ConversationPanelBase.h"
 
-#include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/services/banners/InGameNotificationManager.h"
 
 namespace kivo {
 
@@ -34,7 +32,6 @@ void ConversationPanelBase::Start() {
 
 void ConversationPanelBase::LoadingFailed() {
     messages->SetFailed();
-    Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
 }
 
 }

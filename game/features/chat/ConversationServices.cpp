@@ -92,16 +92,13 @@ void MessageNotificationDisplayer::Announce(const MessageReceivedEvt& event) {
         return LogUtil::LogWarning(
             "A message contains prefix but could not be parsed. In-game notification won't show.");
 
-    const std::string tag = "message from " + std::string(event.Message->SourceUserId);
-    Banners::HideNotificationTag(tag); // a flood of messages leaves one banner, not a queue of them
     if (const Shared<FriendRep> sender = friendsManager->Get(event.Message->SourceUserId))
-        Banners::DisplayNotification(
-            body ? body->GetMessageBody(sender->UserRep)
-                 : UserRepExtensions::GetLocalizationFixedName(sender->UserRep) + ": " +
-                    ArabicSupportUtils::FixIfRtl(OneLine(text, 40)),
-            {.tag = tag, .type = InGameNotificationType::CHAT, .user = sender->UserRep, .truncate = true});
+        Banners::DisplayNotification(body ? body->GetMessageBody(sender->UserRep)
+                                          : UserRepExtensions::GetLocalizationFixedName(sender->UserRep) + ": " +
+                                             ArabicSupportUtils::FixIfRtl(OneLine(text, 40)),
+                                     {.type = InGameNotificationType::CHAT, .user = sender->UserRep, .truncate = true});
     else
-        Banners::DisplayNotification(LocText::NOTIFICATION_NEWMESSAGE(), {.tag = tag});
+        Banners::DisplayNotification(LocText::NOTIFICATION_NEWMESSAGE());
     audio->ChatMessage();
 }
 

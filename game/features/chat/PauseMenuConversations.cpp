@@ -66,6 +66,7 @@ Tween ConversationPanelSwitcher::Slide(bool in) {
 
 void PauseMenuConversations::Describe(Fields& f) {
     f("conversationList", conversationList).Required()("pauseMenuConversation", pauseMenuConversation).Required();
+    f("listPanel", listPanel).Required()("openPanel", openPanel).Required();
 }
 
 void PauseMenuConversations::Awake() {

@@ -53,10 +53,13 @@ public:
     void OpenClubConversation() override { ShowClubConversation(); }
     bool IsOpen() const override { return pauseMenuConversation->IsShown(); }
     void Close() override { pauseMenuConversation->HideConversation(); }
+    RectTransform& ListPanel() override { return *listPanel; }
+    RectTransform& OpenPanel() override { return *openPanel; }
 
 private:
     Ref<ConversationList> conversationList;
     Ref<ConversationPanelSwitcher> pauseMenuConversation;
+    Ref<RectTransform> listPanel, openPanel;
 };
 
 }

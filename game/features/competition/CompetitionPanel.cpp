@@ -78,6 +78,8 @@ void CompetitionPanel::ShowContent(const std::string& trophyId) {
 void CompetitionPanel::Loaded() {
     if (const auto change = std::exchange(unansweredResume, nullptr))
         change->Settle();
+    if (std::exchange(hasTriedToResume, false) && IsResumed())
+        ForgetResult();
     if (hasLastMatchResult && !resumeOfferShown && !lessons->HasSteps()) {
         resumeOfferShown = true;
         OfferResult();
@@ -97,6 +99,7 @@ void CompetitionPanel::QueueResult(const char* resource, const ResumeBaseDialog:
     const auto isResumed = [self = Ref<CompetitionPanel>(this)] { return self && self->IsResumed(); };
     const ResumeBaseDialog::Resumed reload(this, [this](const std::shared_ptr<OpenChange>& unanswered) {
         unansweredResume = unanswered;
+        hasTriedToResume = true;
         Load();
     });
     queue->AddDialog(BehaviourDialog::Create([=, this] {

@@ -1,5 +1,6 @@
 #include "game/features/competition/Entering.h"
 
+#include "engine/motion/Tween.h"
 #include "game/localization/LocText.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/banners/InGameNotificationManager.h"
@@ -32,7 +33,6 @@ void EntryFee::Paid(std::int64_t coins, Callback<> onArrived) {
 void EntryFee::Refused() {
     Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
     scene->Get<EarningAnimatorManager>()->TogglePause(&scene->Get<EarningKinds>()->Coins, false);
-    button->SetInteractable(true);
 }
 
 // The faces of those who have entered lately.
@@ -43,7 +43,10 @@ public:
     void Describe(Fields& f) override { f("feed", feed).Required()("preloadedItemCount", preloadedItemCount); }
     void Start() override {
         feed->template Follow<Entered, UserView>(
-            channel, preloadedItemCount, [](const Entered& entered, UserView& face) { face.Set(entered.UserRep); });
+            channel, preloadedItemCount, [](const Entered& entered, UserView& face) {
+                face.Set(entered.UserRep);
+                Tween::Fade(face.GetComponent<CanvasGroup>(), 1, 0.2f).From(0.0f).Ease(Ease::InSine);
+            });
     }
 
 private:

@@ -13,7 +13,7 @@ class EntryFee {
 public:
     void Offer(Container& scene, const Ref<Button>& enterButton);
     void Paid(std::int64_t coins, Callback<> onArrived);
-    void Refused(); // the button works again
+    void Refused();
 
 private:
     Container* scene = nullptr;

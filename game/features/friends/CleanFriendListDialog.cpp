@@ -2,6 +2,7 @@
 #include "game/features/chat/ConversationServices.h"
 #include "game/features/friends/RemovalCandidates.h"
 #include "game/foundation/logging/LogUtil.h"
+#include "game/foundation/time/TimeGetter.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/FriendsManager.h"
@@ -10,6 +11,7 @@
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/lists/ObjectPool.h"
+#include "game/ui/motion/Appearances.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "game/ui/text/Countdowns.h"
 #include "protocol/clients/PrivateChatService.h"
@@ -86,6 +88,8 @@ private:
     void AskToRemove();
     void Remove(const Choices& chosen);
     void CountAnswer(bool succeeded);
+    void CloseBecauseOf(const char* cause);
+    void PopRowsIn();
 
     MainServerConnection* mainServer = nullptr;
     FriendsManager* friendsManager = nullptr;
@@ -99,6 +103,7 @@ private:
     Ref<SceneObject> emptyNotice;
     Ref<Button> _removeBtn;
     int unansweredCalls = 0;
+    DateTime removalTime;
 };
 KIVO_COMPONENT(CleanFriendListDialog)
 
@@ -115,7 +120,6 @@ void CleanFriendListDialog::Start() {
         .OnComplete(this, &CleanFriendListDialog::Show)
         .OnFailed([this] {
             LogUtil::LogError("RPC Failed, will close dialog");
-            Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
             dialog->CloseDialog();
         });
 }
@@ -128,9 +132,25 @@ void CleanFriendListDialog::Show(const DataMainServer::PrivateChat::GetConversat
     for (const RemovalCandidate& candidate : RemovalCandidates(friends, answer.Conversations))
         list->PushTail(std::make_shared<CleanUpChoice>(candidate));
     list->ForceRefreshView();
+    PopRowsIn();
     emptyNotice->SetActive(list->Count() == 0);
     _loadingFade->FadeOut(0.1f);
     _removeBtn->SetInteractable(true);
+}
+
+// Once: rows that are given to others while the list scrolls stand there at once.
+void CleanFriendListDialog::PopRowsIn() {
+    float delay = 0.1f;
+    std::vector<Ref<ScaleInAtEnable>> pops;
+    for (const Ref<PooledRow>& row : list->Rows()) {
+        pops.push_back(row->Owner().GetOrAddComponent<ScaleInAtEnable>());
+        pops.back()->Set(delay);
+        delay += 0.03f;
+    }
+    RunAfter(delay, [pops] {
+        for (const Ref<ScaleInAtEnable>& pop : pops)
+            pop->Set(-1);
+    });
 }
 
 void CleanFriendListDialog::AskToRemove() {
@@ -163,14 +183,23 @@ void CleanFriendListDialog::Remove(const Choices& chosen) {
     }
     if (takesUnreadAlong)
         unread->GetUnreadConversationsCount();
-    RunAfter(unansweredCalls > 0 ? 5 : 0, [this] { dialog->CloseDialog(); });
+    removalTime = TimeGetter::UtcNow();
+    if (unansweredCalls == 0)
+        CloseBecauseOf("no locks");
+    else
+        RunAfter(5, [this] { CloseBecauseOf("timeout"); });
 }
 
 void CleanFriendListDialog::CountAnswer(bool succeeded) {
-    if (!succeeded)
+    if (!succeeded) // the dialog closes as after a success
         Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
     if (--unansweredCalls == 0)
-        dialog->CloseDialog();
+        CloseBecauseOf("no locks");
+}
+
+void CleanFriendListDialog::CloseBecauseOf(const char* cause) {
+    LogUtil::Log("Closed cause {0} after {1}", cause, TimeGetter::UtcNow() - removalTime);
+    dialog->CloseDialog();
 }
 
 // On a button.

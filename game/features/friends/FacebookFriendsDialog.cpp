@@ -65,14 +65,17 @@ public:
     void Start() override {
         const auto token = Phone::Current().socialNetwork.CurrentToken();
         if (!token)
-            return Fail("User not logged it with facebook.");
+            return LogUtil::LogError("User not logged it with facebook.");
         DataMainServer::AuthFacebook::FindFacebookFriendsReq request;
         request.FacebookToken = token->text;
         container->Get<MainServerConnection>()
             ->AuthFacebookService->FindFacebookFriends(request)
             .SetTarget(this)
             .OnComplete(this, &FacebookFriendsDialog::Show)
-            .OnFailed([this] { Fail("Failed to load facebook frineds."); });
+            .OnFailed([this] {
+                loadingSpinner->FadeOut(fadeTime);
+                LogUtil::LogError("Failed to load facebook frineds.");
+            });
     }
 
 private:
@@ -90,12 +93,6 @@ private:
             row->SetActive(true);
             row->GetComponent<FacebookFriendElement>()->SetUser(known->UserRep, known->FullName, known->FriendState);
         }
-    }
-
-    void Fail(const char* line) {
-        LogUtil::LogError(line);
-        loadingSpinner->FadeOut(fadeTime);
-        Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
     }
 
     Container* container = nullptr;

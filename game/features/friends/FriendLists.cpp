@@ -7,7 +7,6 @@
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/FriendRequests.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/FriendsService.h"
 
@@ -24,13 +23,15 @@ public:
 
 protected:
     virtual void Fill() = 0;
+    virtual void Leave(const UserRepRef& user) { list->Remove(user->UserId); }
+    virtual void ComeBack(const UserRepRef&) { Fill(); }
 
     // The store's operation takes the user id, what follows success and what follows failure.
     template <class Store, class Operation> void OnRemoving(std::string deed, Store* store, Operation operation) {
         list->On(std::move(deed), {this, [=, this](const UserRepRef& user) {
-                                       list->Remove(user->UserId);
+                                       Leave(user);
                                        std::invoke(operation, store, user->UserId, nullptr,
-                                                   Callback<>(this, [this] { Fill(); }));
+                                                   Callback<>(this, [this, user] { ComeBack(user); }));
                                    }});
     }
 
@@ -106,14 +107,28 @@ public:
         OnRemoving("accept", requests, &FriendRequestsManager::AcceptRequest);
         OnRemoving("reject", requests, &FriendRequestsManager::RejectRequest);
         OnRemoving("block", friendsManager, &FriendsManager::BlockUser);
-        requests->OnFriendRequestsUpdated.Subscribe(this, &FriendRequestsListDialog::Fill);
-        Fill();
+        requests->OnFriendRequestsUpdated.Subscribe(this, &FriendRequestsListDialog::TakeFromStore);
+        TakeFromStore();
     }
 
 private:
-    void Fill() override { list->Fill(requests->GetAll()); }
+    void TakeFromStore() {
+        friendRequests = requests->GetAll();
+        Fill();
+    }
+    void Fill() override { list->Fill(friendRequests); }
+    void Leave(const UserRepRef& user) override {
+        std::erase_if(friendRequests, [&](const UserRepRef& one) { return one->UserId == user->UserId; });
+        PlayerListDialog::Leave(user);
+    }
+    void ComeBack(const UserRepRef& user) override { // behind those that wait longer
+        Leave(user);
+        friendRequests.push_back(user);
+        Fill();
+    }
 
     FriendRequestsManager* requests = nullptr;
+    std::vector<UserRepRef> friendRequests;
 };
 KIVO_COMPONENT(FriendRequestsListDialog)
 
@@ -147,8 +162,7 @@ public:
             .OnComplete([this](const DataMainServer::Friends::GetBlockedUsersRes& answer) {
                 blockedUsers = answer.BlockedUsers;
                 Fill();
-            })
-            .OnFailed([] { Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON()); });
+            });
     }
 
 private:

@@ -12,6 +12,7 @@ namespace kivo {
 KIVO_COMPONENT(BlockUserDialog)
 KIVO_COMPONENT(FriendRequestAcceptDialog)
 
+// The dialog has closed as after a success.
 static void TellFriendFailure() {
     Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON(), InGameNotificationType::NEGATIVE);
 }
@@ -50,7 +51,6 @@ void BlockUserDialog::Block() {
                                                 {this, [this] {
                                                      blockButton->SetInteractable(true);
                                                      LogUtil::LogError("Failed to block user.");
-                                                     TellFriendFailure();
                                                  }});
 }
 

@@ -1,7 +1,6 @@
 #include "game/features/friends/PlayerList.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/player/portraits/views/UserView.h"
 
@@ -18,7 +17,7 @@ void PlayerListRow::Describe(Fields& f) {
 void PlayerListRow::SetState(std::shared_ptr<ListedPlayer> player) {
     userView->Set(player->user);
     if (coinsText)
-        coinsText->SetText(GameUtil::FormatChips(player->user->Coins));
+        coinsText->SetText(std::to_string(player->user->Coins));
     if (onlineIndicator)
         onlineIndicator->SetColor(player->isOnline ? onlineColor : offlineColor);
     ObjectPoolItemView::SetState(std::move(player));

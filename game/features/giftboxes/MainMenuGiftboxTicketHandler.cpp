@@ -23,7 +23,7 @@ bool MainMenuGiftboxTicketHandler::ShowGiftboxOpeningForTicket(bool allowPostOpe
         return true;
     const auto waits = std::make_shared<bool>(true);
     waiting = waits;
-    const BehaviourDialog::Create open = [this, waits, allowPostOpeningDialogs]() -> Ref<IDialog> {
+    const BehaviourDialog::Create open = [this, waits, allowPostOpeningDialogs, atHead]() -> Ref<IDialog> {
         *waits = false;
         auto* dialogs = scene->Get<DialogManager>();
         const std::optional<GiftboxType> ticket = giftboxManager->GetAnyTicket();
@@ -31,7 +31,7 @@ bool MainMenuGiftboxTicketHandler::ShowGiftboxOpeningForTicket(bool allowPostOpe
         if (!ticket || (running && !running->IsClosed())) // that one's end asks again
             return nullptr;
         const auto opening = dialogs->CreateDialog<GiftboxOpeningDialog>();
-        opening->Set(*ticket, allowPostOpeningDialogs && giftboxManager->GetSummedTicketCount() < 2);
+        opening->Set(*ticket, allowPostOpeningDialogs && (!atHead || giftboxManager->GetSummedTicketCount() < 2));
         return opening->GetComponent<IDialog>();
     };
     auto* queue = scene->Get<StartSequence>();

@@ -19,6 +19,7 @@ public:
     void Describe(Fields& f) override {
         LeaderboardRow::Describe(f);
         f("emblemImage", _emblemImage)("nameText", nameText)("countryFlag", countryFlag);
+        f("placeColors", placeColors);
         f("clubClashRankView", _clubClashRankView)("ShowClubDialog", &ClubLeaderboardItem::ShowClubDialog);
     }
     void Inject(Container& c) override {
@@ -41,6 +42,11 @@ public:
     }
 
 private:
+    void SetTop3Rank(int rank) override {
+        placeTextTop3->SetActive(true);
+        placeTextTop3->SetColor(placeColors.at(rank - 1));
+        placeTextTop3->SetText("#" + std::to_string(rank));
+    }
     void ShowClubDialog() {
         if (clubId.empty())
             return;
@@ -52,6 +58,7 @@ private:
     Ref<ClubEmblemImage> _emblemImage;
     Ref<ClubClashRankView> _clubClashRankView;
     Ref<Text> nameText;
+    std::vector<Color> placeColors;
     Ref<Image> countryFlag;
     std::string clubId;
     Callback<> _onDialogCloseRequested;

@@ -32,8 +32,10 @@ private:
             .SetTarget(this)
             .OnComplete(this, &LeaderboardDisplay::CreateUsers)
             .OnFailed([this] {
-                Failed(Format("Failed to load leaderboard {0} with country specific = {1}", leaderboardId,
-                              countrySpecific));
+                AskAgainWhenShown();
+                if (IsActiveAndEnabled())
+                    Failed(Format("Failed to load leaderboard {0} with country specific = {1}", leaderboardId,
+                                  countrySpecific));
             });
     }
 

@@ -20,7 +20,7 @@ void LeaderboardList::Describe(Fields& f) {
 void LeaderboardList::OnEnable() {
     ShowRewards();
     if (!std::exchange(wasRequested, true))
-        LoadLeaderboard();
+        Retry();
 }
 
 void LeaderboardList::Retry() {

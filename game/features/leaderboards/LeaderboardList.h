@@ -9,7 +9,7 @@ class FadeInOut;
 class LeaderboardsRewardsDisplay;
 class ScrollView;
 
-// What the boards of players and of clubs share: they are fetched once, when first shown, and the own row stays at the
+// What the boards of players and of clubs share: they are fetched when first shown, and the own row stays at the
 // window's edge while it is scrolled out of sight.
 class LeaderboardList : public KivoBehaviour {
 public:
@@ -31,6 +31,7 @@ protected:
     virtual void LoadLeaderboard() = 0; // ends in Loaded or Failed
     void Loaded(std::int64_t resetTicksUTC, const Rewards& newRewards);
     void Failed(const std::string& logLine);
+    void AskAgainWhenShown() { wasRequested = false; }
 
     void AddRow(const FillRow& fill);
     void AddOwnRow(const FillRow& fill);

@@ -11,8 +11,7 @@ namespace kivo {
 KIVO_COMPONENT(LeaderboardUser)
 
 void LeaderboardRow::Describe(Fields& f) {
-    f("bgImage", bgImage)("scoreDisplay", scoreDisplay)("placeText", placeText)("placeImage", placeImage);
-    f("placeTextTop3", placeTextTop3)("placeSprites", placeSprites);
+    f("bgImage", bgImage)("scoreDisplay", scoreDisplay)("placeText", placeText)("placeTextTop3", placeTextTop3);
 }
 
 void LeaderboardRow::Inject(Container& c) {
@@ -23,19 +22,23 @@ void LeaderboardRow::SetStanding(int rank, double score, Color bgColor) {
     constexpr double largest = 9e18;
     bgImage->SetColor(bgColor);
     scoreDisplay->SetText(GameUtil::FormatChips(std::abs(score) < largest ? static_cast<std::int64_t>(score) : 0));
-    const bool hasMedal = rank >= 1 && rank <= std::ssize(placeSprites);
-    placeText->SetActive(!hasMedal);
     placeText->SetText("#" + std::to_string(rank));
-    placeImage->SetActive(hasMedal);
-    if (!hasMedal)
-        return;
-    placeImage->SetSprite(placeSprites[rank - 1]);
-    placeTextTop3->SetText(std::to_string(rank));
+    const bool isTop = rank >= 1 && rank <= topPlaces;
+    placeText->SetActive(!isTop);
+    if (isTop)
+        SetTop3Rank(rank);
 }
 
 void LeaderboardUser::Describe(Fields& f) {
     LeaderboardRow::Describe(f);
-    f("userView", _userView)("frameImage", _frameImg)("ShowPlayerProfile", &LeaderboardUser::ShowPlayerProfile);
+    f("userView", _userView)("frameImage", _frameImg)("placeImage", placeImage)("placeSprites", placeSprites);
+    f("ShowPlayerProfile", &LeaderboardUser::ShowPlayerProfile);
+}
+
+void LeaderboardUser::SetTop3Rank(int rank) {
+    placeImage->SetActive(true);
+    placeImage->SetSprite(placeSprites.at(rank - 1));
+    placeTextTop3->SetText(std::to_string(rank));
 }
 
 void LeaderboardUser::SetPlayerInfo(const DataMainServer::Leaderboards::LeaderboardItem& item, Color bgColor,

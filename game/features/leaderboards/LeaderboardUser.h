@@ -10,21 +10,24 @@ class Text;
 class UserView;
 struct Entrances;
 
-// Place and score, as every row of a board shows them: the first three places have a medal.
+// Place and score, as every row of a board shows them. The first three places look special.
 class LeaderboardRow : public Component {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
 
 protected:
+    static constexpr int topPlaces = 3;
+
     void SetStanding(int rank, double score, Color bgColor);
+    virtual void SetTop3Rank(int rank) = 0; // in place of the usual text
 
     Entrances* entrances = nullptr;
+    Ref<Text> placeTextTop3;
 
 private:
-    Ref<Image> bgImage, placeImage;
-    Ref<Text> scoreDisplay, placeText, placeTextTop3;
-    std::vector<std::shared_ptr<Sprite>> placeSprites;
+    Ref<Image> bgImage;
+    Ref<Text> scoreDisplay, placeText;
 };
 
 // The template "UI/Leaderboards/PlayerRow". A press opens the profile.
@@ -36,8 +39,11 @@ public:
     void ShowPlayerProfile();
 
 private:
+    void SetTop3Rank(int rank) override;
+
     Ref<UserView> _userView;
-    Ref<Image> _frameImg;
+    Ref<Image> _frameImg, placeImage;
+    std::vector<std::shared_ptr<Sprite>> placeSprites;
 };
 
 }

@@ -36,7 +36,10 @@ void BetRoomButton::Inject(Container& c) {
 void BetRoomButton::Start() {
     betButton->OnClick(this, &BetRoomButton::ClickFromCode);
     userRepStorage->OnUserStatsChanged.Subscribe(this, &BetRoomButton::Refresh);
-    container->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, &BetRoomButton::Refresh);
+    container->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, [this](const std::string& productId, const auto&) {
+        if (productId == IAPProductIdList::AllRoomsUnlocked)
+            ShowLock(false);
+    });
     Refresh();
 }
 

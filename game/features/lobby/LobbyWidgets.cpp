@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "game/foundation/behaviours/Run.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/device/system/KivoUrlOpener.h"
@@ -84,7 +85,7 @@ private:
         _cloud->FadeIn(0.25f);
         for (const Ref<Button>& button : _hideButtons)
             button->OnClick(this, &PopupSpeechCloud::HideAndUnsub);
-        RunAfter(_hideAfterSecs, {this, &PopupSpeechCloud::HideAndUnsub});
+        Run::After(_hideAfterSecs, {this, &PopupSpeechCloud::HideAndUnsub}); // also while another screen is shown
     }
 
     Id _id = Id::BoardForWins;

@@ -7,15 +7,15 @@
 #include "game/features/lobby/BetRoomButton.h"
 #include "game/features/lobby/RoomMiniatureLoader.h"
 #include "game/features/lobby/tables_for_wins/WinOnGroupToUnlockBoardUi.h"
+#include "game/foundation/audio/InterfaceSounds.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/player/inventory/BoardsForWins.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/table/board/RoomResourceMap.h"
 #include "game/ui/Entrances.h"
-
-#include <set>
 
 namespace kivo {
 
@@ -91,11 +91,13 @@ void RoomGroupUnlockedDialog::SetBetRoomGroup(int groupId) {
     const auto board = container->Get<BoardsForWinsHelper>()->TryGetAllData(groupId);
     if (!board || board->AlreadyClaimedBoard)
         return ShowOnly(continueButton);
-    std::set<int> unfinished;
-    for (const auto& [betId, progress] : board->ProgressInGroup->ProgressInRoomByBetId)
-        if (!BoardsForWinsHelper::IsComplete(progress))
-            unfinished.insert(betId);
-    unfinished.empty() ? OfferArena() : OfferBetRoom(*unfinished.begin());
+    const auto& rooms = board->ProgressInGroup->ProgressInRoomByBetId;
+    for (int betId = 0; betId < std::ssize(rooms); ++betId)
+        if (!rooms.contains(betId))
+            LogUtil::LogError("didnt find bet {0}", betId);
+        else if (!BoardsForWinsHelper::IsComplete(rooms.at(betId)))
+            return OfferBetRoom(betId);
+    OfferArena();
 }
 
 void RoomGroupUnlockedDialog::ShowOnly(const Ref<Button>& shown) {
@@ -109,7 +111,7 @@ void RoomGroupUnlockedDialog::OfferBetRoom(int betId) {
         return ShowOnly(continueButton);
     playBetRoomText->SetText(
         Translator::T(LocKey::PLAY_FOR_X_COINS_GROUP_UNLOCKED_DIALOG, GameUtil::FormatChips(room->BetCoins)));
-    PlayNext(playBetRoomButton, [group = betRoomGroup, betId] {
+    PlayNext(playBetRoomButton, "Clicked bet btn", [group = betRoomGroup, betId] {
         for (const Ref<BetRoomButton>& button : World::Current().FindAll<BetRoomButton>(true))
             if (button->GroupId() == group && button->BetId() == betId) {
                 Log::Info("mocking click on " + button->Name());
@@ -119,17 +121,21 @@ void RoomGroupUnlockedDialog::OfferBetRoom(int betId) {
 }
 
 void RoomGroupUnlockedDialog::OfferArena() {
-    PlayNext(playArenaButton,
+    LogUtil::Log("Mustr be arena");
+    PlayNext(playArenaButton, "Clicked arena btn",
              [entrances = container->Get<Entrances>(), group = betRoomGroup] { entrances->ArenaButton(group); });
 }
 
 // The room's own button is pressed, so that level and coins are checked as always.
-void RoomGroupUnlockedDialog::PlayNext(const Ref<Button>& button, Callback<> play) {
+void RoomGroupUnlockedDialog::PlayNext(const Ref<Button>& button, const char* logLine, Callback<> play) {
     ShowOnly(button);
     button->RemoveListeners();
-    button->OnClick(this, [this, play] {
+    if (const Ref<PlayButtonSoundOnClick> sound = button->Owner().GetComponent<PlayButtonSoundOnClick>())
+        sound->EnsureSoundAdded();
+    button->OnClick(this, [this, logLine, play] {
         if (dialog->CurrentState() == DialogState::FADING_OUT)
             return;
+        LogUtil::Log(logLine);
         if (StartSequence* queue = container->TryGet<StartSequence>())
             queue->InsertAction(0, play);
         dialog->CloseDialog();

@@ -52,7 +52,7 @@ private:
     void ShowOnly(const Ref<Button>& button);
     void OfferBetRoom(int betId);
     void OfferArena();
-    void PlayNext(const Ref<Button>& button, Callback<> play);
+    void PlayNext(const Ref<Button>& button, const char* logLine, Callback<> play);
 
     Ref<Text> groupNameText, playBetRoomText;
     Ref<Image> boardImage;

@@ -54,10 +54,10 @@ void GameLauncher::JoinNetworkGame(const JoinData& gameJoinData, const User& opp
 }
 
 void GameLauncher::LoadBoardAndJoin(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData,
-                                    OnFail onFail, const Ref<Object>& target) {
+                                    OnFail onFail, const Ref<Object>& target, bool useLoadingDialog) {
     const auto join = [=, this] { JoinNetworkGame(gameJoinData, opponentRep, matchData, onFail); };
     if (Container* scene = Scenes::Current())
-        scene->Get<BoardLoader>()->LoadBoard(matchData, BoardLoader::Done(this, join), true, target);
+        scene->Get<BoardLoader>()->LoadBoard(matchData, BoardLoader::Done(this, join), useLoadingDialog, target);
     else
         join();
 }

@@ -22,7 +22,7 @@ public:
                          OnFail onFail, const DebugControls& debugControls = {});
     // The same once the table's pictures are there. Without the target, if one is given, nothing is joined.
     void LoadBoardAndJoin(const JoinData& gameJoinData, const User& opponentRep, const MatchData& matchData,
-                          OnFail onFail, const Ref<Object>& target = {});
+                          OnFail onFail, const Ref<Object>& target = {}, bool useLoadingDialog = true);
     void Reconnect(OnFail onFail); // to the game that NetworkGameDataProvider holds
     void ForgetGame();             // nothing returns to it: no attempt under way, no later start of the program
     void AbandonGame();            // the same, and tells that a running game is lost

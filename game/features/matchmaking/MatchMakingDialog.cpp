@@ -214,7 +214,7 @@ void MatchMakingDialog::JoinGame(const GameLauncher::JoinData& startData, const 
         loadingPanel->SetActive(false);
         CancelMatchmaking();
     };
-    const bool mayPrepareDeal = KivoDebugCheck::IsDebugWeakCheck();
+    const bool mayPrepareDeal = MainServerConnection::TargetServerKind() == ServerKind::STAGING;
     container->Get<GameLauncher>()->JoinNetworkGame(startData, opponent, *MatchData, {this, failed},
                                                     mayPrepareDeal ? _debugControls : GameLauncher::DebugControls());
 }

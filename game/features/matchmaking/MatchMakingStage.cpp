@@ -33,7 +33,7 @@ void MatchMakingStage::Describe(Fields& f) {
 }
 
 void MatchMakingStage::Inject(Container& c) {
-    c(avatars);
+    c(avatars, dialog);
 }
 
 void MatchMakingStage::Begin(const Shared<DataMainServer::UserRep>& player, std::int64_t betCoins) {
@@ -59,7 +59,8 @@ void MatchMakingStage::Update() {
 }
 
 void MatchMakingStage::TurnReel(float to) {
-    if (static_cast<int>(to) != static_cast<int>(std::exchange(reelPosition, to)))
+    if (static_cast<int>(to) != static_cast<int>(std::exchange(reelPosition, to)) &&
+        dialog->CurrentState() == DialogState::SHOWN)
         scrollStepSound->Play();
     const float count = static_cast<float>(reel.size()), height = reelWindow->GetRect().GetRect().Height();
     for (int i = 0; i < std::ssize(reel); ++i)
@@ -95,24 +96,28 @@ void MatchMakingStage::ShowEffects(bool found) {
 
 // It flashes now and then while the search lasts, and without a pause once the opponent is there.
 Routine MatchMakingStage::Lightning() {
-    const auto showOnly = [this](const Ref<Image>& shown) {
+    const auto hideAll = [this] {
         for (const Ref<Image>& image : lightningEffectImages)
-            image->SetActive(image == shown);
+            image->SetActive(false);
     };
-    showOnly({});
+    hideAll();
     if (!isFound)
         co_await Seconds(lightningAnimInitialWaitTime);
     for (;;) {
         std::vector<Ref<Image>> pass;
-        for (int times = Random::Shared().Range(1, 4); times > 0; --times)
+        for (int times = 0; times < Random::Shared().Range(1, 4); ++times)
             pass.insert(pass.end(), lightningEffectImages.begin(), lightningEffectImages.end());
-        while (!pass.empty()) {
-            showOnly(TakeAny(pass));
+        Ref<Image> before; // the first one stays lit until the pass ends
+        for (int shown = 0; !pass.empty(); ++shown) {
+            if (shown > 1)
+                before->SetActive(false);
+            before = TakeAny(pass);
+            before->SetActive(true);
             co_await Seconds(lightningAnimFrameTime);
         }
         if (isFound)
             continue;
-        showOnly({});
+        hideAll();
         co_await Seconds(lightningAnimWaitTime);
         co_await Until([this] { return isSearching; });
     }

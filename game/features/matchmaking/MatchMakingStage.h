@@ -2,6 +2,7 @@
 #include "engine/draw/Particles.h"
 #include "game/foundation/audio/AudioUnit.h"
 #include "game/player/portraits/views/UserView.h"
+#include "game/ui/dialogs/IDialog.h"
 
 namespace kivo {
 
@@ -36,6 +37,7 @@ private:
     bool isSpinning = true, isSearching = false, isFound = false;
     RoutineHandle lightning;
     AvatarPictureRenderManager* avatars = nullptr;
+    Ref<IDialog> dialog;
 };
 
 }

@@ -3,8 +3,6 @@
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
-#include "game/services/banners/InGameNotificationManager.h"
-#include "game/ui/dialogs/IDialog.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "protocol/clients/UserService.h"
 
@@ -14,14 +12,14 @@ class CoinLogItemUI : public Component {
 public:
     void Describe(Fields& f) override {
         f("dateText", dateText)("coinsBefore", coinsBefore)("coinsDiff", coinsDiff)("coinsAfter", coinsAfter);
-        f("reasonText", reasonText)("bgImage", bgImage)("gainColor", gainColor)("lossColor", lossColor);
+        f("reasonText", reasonText)("bgImage", bgImage);
     }
 
     void SetLogData(const DataMainServer::User::CoinLogItem& item, Color bgColor) {
         const bool isGain = item.CoinsDiff > 0;
         const auto before = static_cast<std::int64_t>(std::uint64_t(item.CoinsAfter) - std::uint64_t(item.CoinsDiff));
         coinsDiff->SetText((isGain ? "+" : "") + GameUtil::FormatChips(item.CoinsDiff));
-        coinsDiff->SetColor(isGain ? gainColor : lossColor);
+        coinsDiff->SetColor(isGain ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
         coinsBefore->SetText(GameUtil::FormatChips(before));
         coinsAfter->SetText(GameUtil::FormatChips(item.CoinsAfter));
         reasonText->SetText(Translator::T(GetReason(item.Reason)));
@@ -57,7 +55,6 @@ private:
 
     Ref<Text> dateText, coinsBefore, coinsDiff, coinsAfter, reasonText;
     Ref<Image> bgImage;
-    Color gainColor{0, 1, 0, 1}, lossColor{1, 0, 0, 1};
 };
 KIVO_COMPONENT(CoinLogItemUI)
 
@@ -76,11 +73,7 @@ public:
             ->UserService->GetCoinLog(request)
             .SetTarget(this)
             .OnComplete(this, &CoinLogDialog::CreateCoinLog)
-            .OnFailed([this] {
-                Log::Error("Failed to download coin logs.");
-                Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
-                container->Get<IDialog>()->CloseDialog();
-            });
+            .OnFailed([] { Log::Error("Failed to download coin logs."); });
     }
 
 private:

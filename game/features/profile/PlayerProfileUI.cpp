@@ -172,11 +172,8 @@ Ref<IDialog> PlayerProfileUI::Open(std::string_view dialogResource) {
 void PlayerProfileUI::SendFriendRequest() {
     addFriendButton->SetInteractable(false);
     const Callback<> showPending(this, [this] { addFriendText->SetText(LocText::REQUEST_PENDING_INFO()); });
-    if (UserRepExtensions::IsFakeProfile(userRep)) {
-        if (auto* opponent = container->TryGet<GameFakeProfileDataStorage>())
-            opponent->TakeFriendRequest();
+    if (UserRepExtensions::IsFakeProfile(userRep))
         return showPending();
-    }
     container->Get<FriendSentRequestsManager>()->SendFriendRequest(
         userRep, showPending, {this, [this] { addFriendButton->SetInteractable(true); }});
 }

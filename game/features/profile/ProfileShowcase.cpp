@@ -4,6 +4,7 @@
 #include "engine/phone/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "game/features/collections/previews/TrophyViews.h"
 #include "game/features/collections/tiles/CollectableMenuItem.h"
@@ -19,6 +20,7 @@ KIVO_COMPONENT(ShowcasePage)
 KIVO_COMPONENT(ProfileShowcase)
 
 constexpr int showpiecesPerFrame = 5, framesForTrophies = 15;
+constexpr Vec2 tileWithoutName{154, 137};
 
 void ShowcasePage::Describe(Fields& f) {
     f("grid", grid)("emptyNotice", emptyNotice)("emptyPicture", emptyPicture);
@@ -83,7 +85,7 @@ Ref<ShowcasePage> ProfileShowcase::AddPage(const std::string& name, const std::s
     const Ref<SceneObject> tab = container->Instantiate(tabTemplate, tabTemplate->GetTransform().Parent());
     tab->SetName("tab_" + name);
     tab->SetActive(true);
-    tab->GetComponentInChildren<Text>(true)->SetText(caption);
+    tab->GetComponentInChildren<Text>(true)->SetText(Translator::LocalizedToUpper(caption));
     tabs.push_back(tab->GetComponent<Toggle>());
     tabs.back()->OnChanged(this, [page](bool on) { page->SetActive(on); });
     page->GetComponent<ShowcasePage>()->emptyNotice->SetActive(isEmpty);
@@ -105,6 +107,7 @@ Routine ProfileShowcase::CreateTrophies(Ref<ShowcasePage> page, Trophies trophie
 }
 
 Routine ProfileShowcase::CreateItems(Ref<ShowcasePage> page, std::vector<CollectablePtr> items, Ref<SceneObject> tile) {
+    page->grid->GetComponent<GridLayout>()->cell = tileWithoutName; // nobody could read that in this size
     for (int made = 0; const CollectablePtr& item : items) {
         if (made++ % showpiecesPerFrame == 0)
             co_await NextFrame();
@@ -112,7 +115,7 @@ Routine ProfileShowcase::CreateItems(Ref<ShowcasePage> page, std::vector<Collect
         cell->SetActive(true);
         const Ref<SceneObject> shown = container->Instantiate(tile, &cell->GetTransform().Child(0));
         shown->GetComponent<CollectableMenuItem>()->Set(item, 0);
-        if (Transform* name = shown->GetTransform().FindChild("body/Card/name")) // nobody could read it in this size
+        if (Transform* name = shown->GetTransform().FindChild("body/Card/name"))
             name->Owner().SetActive(false);
     }
 }

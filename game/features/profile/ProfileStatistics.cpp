@@ -28,7 +28,7 @@ std::string ProfileStatistics::CreateUserHistory(const std::vector<wire::Flag>& 
     constexpr std::size_t shown = 6;
     std::string history;
     for (std::size_t i = 0; i < std::min(shown, newestFirst.size()); ++i) {
-        const std::string game = "<color=" + (newestFirst[i] ? winColor + "> W" : loseColor + "> L") + "</color>";
+        const std::string game = "<color=" + (newestFirst[i] ? winColor + ">W" : loseColor + "> L") + "</color>";
         history.insert(0, i == 0 ? "<size=37>" + game + "</size>" : game);
     }
     return history.empty() ? "-" : history;

@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/features/adverts/rewarded/WaitForAdManager.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/localization/Translator.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/ui/dialogs/IDialog.h"
 
@@ -13,7 +14,7 @@ KIVO_COMPONENT(QuestBonusDialog)
 
 void QuestBonusDialog::Describe(Fields& f) {
     f("_claimButton", _claimButton)("_claimDoubleButton", _claimDoubleButton)("normalAmountText", normalAmountText);
-    f("doubledAmountText", doubledAmountText);
+    f("doubledAmountText", doubledAmountText)("doubleText", doubleText);
 }
 
 void QuestBonusDialog::Inject(Container& c) {
@@ -41,6 +42,7 @@ void QuestBonusDialog::Start() {
     constexpr int doubled = QuestManager::QUEST_BONUS_MULTIPLIER;
     normalAmountText->SetText(GameUtil::FormatChips(_quest->RewardCoins));
     doubledAmountText->SetText(GameUtil::FormatChips(_quest->RewardCoins * doubled));
+    doubleText->SetText(Translator::T("DAILY_BONUS_DOUBLE_TEXT_3", doubled));
 
     _claimButton->OnClick(this, [this] { Claim(1); });
     _claimDoubleButton->OnClick(this, [this] {

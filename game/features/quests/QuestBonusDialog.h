@@ -23,7 +23,7 @@ private:
     void Claim(int multiplier);
 
     Ref<Button> _claimButton, _claimDoubleButton;
-    Ref<Text> normalAmountText, doubledAmountText;
+    Ref<Text> normalAmountText, doubledAmountText, doubleText;
     Ref<IDialog> dialog;
     QuestManager* questManager = nullptr;
     WaitForAdManager* waitForAdManager = nullptr;

@@ -210,13 +210,9 @@ void QuestManager::ClaimQuest(int slotNo, int multiplier, Claimed onSuccess, Cal
         onSuccess.Run("a claimed challenge", answer.NewQuest, answer.RewardCoins);
         tellWeek(answer);
     };
-    const auto failed = [onFail] {
-        Banners::DisplayNotification(Translator::T(LocKey::NOTIFICATION_ERROR_COMMON));
-        onFail();
-    };
     connection->SendChange(connection->QuestsService->ClaimQuest(request).RetryUponFailure(1),
                            {[=, this](const Answer& answer) { TakeClaim(slotNo, quest, multiplier, answer); }, recall,
-                            completed, failed, tellWeek});
+                            completed, onFail, tellWeek});
 }
 
 void QuestManager::TakeClaim(int slotNo, const Shared<Quest>& quest, int multiplier,

@@ -5,15 +5,15 @@
 #include "game/net/NetworkGameData.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
-#include "game/table/results/WinCounters.h"
+#include "game/table/results/GameWonEvtBroadcaster.h"
 #include "game/table/rounds/RoundSummaryParameters.h"
 
 namespace kivo {
 
 void NetworkGameQuestObserver::Initialize() {
     auto* game = container->Get<NetworkGameController>();
-    container->Get<UserWinCountTracker>()->OnGameWonByPlayer.Subscribe(
-        this, [this, game] { OnGameWon(game->GameWonEvt()->WinnerSeatId); });
+    container->Get<GameWonEvtBroadcaster>()->OnGameWon.Subscribe(
+        this, [this](const DataGameServer::GameWonEvt& event) { OnGameWon(event.WinnerSeatId); });
     // It may have ended while the player was away: with the last round played, or given up within the next.
     const DataGameServer::GameState& found = *container->Get<GameLaunchSettings>()->NetworkGameState;
     if (found.WinState && found.WinState->GameWonEvt)

@@ -171,6 +171,7 @@ void WeeklyQuests::OnProgress(const Shared<WeeklyQuestsState>& state, const Week
         return;
     (*reached)->earnedButNotYetAnimated = reward;
     (*reached)->ClaimButton->SetActive(true);
+    (*reached)->ClaimButton->SetInteractable(true);
 }
 
 void WeeklyQuests::PlayReward(WeeklyQuestRewardItem& item) {
@@ -186,10 +187,10 @@ void WeeklyQuests::PlayReward(WeeklyQuestRewardItem& item) {
     const auto ticket = reward->GiftboxTier2TicketsReward > 0 ? giftboxManager->GetAnyTicket() : std::nullopt;
     if (ticket)
         OpenGiftbox(*ticket, item);
-    item.ClaimButton->SetActive(false);
+    item.ClaimButton->SetInteractable(false);
     item.ShowTaken(true);
     if (!reward->CoinReward && !ticket)
-        LogUtil::LogWarning("anyRewardPlayed was false: {0} -- {1}", *reward, item.QuestNumber);
+        LogUtil::LogError("anyRewardPlayed was false: {0} -- {1}", *reward, item.QuestNumber);
 }
 
 void WeeklyQuests::OpenGiftbox(GiftboxType type, const WeeklyQuestRewardItem& item) {

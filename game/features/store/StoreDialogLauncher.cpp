@@ -1,5 +1,4 @@
 #include "game/features/store/StoreDialogLauncher.h"
-#include "engine/core/Input.h"
 #include "game/features/store/free_coins/WatchAdDialog.h"
 #include "game/features/store/offers/SpecialOffer.h"
 #include "game/features/store/shop/SegmentedStoreDialog.h"
@@ -60,15 +59,8 @@ Routine StoreDialogLauncher::RunLaunchSequence(std::vector<LauncherTask> tasks) 
         if (PurchasedRecently())
             co_return;
         const Ref<IDialog> dialog = open ? open() : nullptr;
-        bool wasSeen = false;
-        while (dialog && dialog->CurrentState() != DialogState::HIDDEN) {
-            wasSeen = wasSeen || dialog->CurrentState() == DialogState::SHOWN;
-            // The back key as it arrives: the player has changed his mind, and wants none of what would follow. An
-            // offer that closes by itself, as it has nothing to show, still leads to the store.
-            if (!wasSeen && dialog->CurrentState() == DialogState::FADING_OUT && Input::WasKeyPressed(Key::Escape))
-                co_return;
+        while (dialog && dialog->CurrentState() != DialogState::HIDDEN)
             co_await NextFrame();
-        }
     }
 }
 

@@ -26,15 +26,13 @@ void PlayButtonSoundOnClick::PlaySound() {
 }
 void PlayButtonSoundOnClick::OnEnable() {
     if (const Ref<Button> button = GetComponent<Button>())
-        button->OnClick(this, &PlayButtonSoundOnClick::Clicked);
+        clicks = button->click.Listeners().Watch({this, [] { PlaySound(); }});
 }
 void PlayButtonSoundOnClick::OnDisable() {
-    if (const Ref<Button> button = GetComponent<Button>())
-        button->click.Unsubscribe(this, &PlayButtonSoundOnClick::Clicked);
+    clicks.Stop();
 }
 void PlayButtonSoundOnClick::EnsureSoundAdded() {
-    OnDisable();
-    OnEnable();
+    OnEnable(); // what was there before ends
 }
 
 void PlayButtonSoundOnToggle::Awake() {

@@ -20,7 +20,7 @@ public:
     void EnsureSoundAdded(); // exactly once, after code has removed the button's listeners
 
 private:
-    void Clicked() { PlaySound(); }
+    Subscription clicks;
 };
 
 class PlayButtonSoundOnToggle : public KivoBehaviour {

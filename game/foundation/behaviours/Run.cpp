@@ -71,7 +71,8 @@ struct Run::Steps {
     }
 
     static kivo::Routine AfterAnother(Handle run, Handle other, Callback<> action) {
-        co_await Until([&other] { return other->isDone; });
+        while (!other->isDone)
+            co_await kivo::NextFrame();
         if (!run->abort && action)
             action();
         run->isDone = true;

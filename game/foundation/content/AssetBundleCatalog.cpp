@@ -113,6 +113,9 @@ Routine AssetBundleCatalog::TryDownloadCatalogJSON(bool forceFetch) {
             DebugLog("Remote and local stored cache matches, will not download catalog.json");
             co_return;
         }
+        if (_cachedCatalog && call.Answer().IsSuccess())
+            DebugLog("Remote and local stored cache doesn't match, will download catalog.json. Local " +
+                     _cachedCatalog->Hash + " != Remote " + remoteHash);
     }
 
     std::string address = WebContentLoader::FixURL(GetPlatformBaseUrl() + "/catalog.json?hash=" + remoteHash);
@@ -265,6 +268,10 @@ Routine AssetBundleCatalog::Open(const std::string& name, const std::string& bun
             co_return DebugLog("In the second check managed to load " + name +
                                " from already loaded bundle: " + bundle->Name());
     }
+    bundle = FindLoaded(name); // another load may have opened it while ours was under way
+    if (bundle)
+        co_return DebugLog("In the third check managed to load " + name +
+                           " from already loaded bundle: " + bundle->Name());
 
     const std::shared_ptr<AssetBundle> opened = AssetBundle::FromMemory(bundleName, bytes);
     {
@@ -279,6 +286,8 @@ Routine AssetBundleCatalog::Open(const std::string& name, const std::string& bun
              _startedLoadOperations.size(), Joined(_startedLoadOperations, ","));
     if (!opened)
         co_return LogUtil::LogError("Loaded " + bundleUrl + ", but it is no bundle");
+    for (const AssetBundle::File& file : opened->Files())
+        DebugLog("Asset Name: " + file.name + ", looking for " + name);
     if (!opened->Contains(name))
         co_return LogUtil::LogError("Loaded " + bundleName + " (" + bundleUrl + ") doesn't contain any assets.");
     bundle = opened;

@@ -154,7 +154,7 @@ void WebContentLoaderDisk::MakeRoom(const fs::path& without) const {
         if (std::error_code problem; file != without)
             files.emplace_back(fs::last_write_time(file, problem), file);
     const auto capacity = static_cast<std::size_t>(_constructorOptions.Capacity);
-    LogUtil::Log_OnlyDebugBuilds("SaveContentOnDisk, other files in cache: {0}/{1}", files.size(), capacity);
+    LogUtil::Log_OnlyDebugBuilds("SaveContentOnDisk, files in cache before saving: {0}/{1}", files.size(), capacity);
     if (files.size() < capacity)
         return;
     std::sort(files.begin(), files.end());

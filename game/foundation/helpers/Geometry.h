@@ -33,6 +33,10 @@ class RaycastHit2DExtensions {
 public:
     // In the plane, whatever the depths of the two.
     static float CorrectDistance(const RayHit& hit, Vec2 rayStart) { return glm::distance(Vec2(hit.point), rayStart); }
+    static float CorrectDistanceSq(const RayHit& hit, Vec2 rayStart) {
+        const Vec2 way = Vec2(hit.point) - rayStart;
+        return glm::dot(way, way);
+    }
 };
 
 class FloatExtensions {
@@ -102,6 +106,12 @@ struct IntPos2 {
 
 }
 
+template <> struct std::hash<kivo::Plane2D> {
+    std::size_t operator()(const kivo::Plane2D& plane) const {
+        constexpr std::hash<float> of{};
+        return of(plane.Normal.x) ^ (of(plane.Normal.y) << 2) ^ of(plane.D);
+    }
+};
 template <> struct std::hash<kivo::IntPos2> {
     std::size_t operator()(kivo::IntPos2 p) const { return static_cast<std::size_t>(p.X ^ p.Y); }
 };

@@ -44,8 +44,9 @@ private:
 };
 
 namespace ContainerExtensions {
+// None where the program has no such store.
 template <class T> FeatureAuthStateRepStorage<T>* GetFeatureAuthState(Container& container) {
-    return container.Get<FeatureAuthStateRepStorage<T>>();
+    return container.TryGet<FeatureAuthStateRepStorage<T>>();
 }
 }
 

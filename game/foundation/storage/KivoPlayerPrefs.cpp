@@ -45,8 +45,12 @@ bool KivoPlayerPrefs::SetStringArray(std::string_view key, const std::vector<std
         lengths += static_cast<char>(length);
         texts += entry;
     }
-    SetString(key, ToBase64(lengths) + "|" + texts);
-    return true;
+    try {
+        SetString(key, ToBase64(lengths) + "|" + texts);
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
 }
 
 std::vector<std::string> KivoPlayerPrefs::GetStringArray(std::string_view key) {

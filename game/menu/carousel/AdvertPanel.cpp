@@ -4,12 +4,12 @@
 #include "game/features/battle_pass/selling/PassPrompts.h"
 #include "game/features/store/piggy_bank/PremiumPiggyManager.h"
 #include "game/features/store/shop/StarterPacks.h"
+#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/net/WireEnumFields.h"
 #include "game/player/inventory/items/CollectableManager.h"
 #include "game/services/account/EmailLoginInfoForAuthRepStorage.h"
 #include "game/services/calendar/GameEventsManager.h"
-#include "game/services/device/gates/OfficeIPChecker.h"
 #include "game/ui/lists/KivoScrollSnap.h"
 
 namespace kivo {
@@ -77,7 +77,7 @@ private:
         const auto pack = scene->Get<StarterPackManager>()->ShouldPromoteStartedPack(0);
         const auto piggy = _premiumPiggyManager->PremiumPiggyOffer();
 
-        add(OfficeIPChecker::IsDebug(), VERY_HIGH, _pageDebug);
+        add(KivoDebugCheck::IsDebugWeakCheck(), VERY_HIGH, _pageDebug);
         if (scene->Get<BattlePassAdvertPageLogic>()->GetState() != BattlePassAdvertPageLogic::State::ShouldntShow)
             add(true, HIGH, scene->Get<BattlePassHelper>()->GetCurrentSeasonData().MainMenuAdvertPage);
         add(!scene->Get<EmailLoginInfoForAuthRepStorage>()->IsLinked(), VERY_HIGH, emailLoginPage);

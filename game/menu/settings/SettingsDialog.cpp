@@ -64,7 +64,7 @@ private:
     Ref<Image> languageFlag;
     Ref<Text> userIdText, appVersionText;
     Ref<Button> appleLogin, facebookLoginPlain, facebookLoginApple, facebookLogout, facebookLogin;
-    Ref<SceneObject> fullscreenItem, deleteAccount;
+    Ref<SceneObject> fullscreenItem, deleteAccount, testSuite;
 
     Container* container = nullptr;
     Ref<DialogManager> dialogManager;
@@ -80,6 +80,7 @@ void SettingsDialog::Describe(Fields& f) {
     f("languageFlag", languageFlag)("userIdText", userIdText)("appVersionText", appVersionText);
     f("appleLogin", appleLogin)("facebookLoginPlain", facebookLoginPlain)("facebookLoginApple", facebookLoginApple);
     f("facebookLogout", facebookLogout)("fullscreenItem", fullscreenItem)("deleteAccount", deleteAccount);
+    f("testSuite", testSuite);
     f("Open", &SettingsDialog::Open)("RestorePurchases", &SettingsDialog::RestorePurchases);
     f("ReportIssue", &SettingsDialog::ReportIssue)("ToggleFullscreen", &SettingsDialog::ToggleFullscreen);
 }
@@ -112,6 +113,8 @@ void SettingsDialog::OnEnable() {
     ShowLogins();
     ShowFlag();
     fullscreenItem->SetActive(ShouldShowFullscreenToggle());
+    const kivo::Device& device = kivo::Device::Current();
+    testSuite->SetActive(device.isDebugBuild && device.IsMobilePlatform() && !device.isEditor);
 }
 
 void SettingsDialog::ShowLogins() {

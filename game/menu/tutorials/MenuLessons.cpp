@@ -108,10 +108,9 @@ TutorialStages MenuLessons::GetFirstMenuTutorial() const {
 
     const auto& bonus = scene->Get<BonusInfoRepresentation>()->HourlyBonusInfo;
     if (bonus && bonus->CanClaimNow && bonus->CurrentStage != bonus->FinalStageId)
-        script
-            .Wait(1) // the arrow is placed once: the bar must have slid in
+        script.Wait(0.5f)
             .Sound(voices.clip_alright2)
-            .Say(HAPPY, POS_L_1, "MENU_TUTORIAL_PAGE_1_HOSTESS_TEXT")
+            .Say(HAPPY, POS_R_1, "MENU_TUTORIAL_PAGE_1_HOSTESS_TEXT")
             .AllowHostessAnd({COLLECT_BONUS_BUTTON_TAG})
             .Spotlight(COLLECT_BONUS_BUTTON_TAG, 300)
             .AwaitPress(COLLECT_BONUS_BUTTON_TAG, true, Pointer::ARROW_FROM_TOP)
@@ -230,7 +229,7 @@ TutorialStages MenuLessons::GetGiftboxClaimTutorial() const {
         .Add<TutorialStage_ShowBackgroundFade>("MainMenuTutorialFade")
         .Wait(0.2f)
         .Add<TutorialStage_SetTransformParent>("WinPointProgressTransform", "MainMenuTutorialFade")
-        .Say(CHEER, POS_R_1, "GIFTBOX_TUTORIAL_TEXT_1")
+        .Say(CHEER, POS_L_1, "GIFTBOX_TUTORIAL_TEXT_1")
         .Count("winpoint_claim1")
         .AllowOnly({GIFTBOX_CLAIM_BUTTON_TAG, CONFIRMATION_DIALOG_TAG})
         .AwaitPress(GIFTBOX_CLAIM_BUTTON_TAG, true, Pointer::HAND)

@@ -36,11 +36,13 @@ void TutorialStage_AssignFakeMatchMakingToRoomButton::Begin() {
 }
 
 void TutorialStage_WaitForAllDialogsToGetClosed::Begin() {
-    (*scene)(dialogs);
+    (*scene)(dialogs, lessons);
 }
 
 TutorialStage::Result TutorialStage_WaitForAllDialogsToGetClosed::Tick(float) {
-    return DoneWhen(!dialogs || dialogs->CreatedDialogCount() == 0); // they go with their scene
+    if (!dialogs) // a match has begun from one of them: the lesson waits for another visit of the menu
+        lessons->ClearTutorialStages();
+    return DoneWhen(dialogs && dialogs->CreatedDialogCount() == 0);
 }
 
 void TutorialStage_WaitForCurrentDialogSimpleClose::Begin() {

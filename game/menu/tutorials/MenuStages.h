@@ -47,6 +47,7 @@ public:
 
 private:
     Ref<DialogManager> dialogs;
+    TutorialState* lessons = nullptr;
 };
 
 class TutorialStage_WaitForCurrentDialogSimpleClose : public TutorialStage {

@@ -85,6 +85,7 @@ void RpcCallInternals::NotSettingTargetOnPurpose() {
     if (RpcCall->Target == RpcTarget::GIVEN)
         Log::Error(bothTargetSettings);
     RpcCall->Target = RpcTarget::NONE_ON_PURPOSE;
+    RpcCall->CancellationObject.reset();
 }
 
 }

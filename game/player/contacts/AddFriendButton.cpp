@@ -2,10 +2,8 @@
 
 #include "engine/motion/Tween.h"
 #include "game/localization/LocText.h"
-#include "game/player/portraits/invented/FakeProfiles.h"
 #include "game/services/account/UserRepExtensions.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 
@@ -21,7 +19,6 @@ void AddFriendButton::Describe(Fields& f) {
 
 void AddFriendButton::Inject(Container& c) {
     c(dialogManager, friendsManager, userRepStorage, receivedRequests, sentRequests, sentTracker);
-    c.Optional(inventedOpponent);
 }
 
 void AddFriendButton::Start() {
@@ -71,17 +68,13 @@ void AddFriendButton::Ask() {
 void AddFriendButton::Befriend() {
     addFriendButton->SetInteractable(false);
     const Callback<> usableAgain(this, [this] { addFriendButton->SetInteractable(true); });
-    const auto tell = [] { Banners::DisplayNotification(LocText::NOTIFICATION_FRIENDREQUESTSENT()); };
     if (hasRequestFromUser)
         receivedRequests->AcceptRequest(userRep->UserId, {}, usableAgain);
     else if (!UserRepExtensions::IsFakeProfile(userRep))
-        sentRequests->SendFriendRequest(userRep, tell, usableAgain);
+        sentRequests->SendFriendRequest(userRep, {}, usableAgain);
     else {
         _fakeFriendRequestSent = true;
-        if (inventedOpponent)
-            inventedOpponent->TakeFriendRequest();
         Refresh();
-        tell();
     }
 }
 

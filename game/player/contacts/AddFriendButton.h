@@ -9,7 +9,6 @@
 namespace kivo {
 
 class DialogManager;
-class GameFakeProfileDataStorage;
 class UserRepStorage;
 
 // Beside a seat: asks whoever sits there to be friends, or accepts their request. Template "UI/Chat/AddFriendButton".
@@ -43,7 +42,6 @@ private:
     FriendRequestsManager* receivedRequests = nullptr;
     FriendSentRequestsManager* sentRequests = nullptr;
     FriendSentRequestsTracker* sentTracker = nullptr;
-    GameFakeProfileDataStorage* inventedOpponent = nullptr;
 };
 
 }

@@ -129,8 +129,10 @@ std::string MessageDataExtensions::GetPreview(const Message& message, const std:
     const bool isWritten = message->Type == MessageType::NORMAL || message->Type == MessageType::ANNOUCEMENT;
     if (isWritten && !message->Text.empty())
         return ArabicSupportUtils::FixIfRtl(ShortenPreview(userName + ": " + message->Text, false));
-    if (isWritten && message->MediaAttachmentsJson.empty())
+    if (isWritten && message->MediaAttachmentsJson.empty()) {
+        LogUtil::LogError("Shouldnt happen");
         return {};
+    }
 
     const std::string name = ArabicSupportUtils::FixIfRtl(Utf16Prefix(userName, 100));
     const std::string text = isWritten

@@ -29,8 +29,8 @@ private:
     CollectableProvider* provider = nullptr;
 };
 
-// What was opened, and is still to be shown, belongs to one account.
-class OpenedBoxesOwner : public Initializable, public Mortal {
+// What somebody owns, uses or has opened belongs to one account. A log-in's answer may leave some of it out.
+class BelongingsOwner : public Initializable, public Mortal {
 public:
     void Inject(Container& c) { c(authentication, giftboxes, collections); }
     void Initialize() override {
@@ -38,6 +38,13 @@ public:
             giftboxes->ForgetOpenedBoxes();
             for (auto* tracker : collections->ResolveAll<CollectionGiftboxTracker>())
                 tracker->Forget();
+            for (auto* owned : collections->ResolveAll<ICollectableManager>()) {
+                DataMainServer::CollectablesService::CollectionUserState nothing;
+                nothing.CollectionId = owned->CollectionId();
+                owned->SetAuthInfo(nothing);
+            }
+            for (auto* active : collections->ResolveAll<SelectableManager>())
+                active->Forget();
         });
     }
 
@@ -116,7 +123,7 @@ void Inventory(Container& project) {
     project.Bind<GiftboxList>().Eager();
     project.Bind<GiftboxOpeningObserver>().Eager();
     project.Bind<GiftReceivedObserver>().Eager();
-    project.Bind<OpenedBoxesOwner>();
+    project.Bind<BelongingsOwner>();
     project.Bind<BattlePassRepresentation>();
     BindItems(project);
     TakeFromLogin(project);

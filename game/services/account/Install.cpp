@@ -14,7 +14,7 @@ void Account(Container& project) {
     project.Bind<UserExpRepresentation>().Eager();
     project.Bind<EmailLoginInfoForAuthRepStorage>();
     project.Bind<AuthTokenStorage>().Eager();
-    if (kivo::Device::Current().platform == Platform::iOS)
+    if (const auto& device = kivo::Device::Current(); device.platform == Platform::iOS && !device.isEditor)
         project.Bind<UserDataSyncICloud>().As<OutsideData>().Eager();
     project.Bind<AuthenticationManager>().As<IAuthenticationManager>().Eager();
     project.Bind<SafeMainMenuSceneOpener>();

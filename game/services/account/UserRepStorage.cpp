@@ -30,6 +30,7 @@ std::string UserRepStorage::UserId() const {
 void UserRepStorage::SetUserRepData(UserRepRef newUserRep) {
     userRep = std::move(newUserRep);
     TriggerUserChanged();
+    TriggerStatsChanged(); // level and coins may have changed while the connection was lost
     Analytics::SetUserId(UserId());
 }
 

@@ -47,7 +47,7 @@ void GameEventsManager::Take(const Shared<GameEventsInfo>& newInfo) {
 void GameEventsManager::TryRemoveJustGin() {
     using Mode = DataMainServer::NonStandardGameMode::NonStandardGameModeAuthInfo;
     const auto* mode = ContainerExtensions::GetFeatureAuthState<Mode>(*container);
-    if (featureFlags->IsEnabled(FeatureFlags::JustGinEventFeature) && mode->Data)
+    if (featureFlags->IsEnabled(FeatureFlags::JustGinEventFeature) && mode && mode->Data)
         return;
     for (Events* events : {&info->ActiveEvents.Edit(), &info->UpcomingEvents.Edit()})
         std::erase_if(*events, [](const auto& event) { return event->EventId == GameEventId::JUST_GIN_GAME; });

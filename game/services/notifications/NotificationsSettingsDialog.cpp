@@ -3,16 +3,15 @@
 #include "engine/ui/Canvas.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/SettingsService.h"
-#include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/notifications/PushMessages.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "protocol/clients/UserService.h"
 
 namespace kivo {
 
-// What the player wants to be told while away. Four of the switches are the server's, and go there on closing.
+// What the player wants to be told while away. Four of the switches are the server's: they go there at once, since the
+// game may end while this is open, and on closing.
 class NotificationsSettingsDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
@@ -28,22 +27,24 @@ public:
                 [this](const DataMainServer::User::GetPushNotificationConfigRes& answer) { Show(answer.Config); })
             .OnFailed([this] {
                 LogUtil::LogError("Failed to get notification config.");
-                Banners::DisplayNotification(LocText::UNKNOWN_ERROR(), InGameNotificationType::NEGATIVE);
                 dialog->CloseDialog();
             });
         permission->TryRequestPermission();
     }
 
     void OnDisable() override {
-        if (!config)
-            return;
-        DataMainServer::User::SetPushNotificationConfigReq request;
-        request.Config = config;
-        mainServer->UserService->SetPushNotificationConfig(request).NotSettingTargetOnPurpose();
+        if (config)
+            Send();
     }
 
 private:
     using Config = DataMainServer::User::PushNotificationConfig;
+
+    void Send() {
+        DataMainServer::User::SetPushNotificationConfigReq request;
+        request.Config = config;
+        mainServer->UserService->SetPushNotificationConfig(request).NotSettingTargetOnPurpose();
+    }
 
     void Show(const Shared<Config>& kept) {
         config = kept ? kept : Shared<Config>::New();
@@ -58,7 +59,10 @@ private:
 
     void Connect(const Ref<Toggle>& toggle, wire::Field<bool> Config::*field) {
         toggle->SetOnWithoutEvent((*config).*field);
-        toggle->OnChanged(this, [this, field](bool on) { (*config).*field = on; });
+        toggle->OnChanged(this, [this, field](bool on) {
+            (*config).*field = on;
+            Send();
+        });
     }
 
     void Connect(const Ref<Toggle>& toggle, wire::Field<bool> Settings::*field) {

@@ -98,10 +98,8 @@ void PersistentNotificationsManager::RemoveNotification(const std::string& id,
             answer.ClaimedReward = removed->ClaimableReward;
         return Shared<RemoveNotificationRes>(answer);
     };
-    const auto failed = [this, id, onFail] {
+    const auto failed = [onFail] {
         LogUtil::LogError("Failed to remove notification.");
-        if (!onServer.contains(id))
-            RemoveLocally(id); // fetched on another device, or it would be offered for ever
         onFail();
     };
     records::RemoveNotificationReq request;

@@ -5,6 +5,7 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/AuthenticationManager.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/analytics/AppsFlyerWrapper.h"
 #include "game/services/banners/InGameNotificationManager.h"
@@ -22,6 +23,8 @@ static constexpr char purchaseOriginKey[] = "PURCHASE_ORIGIN_KEY";
 
 void IAPStore::Inject(Container& c) {
     c(storeSystem, extrasTracker, mainServer, debugOptions, attribution, socialNetwork);
+    // What another account has bought opens no room here.
+    c.Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, [this] { purchaseCounts.clear(); });
 }
 
 void IAPStore::Awake() {
@@ -121,32 +124,15 @@ IAPProcessingResult IAPStore::ProcessPurchase(const std::string& productId, cons
                                               const ProcessPurchaseRes& answer) {
     OnPurchaseProcessing.RaiseGuarded("a purchase's answer");
     if (answer.Result == ProcessPurchaseResult::SUCCESS_NEW_PURCHASE) {
+        OnPurchaseSuccess.RaiseGuarded("a credited purchase", productId, answer);
         ++totalIAPCount;
         ++purchaseCounts[productId];
-        OnPurchaseSuccess.RaiseGuarded("a credited purchase", productId, answer);
-        ReportPurchase(productId);
-    } else if (answer.Result == ProcessPurchaseResult::SUCCESS_ALREADY_PROCESSED) {
-        // Credited before its answer was lost: the log-in since then has counted it, and nobody was told.
-        OnPurchaseSuccess.RaiseGuarded("a credited purchase", productId, RecallAnswer(productId));
         ReportPurchase(productId);
     } else if (answer.Result == ProcessPurchaseResult::PURCHASE_PENDING)
         PurchaseBanners::Pending();
     else if (answer.Result == ProcessPurchaseResult::INVALID_DATA)
         HandlePurchaseError();
     return IAPProcessingResult::PROCESSED;
-}
-
-// As far as the product's description tells it.
-ProcessPurchaseRes IAPStore::RecallAnswer(const std::string& productId) const {
-    ProcessPurchaseRes answer;
-    answer.Result = ProcessPurchaseResult::SUCCESS_ALREADY_PROCESSED;
-    if (const auto item = GetPurchaseItemInfo(productId)) {
-        const auto extra = extrasTracker->GetPurchaseExtraData(productId);
-        answer.PurchasedCoinAmount =
-            PurchaseExtrasMath::MultiplyCoins(item->Coins, extra ? static_cast<float>(extra->ExtraCoinsMultiplier) : 0);
-        answer.DiceCharges = item->DiceCharges;
-    }
-    return answer;
 }
 
 bool IAPStore::ReportsPurchases() {

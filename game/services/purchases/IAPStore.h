@@ -19,7 +19,7 @@ public:
     void Inject(Container& c) override;
     void Awake() override;
 
-    Event<const std::string&, const ProcessPurchaseRes&> OnPurchaseSuccess; // credited just now, and counted
+    Event<const std::string&, const ProcessPurchaseRes&> OnPurchaseSuccess; // credited just now, and counted next
     Event<> OnUpdateItems;                                                  // the prices have come
     Event<> OnPurchaseProcessing, OnPurchaseFailed, OnPurchaseAttemptMade;
 
@@ -71,7 +71,6 @@ private:
     void PurchaseWithoutStore(const std::string& productId);
     void HandlePurchaseError();
     void ReportPurchase(const std::string& productId);
-    ProcessPurchaseRes RecallAnswer(const std::string& productId) const;
 
     IIAPStoreSystem* storeSystem = nullptr;
     IAPStore_PurchaseExtrasDataTracker* extrasTracker = nullptr;

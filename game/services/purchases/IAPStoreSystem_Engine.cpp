@@ -12,16 +12,19 @@ namespace kivo {
 
 void IAPStoreSystem_Engine::Inject(Container& c) {
     c(mainServer, extrasTracker);
-    // The phone delivers them again at the next start; now they would go to the wrong player.
-    c.Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, [this] { unanswered.clear(); });
+    c.Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, [this] {
+        ++buyer;
+        unanswered.clear(); // the phone keeps them for a later start
+    });
 }
 
 void IAPStoreSystem_Engine::Initialize(IIAPStoreListener* newListener,
                                        const std::vector<IAPStoreSystemProductInfo>& products) {
     listener = newListener;
     Purchases& phone = Phone::Current().purchases;
-    phone.OnReady = {this, [this] {
+    phone.OnReady = {this, [this, products] {
                          isReady = true;
+                         LogProducts(products);
                          listener->StoreInitialized();
                      }};
     phone.OnUnavailable = {this, [this](const std::string& why) { listener->InitializeFailed(why); }};
@@ -30,10 +33,8 @@ void IAPStoreSystem_Engine::Initialize(IIAPStoreListener* newListener,
                       }};
     phone.OnDelivered = {this, &IAPStoreSystem_Engine::Delivered};
     mainServer->OnAuthenticated.Subscribe(this, [this](bool success) {
-        if (!success)
-            return;
-        ++logins;
-        AskAgain();
+        if (success)
+            AskAgain();
     });
 
     std::vector<Purchases::ProductRequest> wanted;
@@ -42,10 +43,22 @@ void IAPStoreSystem_Engine::Initialize(IIAPStoreListener* newListener,
     phone.Start(std::move(wanted));
 }
 
+void IAPStoreSystem_Engine::LogProducts(const std::vector<IAPStoreSystemProductInfo>& products) const {
+    if (!Device::Current().isDebugBuild)
+        return;
+    LogUtil::Log("store items");
+    for (const IAPStoreSystemProductInfo& wanted : products)
+        if (const Purchases::Product* product = Phone::Current().purchases.Find(wanted.SKU))
+            LogUtil::Log("- store item: {0} {1} {2}", wanted.SKU, product->id, product->priceText);
+}
+
 std::optional<IAPProductInfo> IAPStoreSystem_Engine::GetProductInfo(const std::string& productId) const {
     const Purchases::Product* product = Phone::Current().purchases.Find(productId);
-    if (!product)
+    if (!product) {
+        if (isReady && Device::Current().isDebugBuild)
+            LogUtil::LogError("No localized price for IAP product id: {0}", productId);
         return std::nullopt;
+    }
     return IAPProductInfo{static_cast<double>(product->priceMicros) / 1e6, product->currency, product->priceText};
 }
 
@@ -62,22 +75,26 @@ void IAPStoreSystem_Engine::Delivered(const Purchases::Purchase& purchase) {
         return PurchaseBanners::Failed();
     }
     LogUtil::LogWarning("Receipt is valid.");
-    mainServer->RunAfterAuthentication({this, [this, purchase] { Verify(purchase); }});
+    mainServer->RunAfterAuthentication({this, [this, purchase, payer = buyer] {
+                                            if (payer == buyer)
+                                                Verify(purchase);
+                                        }});
 }
 
-void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase, bool isAskedAgain) {
+void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
     const auto send = [&](auto request, auto call) {
         request.ItemId = purchase.productId;
         request.PurchaseExtraData = extrasTracker->GetPurchaseExtraData(purchase.productId);
         std::invoke(call, mainServer->InAppPurchaseService, request)
             .SetTarget(this)
-            .DelayUntilAuthenticated()
+            .DelayUntil([this, payer = buyer] { return payer == buyer && mainServer->IsAuthenticated(); })
             .RetryUponFailure(1)
             .TakeLateAnswer()
-            .OnComplete([=, this, login = logins](const ProcessPurchaseRes& answer) {
-                HandleResult(purchase, answer, isAskedAgain || login != logins);
-            })
-            .OnFailed([this, purchase] { AwaitAnswer(purchase); });
+            .OnComplete([this, purchase](const ProcessPurchaseRes& answer) { HandleResult(purchase, answer); })
+            .OnFailed([this, purchase, payer = buyer] {
+                if (payer == buyer && unanswered.emplace(purchase.transactionId, purchase).second)
+                    PurchaseBanners::Failed();
+            });
     };
     using Service = std::remove_pointer_t<decltype(mainServer->InAppPurchaseService)>;
     Record receipt = FromJson(purchase.receipt);
@@ -95,19 +112,12 @@ void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase, bool isA
     }
 }
 
-// The player has paid. "It didn't go through" would be untrue.
-void IAPStoreSystem_Engine::AwaitAnswer(const Purchases::Purchase& purchase) {
-    if (unanswered.emplace(purchase.transactionId, purchase).second)
-        PurchaseBanners::Pending();
-}
-
 void IAPStoreSystem_Engine::AskAgain() {
     for (const auto& [transaction, purchase] : std::exchange(unanswered, {}))
-        Verify(purchase, true);
+        Verify(purchase);
 }
 
-void IAPStoreSystem_Engine::HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer,
-                                         bool isAskedAgain) {
+void IAPStoreSystem_Engine::HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer) {
     unanswered.erase(purchase.transactionId);
     const ProcessPurchaseResult result = answer.Result;
     LogUtil::Log("ProcessPurchaseResult {0}, productId: {1}", result, purchase.productId);
@@ -117,13 +127,12 @@ void IAPStoreSystem_Engine::HandleResult(const Purchases::Purchase& purchase, co
     case ProcessPurchaseResult::INVALID_DATA:
         return PurchaseBanners::Failed();
     case ProcessPurchaseResult::SUCCESS_ALREADY_PROCESSED:
-        if (isAskedAgain && credited.insert(purchase.transactionId).second) // the answer that told of it was lost
-            listener->ProcessPurchase(purchase.productId, purchase.transactionId, answer);
         return Confirm(purchase);
     case ProcessPurchaseResult::SUCCESS_NEW_PURCHASE:
-        credited.insert(purchase.transactionId);
-        if (listener->ProcessPurchase(purchase.productId, purchase.transactionId, answer) ==
-            IAPProcessingResult::PROCESSED)
+        // The server repeats its answer whenever it is asked; the listener hears it once.
+        if (!credited.insert(purchase.transactionId).second ||
+            listener->ProcessPurchase(purchase.productId, purchase.transactionId, answer) ==
+                IAPProcessingResult::PROCESSED)
             return Confirm(purchase);
         LogUtil::LogError("Failed to process purchase, not marking as confirmed.");
     }

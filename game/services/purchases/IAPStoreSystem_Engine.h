@@ -9,7 +9,7 @@ class MainServerConnection;
 
 // The way of a purchase through the phone's store. What it delivers is confirmed only after the server has credited
 // it; until then the phone delivers it again, and so it outlives a closed game. An answer that is late still counts,
-// and one that is lost is asked for again after the next log-in: a receipt pays only once.
+// and one that is lost is asked for again after the player's next log-in: a receipt pays only once.
 class IAPStoreSystem_Engine : public IIAPStoreSystem, public IIAPStoreRestoreSupport, public Mortal {
 public:
     void Inject(Container& c);
@@ -22,10 +22,10 @@ public:
 
 private:
     void Delivered(const Purchases::Purchase& purchase);
-    void Verify(const Purchases::Purchase& purchase, bool isAskedAgain = false);
-    void AwaitAnswer(const Purchases::Purchase& purchase);
+    void LogProducts(const std::vector<IAPStoreSystemProductInfo>& products) const;
+    void Verify(const Purchases::Purchase& purchase);
     void AskAgain();
-    void HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer, bool isAskedAgain);
+    void HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer);
     static void Confirm(const Purchases::Purchase& purchase);
 
     IIAPStoreListener* listener = nullptr;
@@ -33,7 +33,7 @@ private:
     IAPStore_PurchaseExtrasDataTracker* extrasTracker = nullptr;
     std::map<std::string, Purchases::Purchase> unanswered; // by their transactions
     std::set<std::string> credited;                        // in this run, and the listener knows
-    int logins = 0;
+    int buyer = 0; // counts the accounts of this run: none is asked about another's purchase
     bool isReady = false;
 };
 

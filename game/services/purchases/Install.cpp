@@ -31,7 +31,6 @@ void Purchases(Container& project) {
     });
     OnLogin<IAPStore>(project, 43, [](IAPStore& store, const AuthenticateRes& answer) {
         store.SetTotalIAPCount(answer.TotalIAPCount);
-        store.SetPurchaseCounts({}); // what another account has bought opens no room here
         if (answer.UserIAPInfo)
             store.SetPurchaseCounts(answer.UserIAPInfo->PurchaseCounts);
         store.SetPurchaseInfos(answer.IAPInfos);

@@ -31,7 +31,8 @@ private:
 struct PurchaseExtrasMath {
     // 0.5 gives half as much again.
     static std::int64_t MultiplyCoins(std::int64_t coins, float extraCoinsMultiplier) {
-        return std::llround((std::clamp(extraCoinsMultiplier, 0.0f, 10.0f) + 1.0) * static_cast<double>(coins));
+        return static_cast<std::int64_t>((std::clamp(extraCoinsMultiplier, 0.0f, 10.0f) + 1.0) *
+                                         static_cast<double>(coins));
     }
 };
 

@@ -14,15 +14,15 @@ KIVO_COMPONENT(GameLoseAnimController)
 
 // --- narrow screens
 
-static constexpr double wide = 1.7777778, narrow = 1.3333334;
+static constexpr double wide = 1.7777778, narrow = 1.3333334, narrowest = 1.25;
 
 static double ScreenShape() {
     return static_cast<double>(Screen::Width()) / Screen::Height();
 }
 
-// From 0 for a screen of 16:9 to 1 for one of 4:3.
-static double Narrowness() {
-    return std::clamp((ScreenShape() - wide) / (narrow - wide), 0.0, 1.0);
+// 0 for a screen of 16:9, 1 for one of 4:3.
+static double Narrowness(double shape) {
+    return (shape - wide) / (narrow - wide);
 }
 
 void GameAspectRatioHandler::Describe(Fields& f) {
@@ -33,7 +33,7 @@ void GameAspectRatioHandler::Awake() {
     initialFOV = mainCamera->fieldOfView;
     RefreshFieldOfView();
 
-    const auto share = static_cast<float>(Narrowness());
+    const auto share = static_cast<float>(std::clamp(Narrowness(ScreenShape()), 0.0, 1.0));
     if (share <= 0)
         return;
     if (handCardPositions)
@@ -51,11 +51,12 @@ void GameAspectRatioHandler::Update() {
 }
 
 void GameAspectRatioHandler::RefreshFieldOfView() {
-    constexpr double tolerance = 0.03, mostDegrees = 7;
+    constexpr double tolerance = 0.03, degreesAtNarrow = 7;
     screenWidth = Screen::Width();
     screenHeight = Screen::Height();
-    const double degrees = initialFOV + (ScreenShape() < wide - tolerance ? Narrowness() * mostDegrees : 0);
-    const double taller = std::max(1.0, narrow / ScreenShape());
+    const double shape = std::max(ScreenShape(), narrowest);
+    const double degrees = initialFOV + (shape < wide - tolerance ? Narrowness(shape) * degreesAtNarrow : 0);
+    const double taller = std::max(1.0, narrowest / ScreenShape());
     mainCamera->fieldOfView =
         static_cast<float>(glm::degrees(2 * std::atan(taller * std::tan(glm::radians(degrees) / 2))));
 }

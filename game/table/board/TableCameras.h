@@ -8,7 +8,7 @@
 namespace kivo {
 
 // Makes room on narrow screens: the camera sees more, and hand and buttons stand elsewhere. On one that is narrower
-// than 4:3 the table is seen as there, with more room above and below; the interface keeps to the same part of the
+// than 5:4 the table is seen as there, with more room above and below; the interface keeps to the same part of the
 // screen.
 class GameAspectRatioHandler : public KivoBehaviour {
 public:

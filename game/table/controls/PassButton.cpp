@@ -5,7 +5,8 @@ namespace kivo {
 KIVO_COMPONENT(PassButton)
 
 void PassButton::SetPassEnabled(bool enable) {
-    if (enable == PassEnabled())
+    const bool wasTaken = std::exchange(_isTaken, false); // it leaves by itself
+    if (enable == PassEnabled() && (enable || !wasTaken))
         return;
     if (enable)
         _button->Appear();
@@ -15,6 +16,7 @@ void PassButton::SetPassEnabled(bool enable) {
 }
 
 void PassButton::UI_Pass() {
+    _isTaken = true;
     _button->ShowTaken();
     PassRequested.RaiseGuarded("pass");
 }

@@ -17,6 +17,7 @@ public:
 
 private:
     Ref<TableButton> _button;
+    bool _isTaken = false; // the player has passed, and nobody has put the button away yet
 };
 
 }

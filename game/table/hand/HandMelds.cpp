@@ -56,7 +56,10 @@ void HandCardsController::UpdateCardsHighlights() {
 
 void HandCardsController::SortCards(bool instant, bool initialSort, bool playSounds) {
     const GameCards before = _cards;
-    _cards = SortBoardCheckersAccordingToReferenceUID(before, ArrangeHand(ToCardArray(before)));
+    const GameCards sorted = SortBoardCheckersAccordingToReferenceUID(before, ArrangeHand(ToCardArray(before)));
+    // A few gins are known only to the player who has laid them.
+    if (!CanGin() || GameCardGroupHelper::CanGin(GameCardGroupHelper::CalculateMinimumValuePoints(sorted)))
+        _cards = sorted;
     _pickedCardIndex = FindIndex(heldCards->HeldCard()); // another finger may hold one of them
     UpdateCardsPositions(nullptr, instant);
     UpdateCardsHighlights();

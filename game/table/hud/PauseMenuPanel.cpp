@@ -22,7 +22,7 @@ static constexpr int pauseKeyPriority = 9;
 void PauseMenuPanel::Describe(Fields& f) {
     f("group", group).Required()("resignButton", resignButton).Required()("menu", menu).Required();
     f("soundEffects", soundEffects).Required()("ambience", ambience).Required();
-    f("slidingPanels", slidingPanels).Required();
+    f("menuPanel", menuPanel).Required();
     f("UI_Resume", &PauseMenuPanel::UI_Resume)("UI_Resign", &PauseMenuPanel::UI_Resign);
     f("UI_HowToPlay", &PauseMenuPanel::UI_HowToPlay);
     f("UI_SoundEffects", &PauseMenuPanel::UI_SoundEffects)("UI_Ambience", &PauseMenuPanel::UI_Ambience);
@@ -56,12 +56,11 @@ void PauseMenuPanel::Show() {
     if (!std::exchange(initialized, true)) {
         group->alpha = 0;
         conversations = GetComponentInChildren<IPauseMenuConversations>().Raw(); // it has come with the first waking
-        if (conversations)
+        HideAtSide(*menuPanel, false);
+        if (conversations) {
             conversations->OpenChanged.Subscribe(this, [this](bool open) { menu->SetActive(!open); });
-        for (SlidingPanel& sliding : slidingPanels) {
-            const float width = sliding.panel->GetRect().Width();
-            sliding.hidden = {sliding.fromRight ? width : -width, sliding.panel->AnchoredPosition().y};
-            sliding.panel->SetAnchoredPosition(sliding.hidden);
+            HideAtSide(conversations->ListPanel(), true);
+            HideAtSide(conversations->OpenPanel(), false);
         }
     }
     group->blocksRaycasts = true;
@@ -69,6 +68,13 @@ void PauseMenuPanel::Show() {
     Tween::Fade(group, 1, slideSeconds).Ease(Ease::InSine);
     Slide(true);
     PauseVisibilityChanged.RaiseGuarded("pause menu", true);
+}
+
+void PauseMenuPanel::HideAtSide(RectTransform& panel, bool right) {
+    const float width = panel.GetRect().Width();
+    const Vec2 hidden(right ? width : -width, panel.AnchoredPosition().y);
+    panel.SetAnchoredPosition(hidden);
+    slidingPanels.push_back({&panel, hidden});
 }
 
 void PauseMenuPanel::Hide() {

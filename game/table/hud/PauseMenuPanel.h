@@ -36,13 +36,11 @@ public:
     void UI_Ambience(bool on);
 
 private:
-    // Slides in from the side on which it hides.
     struct SlidingPanel {
         Ref<RectTransform> panel;
-        bool fromRight = false;
-        Vec2 hidden{0, 0};
-        void Describe(Fields& f) { f("panel", panel).Required()("fromRight", fromRight); }
+        Vec2 hidden;
     };
+    void HideAtSide(RectTransform& panel, bool right);
     void Slide(bool in);
     void Resign();
 
@@ -50,6 +48,7 @@ private:
     Ref<Button> resignButton;
     Ref<Toggle> soundEffects, ambience;
     Ref<SceneObject> menu; // gives way to an open conversation
+    Ref<RectTransform> menuPanel;
     std::vector<SlidingPanel> slidingPanels;
     bool isShown = false, initialized = false;
 

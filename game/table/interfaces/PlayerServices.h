@@ -26,6 +26,8 @@ public:
     virtual void OpenClubConversation() = 0;
     virtual bool IsOpen() const = 0;
     virtual void Close() = 0;
+    virtual RectTransform& ListPanel() = 0; // at the right
+    virtual RectTransform& OpenPanel() = 0; // beside it, for the conversation that is open
     Event<bool> OpenChanged;
 };
 

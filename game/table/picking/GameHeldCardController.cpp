@@ -106,7 +106,6 @@ void GameHeldCardController::TouchPressed(Vec2 screenPos) {
     if (EventSystem::IsPointerOverUI())
         return;
     _heldCardSourceStack = nullptr;
-    _pressScreenPos = screenPos;
     const Ray ray = positionController->GetCardPickRay(screenPos);
     if (hand->IsHittingPickArea(ray) && TryPickFromHand(ray, doubleTap))
         _heldCardSourceStack = hand;
@@ -151,11 +150,8 @@ bool GameHeldCardController::TryPickFromStock(const Ray& ray) {
 }
 
 bool GameHeldCardController::TryPickFromDiscardPile(const Ray& ray, bool doubleTap) {
-    if (!discardPile->AllowPick()) {
-        if (!doubleTap) // else the first tap has taken the card
-            Deny(*discardPile);
-        return false;
-    }
+    if (!discardPile->AllowPick())
+        return Deny(*discardPile), false;
     const GameCardRef card = discardPile->GetCardToPick(ray);
     if (!card || card->Dragged)
         return false;
@@ -225,12 +221,6 @@ bool GameHeldCardController::CanDropCardTo(const CardBeingHeld& held, const IGam
     return !Filter || Filter->CanDropCardTo(held, target);
 }
 
-// A card that hardly left its pile wasn't dragged and dropped there: the player has tapped what he wants.
-bool GameHeldCardController::WasDiscardTapped() const {
-    return cardBeingHeld->PickupSource == discardPile && cardBeingHeld->HoldSeconds() < DOUBLE_TAP_TIME_LIMIT &&
-        glm::distance(_pressScreenPos, Vec2(KivoInput::mousePosition())) < MAX_DIST_BETWEEN_TAP_TO_COUNT_AS_DOUBLE_TAP;
-}
-
 void GameHeldCardController::TouchReleased() {
     if (!IsRoundRunning() || !cardBeingHeld)
         return;
@@ -244,12 +234,6 @@ void GameHeldCardController::TouchReleased() {
         haptics->SelectionChanged();
 
     const GameCardRef card = cardBeingHeld->Card;
-    if (WasDiscardTapped() && CanDropCardTo(*cardBeingHeld, *hand)) {
-        discardPile->RemovedPickedCard(card);
-        hand->AddHeldCardToHand(card);
-        cardBeingHeld->OnRevert = [this, card] { return RevertToHand(card); };
-        return RevertHeldCardInternal();
-    }
     const Ray dropRay = GetHeldCardDropRay();
     for (IGameCardStack* stack : _allStacks) {
         if (!stack->IsHittingDropArea(dropRay) || !CanDropCardTo(*cardBeingHeld, *stack) || !stack->AllowDrop())

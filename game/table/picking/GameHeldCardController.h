@@ -78,7 +78,6 @@ private:
     bool TryPickFromHand(const Ray& ray, bool doubleTap);
     bool TryPickFromStock(const Ray& ray);
     bool TryPickFromDiscardPile(const Ray& ray, bool doubleTap);
-    bool WasDiscardTapped() const;
     void Deny(class CardPile& pile);
     CardBeingHeld& Hold(const GameCardRef& card, const IGameCardStack& source);
     void HoldForHand(const GameCardRef& card); // it goes into the hand wherever it is let go
@@ -92,7 +91,7 @@ private:
     Vec3 checkerMovePlaneNormal{0, 0, 0}, checkerMovePlanePoint{0, 0, 0};
 
     std::int64_t _tapReleaseTime = 0; // of the player's clock, in ticks
-    Vec2 _lastTapScreenPos{0, 0}, _pressScreenPos{0, 0};
+    Vec2 _lastTapScreenPos{0, 0};
     bool _doubleTappedThisTick = false;
     GameCardRef _lastCardSelected;
     std::vector<IGameCardStack*> _allStacks; // hand, stock, discard pile

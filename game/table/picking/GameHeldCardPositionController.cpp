@@ -88,8 +88,10 @@ void GameHeldCardPositionController::Sway(Transform& card, Vec2 moved) {
     currEulerRot += angularVelocity * delta;
     for (const int axis : {0, 2}) {
         const float away = currEulerRot[axis] - _targetEulerRot[axis];
-        const float beyond = away - std::clamp(away, -widest, widest);
-        angularVelocity[axis] -= beyond * limitForce * delta;
+        if (away > widest)
+            angularVelocity[axis] -= (away - widest) * limitForce * delta;
+        else if (away < -widest) // it comes back from there much faster
+            angularVelocity[axis] += (widest - away) * limitForce * delta;
     }
     card.SetLocalEuler(currEulerRot);
     angularVelocity -= (currEulerRot - _targetEulerRot) * zeroForce * delta;

@@ -1,11 +1,12 @@
 #include "game/table/results/GameWonEvtBroadcaster.h"
 #include "game/net/GameServerConnection.h"
+#include "game/net/NetworkGameData.h"
 #include "protocol/clients/GameService.h"
 
 namespace kivo {
 
 void GameWonEvtBroadcaster::Inject(Container& c) {
-    c(connection);
+    c(connection, network);
 }
 
 void GameWonEvtBroadcaster::Initialize() {
@@ -14,6 +15,13 @@ void GameWonEvtBroadcaster::Initialize() {
 }
 
 void GameWonEvtBroadcaster::GameWon(const DataGameServer::GameWonEvt& event) {
+    NetworkGameData& game = network->Data;
+    const std::string id = game.GameJoinData()->GameId;
+    if (game.EndToldOf == id)
+        return;
+    game.EndToldOf = id;
+    if (network->HasRestorationData()) // not so for a game that was given up
+        network->SaveRestorationData();
     OnGameWon.RaiseGuarded("won game", event);
 }
 

@@ -5,22 +5,23 @@
 namespace kivo {
 
 class GameServerConnection;
+class NetworkGameDataProvider;
 
-// One event for a game that is won, whether by itself or with its last round. It comes before the round's summary is
-// shown: for what must leave the table at once. Whoever counts games wants UserWinCountTracker, which also hears of
-// those that ended while the player was away, and of none twice.
+// One event for a game that is won, whether by itself, with its last round (then before the round's summary is shown)
+// or while the player was away. It comes once for each game, however often the player returns to its end.
 class GameWonEvtBroadcaster : public Mortal, public Initializable {
 public:
     void Inject(Container& c);
     void Initialize() override;
 
     Event<const DataGameServer::GameWonEvt&> OnGameWon;
+    void GameWon(const DataGameServer::GameWonEvt& event);
 
 private:
-    void GameWon(const DataGameServer::GameWonEvt& event);
     void RoundEnded(const DataGameServer::RoundEndedEvt& event);
 
     Ref<GameServerConnection> connection;
+    NetworkGameDataProvider* network = nullptr;
 };
 
 }

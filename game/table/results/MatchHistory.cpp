@@ -5,19 +5,17 @@
 #include "game/net/NetworkGameData.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/table/game/GameController.h"
-#include "game/table/interfaces/NetworkGame.h"
-#include "game/table/results/WinCounters.h"
+#include "game/table/results/GameWonEvtBroadcaster.h"
 #include "protocol/clients/GameService.h"
 
 namespace kivo {
 
 void NetworkGameHistoryTracker::Inject(Container& c) {
-    c(connection, history, network, game, settings, wins);
+    c(connection, history, network, game, settings, broadcaster);
 }
 
 void NetworkGameHistoryTracker::Initialize() {
-    wins->OnGameWonByPlayer.Subscribe(this, &NetworkGameHistoryTracker::GameWon);
-    game->RoundEnded.Subscribe(this, [this] { lastRoundEndTime = Time::RealSinceStart(); });
+    broadcaster->OnGameWon.Subscribe(this, &NetworkGameHistoryTracker::GameWon);
     connection->GameService->OnRoundStarted.Subscribe(this, &NetworkGameHistoryTracker::RoundStarted);
 }
 
@@ -26,15 +24,14 @@ void NetworkGameHistoryTracker::RoundStarted() {
         gameStartTime = Time::RealSinceStart();
 }
 
-void NetworkGameHistoryTracker::GameWon() {
-    const DataGameServer::GameWonEvt& event = *dynamic_cast<INetworkGame&>(*game).GameWonEvt();
+void NetworkGameHistoryTracker::GameWon(const DataGameServer::GameWonEvt& event) {
     const NetworkGameData& data = network->Data;
     const auto& joined = settings->NetworkGameState;
     history->AddEntry({
         .opponentUserId = data.OpponentUserRep()->UserId,
         .didPlayerWon = event.WinnerSeatId == data.MySeatId(),
         .winReason = event.GameWinReason,
-        .gameDuration = gameStartTime ? static_cast<float>(lastRoundEndTime - *gameStartTime) : 0,
+        .gameDuration = gameStartTime ? static_cast<float>(Time::RealSinceStart() - *gameStartTime) : 0,
         .wasFromInvite = data.MatchData && data.MatchData->FromInvite,
         .turnCount = game->TurnCount,
         .wasSeenWhole = !joined || joined->CurrentGameState == DataGameServer::GameRunningState::CREATED,

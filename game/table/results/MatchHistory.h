@@ -9,8 +9,8 @@ namespace kivo {
 class GameController;
 class GameLaunchSettings;
 class GameServerConnection;
+class GameWonEvtBroadcaster;
 class NetworkGameDataProvider;
-class UserWinCountTracker;
 
 struct MatchEntry {
     std::string opponentUserId;
@@ -42,16 +42,15 @@ public:
 
 private:
     void RoundStarted();
-    void GameWon();
+    void GameWon(const DataGameServer::GameWonEvt& event);
 
     std::optional<double> gameStartTime; // real seconds since the program began
-    double lastRoundEndTime = 0;         // its summary isn't played any more
     Ref<GameServerConnection> connection;
     MatchHistory* history = nullptr;
     NetworkGameDataProvider* network = nullptr;
     GameController* game = nullptr;
     GameLaunchSettings* settings = nullptr;
-    UserWinCountTracker* wins = nullptr;
+    GameWonEvtBroadcaster* broadcaster = nullptr;
 };
 
 KIVO_ENUM(IsLosingOnPurposeRes, NotLosingOnPurpose, TooShortMatchTime, TooFewTurns, TooShortMatchTimeAndTooFewTurns)

@@ -3,8 +3,8 @@
 
 namespace kivo {
 
-// The last people whom this device has met at a table. The part "RecentOpponents" lists them. Their records are kept in
-// Thrift's JSON, {"1":{"str":…}}, like all others on the device.
+// The last people whom this device has met at a table. The part "RecentOpponents" lists them. Their records are kept as
+// JSON with the fields' names.
 class PlayLogsStorage {
 public:
     static constexpr char PLAY_LOGS_KEY[] = "PLAY_LOGS_KEY";

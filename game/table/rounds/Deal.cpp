@@ -29,7 +29,7 @@ Routine TableAnimationsController::Deal(GameCards handCards, GameCards stockCard
     MakePictures(handCards);
     centralStack->ArrangeCards(deck);
     for (const GameCardRef& card : deck) {
-        card->ToggleShadow(CardViewShadow::NONE); // the deck has one as a whole
+        card->ToggleShadow(CardViewShadow::SLIGHT);
         card->cardSceneObject->SetActive(false);
     }
 

@@ -14,6 +14,7 @@ void SummaryCardStacks::Describe(Fields& f) {
     f("opponentGroups", sides[1].groups).Required()("opponentDeadwood", sides[1].deadwood).Required();
     f("playerDeadwoodCanvas", sides[0].deadwoodCanvas).Required();
     f("opponentDeadwoodCanvas", sides[1].deadwoodCanvas).Required();
+    f("deadwoodTextCanvas", _deadwoodTextCanvas).Required();
     f("delayBetweenGroups", _delayBetweenGroups)("delayBetweenCards", _delayBetweenCards);
     f("summaryColor", _summaryColor)("deadwoodReplacementCardColor", _deadwoodReplacementCardColor);
 }
@@ -23,27 +24,35 @@ void SummaryCardStacks::Inject(Container& c) {
 }
 
 void SummaryCardStacks::Start() {
-    for (const Side& side : sides)
-        side.deadwoodCanvas->alpha = 0;
+    for (const Ref<CanvasGroup>& area : {sides[0].deadwoodCanvas, sides[1].deadwoodCanvas, _deadwoodTextCanvas})
+        area->alpha = 0;
 }
 
-// Where a meld's card lies: its row begins where the one before ends, and over it. Two more cards can be laid off onto
-// it; from then on they lie closer together, so that the next meld hides none.
-static Vec3 PositionInGroup(const VisualCardStack& stack, const std::vector<GameCards>& groups, int groupNo, int index,
-                            std::size_t cards) {
-    constexpr int laidOff = 2;
-    constexpr float lift = 0.015f;
-    const auto room = [&](int group) {
-        return std::max(SummaryCardStacks::GROUP_WIDTH,
-                        static_cast<int>(groups[static_cast<std::size_t>(group)].size()));
-    };
-    int start = 0;
-    for (int group = 0; group < groupNo; ++group)
-        start += room(group);
-    const float step = std::min(
-        1.0f, static_cast<float>(room(groupNo) + laidOff) / static_cast<float>(std::max<std::size_t>(cards, 2) - 1));
-    return stack.GetCardPosition(static_cast<float>(start) + step * static_cast<float>(index), 0, groupNo, 0) +
-        Vec3(0, lift * static_cast<float>(groupNo), 0);
+// --- where a meld's cards lie
+
+namespace {
+
+struct Place {
+    float x, y; // in cards: to the side, and down the table
+};
+
+// Long melds begin with a part of a row, so that the last row is full.
+int StartIndex(std::size_t cards) {
+    return cards < 9 ? 0 : cards <= 12 ? 8 - static_cast<int>(cards) : -4;
+}
+
+Place PlaceInGroup(int index) {
+    constexpr int width = SummaryCardStacks::GROUP_WIDTH;
+    const int column = (index % width + width) % width;
+    const int row = (index - column) / width;
+    return {static_cast<float>(column) + 0.2f * static_cast<float>(row), -static_cast<float>(row)};
+}
+
+Vec3 PositionInGroup(const VisualCardStack& stack, int index, int groupNo) {
+    const Place place = PlaceInGroup(index);
+    return stack.GetCardPosition(place.x, place.y, groupNo, SummaryCardStacks::GROUP_WIDTH);
+}
+
 }
 
 // --- laying out
@@ -57,19 +66,22 @@ float SummaryCardStacks::AnimateMovingCards(const std::vector<GameCards>& groups
 
 float SummaryCardStacks::MoveGroups(const std::vector<GameCards>& groups, const VisualCardStack& stack) {
     float startDelay = 0;
-    for (int groupNo = 0; groupNo < std::ssize(groups); ++groupNo) {
-        const GameCards& group = groups[static_cast<std::size_t>(groupNo)];
-        int index = 0;
-        for (const GameCardRef& card : group) {
-            const float seconds = cardMover->MoveCardToPosition(
-                card, PositionInGroup(stack, groups, groupNo, index++, group.size()), stack.GetTransform().Rotation(),
-                PlaceCardAnimation::CARD_SUMMARY_MOVE, startDelay);
-            Tween::Scale(card->transform, stack.GetTransform().LocalScale(), seconds).Delay(startDelay);
-            startDelay += _delayBetweenCards;
-        }
-        startDelay += _delayBetweenGroups;
+    for (std::size_t i = 0; i < groups.size(); ++i) {
+        MoveGroup(groups[i], static_cast<int>(i), stack, startDelay);
+        startDelay += _delayBetweenGroups + _delayBetweenCards * static_cast<float>(groups[i].size());
     }
     return startDelay;
+}
+
+void SummaryCardStacks::MoveGroup(const GameCards& group, int groupNo, const VisualCardStack& stack, float startDelay) {
+    int index = StartIndex(group.size());
+    for (const GameCardRef& card : group) {
+        const float seconds = cardMover->MoveCardToPosition(card, PositionInGroup(stack, index++, groupNo),
+                                                            stack.GetTransform().Rotation(),
+                                                            PlaceCardAnimation::CARD_SUMMARY_MOVE, startDelay);
+        Tween::Scale(card->transform, stack.GetTransform().LocalScale(), seconds).Delay(startDelay);
+        startDelay += _delayBetweenCards;
+    }
 }
 
 float SummaryCardStacks::MoveDeadwood(const GameCards& deadwood, const Side& side, float startDelay) {
@@ -87,6 +99,7 @@ float SummaryCardStacks::MoveDeadwood(const GameCards& deadwood, const Side& sid
         middle.x = (size.x - card.x) / 2;
         area.SetLocalPosition(middle);
         Tween::Fade(side.deadwoodCanvas, 1, fadeSeconds).Delay(startDelay);
+        Tween::Fade(_deadwoodTextCanvas, 1, fadeSeconds).Delay(startDelay);
     }
     for (int i = count - 1; i >= 0; --i) {
         const GameCardRef& card = deadwood[static_cast<std::size_t>(i)];
@@ -110,9 +123,9 @@ void SummaryCardStacks::SetCards(const std::vector<GameCards>& playerGroups, con
 }
 
 void SummaryCardStacks::HideDeadwoodAreas() {
-    for (const Side& side : sides) {
-        Tween::Kill(side.deadwoodCanvas);
-        Tween::Fade(side.deadwoodCanvas, 0, 0.5f);
+    for (const Ref<CanvasGroup>& area : {sides[0].deadwoodCanvas, sides[1].deadwoodCanvas, _deadwoodTextCanvas}) {
+        Tween::Kill(area);
+        Tween::Fade(area, 0, 0.5f);
     }
 }
 
@@ -124,23 +137,21 @@ float SummaryCardStacks::AnimateMeldingCards(const std::vector<GameCards>& befor
     float delay = 0;
     for (std::size_t i = 0; i < std::min(before.size(), after.size()); ++i)
         if (!before[i].empty() && before[i].size() != after[i].size())
-            delay += MeldGroup(before, static_cast<int>(i), after[i], stack, delay) + laidOffEvery;
+            delay += MeldGroup(before[i], after[i], static_cast<int>(i), stack, delay) + laidOffEvery;
     return delay;
 }
 
-float SummaryCardStacks::MeldGroup(const std::vector<GameCards>& groups, int groupNo, const GameCards& after,
+float SummaryCardStacks::MeldGroup(const GameCards& before, const GameCards& after, int groupNo,
                                    const VisualCardStack& stack, float delay) {
-    const GameCards& before = groups[static_cast<std::size_t>(groupNo)];
     const auto [low, high] = std::minmax_element(
         before.begin(), before.end(), [](const auto& a, const auto& b) { return a->Number() < b->Number(); });
     const int lowest = (*low)->Number(), highest = (*high)->Number();
     const bool isSet = lowest == highest;
     const Quat rotation = stack.GetTransform().Rotation();
-    const auto placeAt = [&](int index) { return PositionInGroup(stack, groups, groupNo, index, after.size()); };
-    const auto placeOf = [&](const GameCardRef& card) {
-        return placeAt(static_cast<int>(std::find(after.begin(), after.end(), card) - after.begin()));
+    const int start = StartIndex(after.size());
+    const auto indexOf = [&](const GameCardRef& card) {
+        return static_cast<int>(std::find(after.begin(), after.end(), card) - after.begin()) + start;
     };
-    const bool moveCloser = placeAt(1) != PositionInGroup(stack, groups, groupNo, 1, before.size());
 
     GameCards lower, higher;
     for (const GameCardRef& card : after)
@@ -148,23 +159,24 @@ float SummaryCardStacks::MeldGroup(const std::vector<GameCards>& groups, int gro
             (card->Number() < lowest ? lower : higher).push_back(card);
 
     float t = 0;
-    if (moveCloser || !lower.empty()) {
+    if (StartIndex(before.size()) != start || !lower.empty()) {
         const Vec3 raise = rotation * Vec3(0, 0.041f, 0);
         const auto moveAll = [&](Vec3 above, float when) {
             for (const GameCardRef& card : before)
-                Tween::Move(card->transform, placeOf(card) + above, moveSeconds).Delay(when);
+                Tween::Move(card->transform, PositionInGroup(stack, indexOf(card), groupNo) + above, moveSeconds)
+                    .Delay(when);
         };
         moveAll(raise, delay);
         t = 0.1f;
         for (const GameCardRef& card : lower) {
-            Slide(card, placeOf(card), rotation, delay + t);
+            Slide(card, PositionInGroup(stack, indexOf(card), groupNo), rotation, delay + t);
             t += laidOffEvery;
         }
         t += 0.2f;
         moveAll(Vec3(0), delay + t);
     }
     for (const GameCardRef& card : higher) {
-        Slide(card, isSet ? placeAt(3) : placeOf(card), rotation, delay + t);
+        Slide(card, PositionInGroup(stack, isSet ? 3 : indexOf(card), groupNo), rotation, delay + t);
         t += laidOffEvery;
     }
     return t;

@@ -10,10 +10,10 @@ class CardMover;
 
 KIVO_ENUM(SummaryStackPlayer, PLAYER, OPPONENT)
 
-// Lays both hands open on the table: each meld in a row, deadwood on a lit area beside them.
+// Lays both hands open on the table: melds in rows of four, deadwood on a lit area beside them.
 class SummaryCardStacks : public KivoBehaviour {
 public:
-    static constexpr int GROUP_WIDTH = 4; // cards for which every meld has room
+    static constexpr int GROUP_WIDTH = 4; // cards in a row of a meld
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
@@ -42,13 +42,15 @@ private:
     Side& Of(SummaryStackPlayer player) { return sides[static_cast<std::size_t>(player)]; }
 
     float MoveGroups(const std::vector<GameCards>& groups, const VisualCardStack& stack);
+    void MoveGroup(const GameCards& group, int groupNo, const VisualCardStack& stack, float startDelay);
     float MoveDeadwood(const GameCards& deadwood, const Side& side, float startDelay);
-    float MeldGroup(const std::vector<GameCards>& groups, int groupNo, const GameCards& after,
-                    const VisualCardStack& stack, float delay);
+    float MeldGroup(const GameCards& before, const GameCards& after, int groupNo, const VisualCardStack& stack,
+                    float delay);
     void Slide(const GameCardRef& card, Vec3 position, const Quat& rotation, float delay);
     GameCardRef CreateShadowCard(const GameCard& card);
 
-    Side sides[2];                                                // by player
+    Side sides[2]; // by player
+    Ref<CanvasGroup> _deadwoodTextCanvas;
     float _delayBetweenGroups = 0.2f, _delayBetweenCards = 0.07f; // seconds
     Color _summaryColor{1, 0.7411765f, 0.10980392f, 1};           // around a card that was laid off
     Color _deadwoodReplacementCardColor{0.5f, 0.5f, 0.5f, 0.5f};  // over its ghost

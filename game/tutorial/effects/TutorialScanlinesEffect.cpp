@@ -1,7 +1,6 @@
 #include "game/tutorial/effects/TutorialScanlinesEffect.h"
 #include "engine/core/Input.h"
 #include "engine/motion/Tween.h"
-#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/tutorial/effects/TutorialFades.h"
 #include "game/tutorial/engine/TutorialResources.h"
 
@@ -13,7 +12,7 @@ void TutorialScanlinesEffect::Inject(Container& c) {
 }
 
 void TutorialScanlinesEffect::Tick() {
-    if (Input::WasKeyPressed(Key::Space) && KivoDebugCheck::IsDebugWeakCheck())
+    if (Input::WasKeyPressed(Key::Space) && Device::Current().isDebugBuild)
         isStarted ? StopEffect() : StartEffect();
 }
 

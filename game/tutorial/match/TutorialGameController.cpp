@@ -1,7 +1,6 @@
 #include "game/tutorial/match/TutorialGameController.h"
 #include "engine/core/Input.h"
 #include "engine/core/Scenes.h"
-#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/table/board/TableCameras.h"
 #include "game/table/hand/HandCardsController.h"
 #include "game/table/piles/DiscardPile.h"
@@ -29,7 +28,7 @@ void TutorialGameController::OnStart() {
 }
 
 void TutorialGameController::Update() {
-    if (!Input::WasKeyPressed(static_cast<Key>('r')) || !KivoDebugCheck::IsDebugWeakCheck())
+    if (!Input::WasKeyPressed(static_cast<Key>('r')) || !Device::Current().isDebugBuild)
         return;
     Scenes::Load(Scenes::ActiveName(), [again = *gameLaunchSettings](Container& scene) {
         scene.Bind<GameLaunchSettings>().From(std::make_shared<GameLaunchSettings>(again));

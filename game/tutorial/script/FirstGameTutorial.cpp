@@ -94,20 +94,21 @@ public:
         AllowLeavingAnd({tag});
         Add<TutorialStage_WaitForButtonClick>(std::move(wanted), false, pointer);
     }
-    void Sort(Words words) {
-        Hint(std::move(words), "PressToSortHint");
+    void Sort(bool withHint = false) {
+        if (withHint)
+            Hint(LocText::GAME_TUTORIAL_2, "PressToSortHint");
         PressButton(
             SORT_BUTTON_TAG, [](Container& scene) { return &scene.Get<SortButton>()->GetRect(); },
             [](Container& scene) { return scene.Get<SortButton>()->GetComponentInChildren<Button>(true); },
             Pointer::HAND);
         AllowLeavingAnd();
-        HideHint();
+        if (withHint)
+            HideHint();
         Brighten();
         Wait(1);
     }
 
-    void OpponentPlays(const Card& discarded, Words words) {
-        Hint(std::move(words), "DragAndDropHint");
+    void OpponentPlays(const Card& discarded) {
         Wait(1);
         Add<TutorialStage_OpponentFakeDrawFromStock>();
         Wait(1);
@@ -131,7 +132,6 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_SpawnMusicDJ>();
     s.Add<TutorialStage_AssignTutorialQuitToPauseButton>();
     s.Add<TutorialStage_SetSkipButtonActive>(true);
-    s.Hint(LocText::TUTORIAL_PAGE_2_HOSTESS_TEXT, "DragAndDropHint");
     s.Add<TutorialStage_SetupTutorialGame>(CardStringParser::ParseClientCards("7d 7c 3s 4s 6s 12s 12d 8s 9h 13c", 1),
                                            queenOfHearts);
     s.Do([](Container& scene) { scene.Get<HandCardsController>()->UpdateCardsPositions(); });
@@ -149,7 +149,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
 
     // --- Sorts.
-    s.Sort(LocText::GAME_TUTORIAL_2);
+    s.Sort(true);
 
     // --- Throws the king.
     s.Hint(LocText::GAME_TUTORIAL_3, "DragAndDropDiscardHint");
@@ -159,16 +159,14 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
     s.Brighten();
     s.Count("2");
-    s.OpponentPlays(tenOfClubs, LocText::TUTORIAL_PAGE_24_HOSTESS_TEXT);
+    s.OpponentPlays(tenOfClubs);
 
     // --- Draws from the stock.
     s.Add<TutorialStage_ToggleStockAndDiscard>(true, false, false);
     s.Add<TutorialStage_SetNextStockCard>(fiveOfSpades);
-    s.Hint(LocText::GAME_TUTORIAL_6, "DragAndDropHint");
     s.DrawFromStock();
-    s.HideHint();
     s.Add<TutorialStage_ToggleStockAndDiscard>(false, false, true);
-    s.Sort(LocText::TUTORIAL_PAGE_14_HOSTESS_TEXT);
+    s.Sort();
 
     // --- Learns what the cards are good for.
     s.AllowLeavingAnd({PROMPT_TAG});
@@ -187,22 +185,17 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Wait(0.5f);
 
     // --- Throws the nine.
-    s.Hint(LocText::GAME_TUTORIAL_7, "DragAndDropDiscardHint");
     s.Discard(nineOfHearts);
-    s.HideHint();
     s.Add<TutorialStage_SetHandCardAllowedToPick>();
     s.Brighten();
     s.Count("3");
-    s.OpponentPlays(sevenOfHearts, LocText::GAME_TUTORIAL_10);
+    s.OpponentPlays(sevenOfHearts);
 
     // --- Takes the third seven.
-    s.Hint(LocText::GAME_TUTORIAL_8, "DragAndDropHint");
     s.TakeFromDiscardPile();
-    s.HideHint();
-    s.Sort(LocText::TUTORIAL_PAGE_14_HOSTESS_TEXT);
+    s.Sort();
 
     // --- Gin!
-    s.Hint(LocText::GAME_TUTORIAL_9, "PressToSortHint");
     s.PressButton(
         GIN_BUTTON_TAG, [](Container& scene) { return &scene.Get<KnockGinButton>()->GetRect(); },
         [](Container& scene) { return scene.Get<KnockGinButton>()->GinButton()->GetComponentInChildren<Button>(true); },
@@ -212,9 +205,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
         rewards->SpawnRewardParticles();
         rewards->PlaySoundEffect();
     });
-    s.HideHint();
     s.Brighten();
-    s.Add<TutorialStage_SetSkipButtonActive>(false); // the opponent's cards need its place; the pause button stays
     s.Add<TutorialStage_PerformFakeKnockGin>(std::vector<std::string>{"11h 11c 11s", "4c 5c 6c", "1h 2h 3h"}, "6h", 0,
                                              6);
     s.CountOnDevice(&LocalStats::TutorialFinished);
@@ -222,10 +213,7 @@ TutorialStages FirstTimeUserExperienceStarter::GetFirstGameTutorial() const {
     s.Add<TutorialStage_WaitForGameEnd>();
     s.Add<TutorialStage_TransitionToSnapshot>(resources->standardMusic, 1.0f);
     s.AllowAll();
-    s.Add<TutorialStage_ShowHint>(LocText::TUTORIAL_PAGE_29_HOSTESS_TEXT, // between both players' cards
-                                  [](Container&) { return Vec2(0, -39); });
-    s.Wait(2.2f); // the end dialog comes after three seconds
-    s.HideHint();
+    s.Add<TutorialStage_SetSkipButtonActive>(false); // nothing is left to skip
     return s;
 }
 

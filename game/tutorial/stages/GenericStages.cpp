@@ -2,7 +2,6 @@
 #include "engine/core/Format.h"
 #include "engine/core/Scenes.h"
 #include "game/foundation/audio/SoundManager2D.h"
-#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/device/KivoInput.h"
 #include "game/services/analytics/Analytics.h"
 
@@ -31,7 +30,7 @@ void TutorialStage_Action::Begin() {
 
 void TutorialStage_Analytics::Begin() {
     const std::string event = "TutorialStage_" + tag;
-    if (KivoDebugCheck::IsDebugWeakCheck())
+    if (Device::Current().isDebugBuild)
         Log::Info(Format("ANALYTICS: {0}", event));
     else
         Analytics::Event(event);

@@ -2,7 +2,6 @@
 #include "engine/core/Utf.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/RightToLeft.h"
-#include "game/foundation/device/KivoInput.h"
 #include "game/foundation/helpers/Geometry.h"
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/tutorial/widgets/IsScreen4To3.h"
@@ -26,22 +25,6 @@ void PromptBox::Start() {
         button->OnClick(this, &PromptBox::OnCloseRequested);
     if (state == State::UNUSED)
         SetActive(false);
-}
-
-// A touch after which she still waits wasn't what she meant: she moves, so that her words are read again.
-void PromptBox::Update() {
-    if (!KivoInput::GetMouseButtonUp(0) || !IsShown())
-        return;
-    nudging.Stop();
-    nudging = RunAfter(0.25f, Callback<>(this, &PromptBox::Nudge));
-}
-
-void PromptBox::Nudge() {
-    if (!IsShown())
-        return;
-    Tween::Kill(_boxTransform);
-    _boxTransform->SetLocalScale(Vec3(1));
-    Tween::PunchScale(_boxTransform, Vec3(0.05f), 0.4f, 5, 0.5f);
 }
 
 RectTransform* PromptBox::PlaceOf(std::string_view id) const {
@@ -70,27 +53,13 @@ static std::string Reversed(const std::string& text) {
     return reversed;
 }
 
-// As many lines as the longest ones need, but of about the same length: no word stands alone at the end.
-static std::string ToEvenLines(const std::string& text) {
-    std::size_t length = PromptBox::MAX_LINE_LEN_CHARS;
-    std::string lines = StringExtensions::SplitToLinesWithMaxLineLength(text, length);
-    const auto count = std::count(lines.begin(), lines.end(), '\n');
-    while (--length > 0) {
-        std::string shorter = StringExtensions::SplitToLinesWithMaxLineLength(text, length);
-        if (std::count(shorter.begin(), shorter.end(), '\n') != count)
-            break;
-        lines = std::move(shorter);
-    }
-    return lines;
-}
-
 // Texts written from right to left come in display order, in which the first letters are the last ones.
 std::string PromptBox::ToLines(const std::string& text) {
     const std::u32string codes(CodePoints(text).begin(), CodePoints(text).end());
     if (!ReadsRightToLeft(codes))
-        return ToEvenLines(text);
+        return StringExtensions::SplitToLinesWithMaxLineLength(text, MAX_LINE_LEN_CHARS);
     std::string lines;
-    std::istringstream backwards(ToEvenLines(Reversed(text)));
+    std::istringstream backwards(StringExtensions::SplitToLinesWithMaxLineLength(Reversed(text), MAX_LINE_LEN_CHARS));
     for (std::string line; std::getline(backwards, line);)
         lines += (lines.empty() ? "" : "\n") + Reversed(line);
     return lines;
@@ -102,7 +71,6 @@ void PromptBox::Appear() {
 }
 
 void PromptBox::Open(const std::string& text, Vec2 position, ArrowStyle arrowStyle, bool closable) {
-    const bool speaksOn = state != State::UNUSED && Owner().IsActive(); // then only her words change
     state = State::SHOWN;
     Tween::Kill(_promptCanvasGroup); // one that closes would switch this box off
     ToggleButtons(closable);
@@ -113,15 +81,9 @@ void PromptBox::Open(const std::string& text, Vec2 position, ArrowStyle arrowSty
         arrows->SetLocalPosition({0, IsScreen4To3() ? -100 : 0, 0});
     _boxTransform->SetAnchoredPosition(position);
     _boxText->SetText(ToLines(text));
-    Tween::Kill(_boxText);
-    _boxText->SetAlpha(speaksOn ? 0.0f : 1.0f);
-    if (speaksOn)
-        Tween::Fade(_boxText, 1, 0.25f);
-    else
-        _promptCanvasGroup->alpha = 0;
+    _promptCanvasGroup->alpha = 0;
     SetActive(true);
     Canvas::UpdateAll();
-    nudging.Stop();
     fitting.Stop();
     fitting = RunNextFrame(Callback<>(this, [this, position] {
         Appear();

@@ -15,7 +15,6 @@ public:
 
     void Describe(Fields& f) override;
     void Start() override;
-    void Update() override;
 
     // Places are counted from the middle of the box's parent.
     void ShowPrompt(const std::string& text, Vec2 position, ArrowStyle arrowStyle, Callback<> onHidden);
@@ -31,7 +30,6 @@ private:
 
     void Open(const std::string& text, Vec2 position, ArrowStyle arrowStyle, bool closable);
     void Appear();
-    void Nudge();
     static std::string ToLines(const std::string& text);
 
     Ref<CanvasGroup> _promptCanvasGroup;
@@ -43,7 +41,7 @@ private:
     Ref<Transform> _buttonToHide, _oneArrowRoot, _twoArrowsRoot;
     State state = State::UNUSED;
     Callback<> _onHidden;
-    DelayedCall fitting, nudging;
+    DelayedCall fitting;
 };
 
 }

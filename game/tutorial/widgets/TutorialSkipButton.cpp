@@ -1,7 +1,7 @@
 #include "game/tutorial/widgets/TutorialSkipButton.h"
 #include "engine/core/Container.h"
-#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
 
 namespace kivo {
@@ -19,7 +19,7 @@ void TutorialSkipButton::Inject(Container& c) {
 
 void TutorialSkipButton::Start() {
     skipButton->OnClick(this, &TutorialSkipButton::OnSkipClick);
-    const bool testing = KivoDebugCheck::IsDebugWeakCheck();
+    const bool testing = DebugSwitches::Current().DebugConsoleInitialized || Device::Current().isDebugBuild;
     skipAllRoot->SetActive(testing);
     if (testing)
         skipAllButton->OnClick(this, &TutorialSkipButton::OnSkipAllClick);

@@ -20,7 +20,9 @@ void SetScreenSpacePositionToRectTransform::Follow() {
     if (!cameraTarget || !ObjectToTrack)
         return;
     const Ref<Canvas> canvas = GetComponentInParent<Canvas>();
-    const Ref<Camera> viewer = canvas ? canvas->EventCamera() : nullptr; // none for overlays
+    const Ref<Camera> viewer = canvas ? canvas->Root().camera : nullptr;
+    if (!viewer)
+        return Log::Error("Canvas does not have a world camera property assigned!");
     const Vec2 screen(cameraTarget->WorldToScreen(ObjectToTrack->Position()));
     if (const auto place = ScreenSpace::ToWorld(GetRect(), screen, viewer.Get()))
         GetTransform().SetPosition(*place);

@@ -2,8 +2,20 @@
 
 namespace kivo {
 
+KIVO_COMPONENT(BackdropButton)
 KIVO_COMPONENT(DialogCloseButton)
 KIVO_COMPONENT(DialogCloseButton_LookupTag)
+
+void BackdropButton::OnEnable() {
+    Button::OnEnable();
+    appearedAt = Time::RealSinceStart();
+}
+
+void BackdropButton::OnPointerClick(PointerEvent& event) {
+    constexpr double doubleClickSeconds = 0.5;
+    if (Time::RealSinceStart() - appearedAt > doubleClickSeconds)
+        Button::OnPointerClick(event);
+}
 
 void DialogCloseButton::Awake() {
     GetComponent<Button>()->OnClick(this, [this] { dialog->CloseDialog(); });

@@ -14,6 +14,17 @@ private:
     Ref<IDialog> dialog;
 };
 
+// What lies behind a dialog. It takes the second half of a double click on whatever has opened the dialog, and doesn't
+// close it again with that.
+class BackdropButton : public Button {
+public:
+    void OnEnable() override;
+    void OnPointerClick(PointerEvent& event) override;
+
+private:
+    double appearedAt = 0; // real seconds
+};
+
 // Above a button that carries the tag: makes it close the dialog, and shows or hides it.
 class DialogCloseButton_LookupTag : public KivoBehaviour {
 public:

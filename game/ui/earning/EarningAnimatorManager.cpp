@@ -50,11 +50,10 @@ void EarningAnimatorManager::Play(std::shared_ptr<Flight> flight, Vec2 otherEnd,
         !flight->original && usual != _defaultAnimations.end())
         flight->original = usual->second;
     if (!flight->original)
-        LogUtil::LogError("No animation provided or default animation specified for EarningKind " +
-                          flight->kind->Name() + "!");
-    else if (!flight->counter)
+        return LogUtil::LogError("No animation provided or default animation specified for EarningKind " +
+                                 flight->kind->Name() + "!");
+    if (!flight->counter) { // whoever waits for the end must not wait for ever
         LogUtil::LogWarning("Nothing on the screen counts " + flight->kind->Name() + ", so none fly");
-    if (!flight->original || !flight->counter) { // whoever waits for the end must not wait for ever
         Finish(*flight);
         flight->onLastHit();
         return;

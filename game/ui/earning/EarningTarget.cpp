@@ -120,8 +120,7 @@ TweenSequence EarningDefaultTargetPopup::MoveTo(Vec3 place) {
 
 void EarningDefaultTargetPopup::ShowAnimation(Callback<> shown) {
     Tween::Complete(*this);
-    if (!Owner().IsActiveSelf()) // shown again, it still comes from where it waits
-        _sourcePosition = _earningTargetTransform->Position();
+    _sourcePosition = _earningTargetTransform->Position();
     _shown = true;
     SetActive(true);
     MoveTo(_targetPosition->Position()).Call(std::move(shown));
@@ -129,7 +128,7 @@ void EarningDefaultTargetPopup::ShowAnimation(Callback<> shown) {
 
 void EarningDefaultTargetPopup::HideAnimation(Callback<> hidden) {
     if (!Owner().IsActiveSelf())
-        return hidden();
+        return;
     Tween::Complete(*this);
     MoveTo(_sourcePosition).Call(this, [this] { SetActive(false); }).Call(std::move(hidden));
 }

@@ -81,8 +81,7 @@ void BetterTextBestFit::LateUpdate() {
     const Vec2 room = GetRect().GetRect().size;
     const auto fits = [&](int size) {
         text->SetFontSize(static_cast<float>(size));
-        const Vec2 wanted = text->PreferredSize(room.x);
-        return wanted.x <= room.x && wanted.y <= room.y;
+        return text->PreferredSize().x <= room.x && text->PreferredSize(room.x).y <= room.y; // on one line if it can
     };
     int low = MinSize, high = std::max(MaxSize, MinSize); // the smallest one holds even if it is too large
     while (low < high) {

@@ -27,10 +27,30 @@ float ContentSizeFitterKivo::LeastSize(Axis axis) const {
     return minSizeAreaRect ? minSizeAreaRect->GetRect().size[static_cast<int>(axis)] : 0;
 }
 
+void ContentSizeFitterKivo::SetLayoutVertical() {
+    ContentSizeFitter::SetLayoutVertical();
+    if (vertical == FitMode::Unconstrained)
+        return;
+    const float wish = vertical == FitMode::MinSize ? Layout::MinimumSize(GetRect(), Axis::Vertical)
+                                                    : Layout::PreferredSize(GetRect(), Axis::Vertical);
+    LogUtil::Log("SetLayoutVertical: {0} - {1}", wish,
+                 minSizeAreaRect ? std::optional(LeastSize(Axis::Vertical)) : std::nullopt);
+}
+
 // --- shapes
 
 void ImageAspectRatioFitter::OnEnable() {
     FollowSprite();
+}
+
+// Without a picture it keeps the shape that it was last given.
+void ImageAspectRatioFitter::OnRectChanged() {
+    const Vec2 size = GetRect().GetRect().size;
+    const bool isOther = size.x > 0 && size.y > 0 && std::abs(size.x / size.y - ratio) > 0.001f * ratio;
+    if (!imageSprite && isOther)
+        FollowSprite();
+    else
+        Apply();
 }
 
 void ImageAspectRatioFitter::Update() {
@@ -115,7 +135,9 @@ void ChangeScaleBasedOnAspectRatio::Update() {
     if (!camera)
         return;
     const float range = maxAspectRatio - minAspectRatio;
-    const float part = range > 0 ? std::clamp((camera->Aspect() - minAspectRatio) / range, 0.0f, 1.0f) : 0;
+    const float part = range > 0            ? std::clamp((camera->Aspect() - minAspectRatio) / range, 0.0f, 1.0f)
+        : camera->Aspect() > minAspectRatio ? 1
+                                            : 0;
     const Vec3 scale(std::lerp(scaleAtMinAspectRatio, scaleAtMaxAspectRatio, part));
     if (GetTransform().LocalScale() != scale)
         GetTransform().SetLocalScale(scale);

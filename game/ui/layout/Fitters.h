@@ -10,6 +10,7 @@ namespace kivo {
 class ContentSizeFitterKivo : public ContentSizeFitter {
 public:
     void Describe(Fields& f) override;
+    void SetLayoutVertical() override;
 
 protected:
     float LeastSize(Axis axis) const override;
@@ -23,6 +24,7 @@ class ImageAspectRatioFitter : public AspectRatioFitter {
 public:
     void Describe(Fields& f) override { f("aspectMode", mode); }
     void OnEnable() override;
+    void OnRectChanged() override;
     void Update() override;
     float aspectRatio() const { return ratio; }
     void SetAspectMode(AspectMode value);

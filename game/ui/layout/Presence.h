@@ -21,7 +21,7 @@ private:
 class SetActiveForProject : public KivoBehaviour {
 public:
     void Describe(Fields& f) override { f("enableForTheseProjects", enableForTheseProjects); }
-    void Inject(Container& c) override { c(thisProject); }
+    void Inject(Container& c) override { c.Optional(thisProject); }
     void Start() override;
 
 private:

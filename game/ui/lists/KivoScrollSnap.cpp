@@ -134,7 +134,8 @@ void KivoScrollSnapBase::SetScrollContainerPosition() {
 }
 
 void KivoScrollSnapBase::UpdateLayout() {
-    currentPage = std::clamp(currentPage, 0, std::max(PageCount() - 1, 0));
+    if (PageCount() > 0) // else the wanted page is yet to come
+        currentPage = std::clamp(currentPage, 0, PageCount() - 1);
     if (movement != Movement::Held)
         movement = Movement::Rests;
     DistributePages();
@@ -185,9 +186,11 @@ int KivoScrollSnapBase::PageForPosition() const {
 }
 
 void KivoScrollSnapBase::SetCurrentPage(int page) {
-    if (page < 0 || page == currentPage || page >= std::max(PageCount(), 1))
+    const bool noneLeft = page == 0 && PageCount() == 0;
+    if (!noneLeft && (page < 0 || page == currentPage || page >= PageCount()))
         return;
-    TryPlaySwitchSound(true);
+    if (page != currentPage)
+        TryPlaySwitchSound(true);
     currentPage = page;
     UpdateVisible();
     if (movement != Movement::Glides)
@@ -305,8 +308,10 @@ void KivoScrollSnapBase::OnScroll(PointerEvent& event) {
         Events::SendUp(Ref<SceneObject>(Owner().Parent()), &ScrollHandler::OnScroll, event);
         return;
     }
-    // Two fingers on a touchpad send a dozen notches: the next one counts when its page is nearly there.
-    if (movement == Movement::Held || DistanceTo(currentPage) > childSize / 4)
+    // Two fingers on a touchpad send dozens of notches, of which the first one counts.
+    constexpr double pause = 0.12;
+    const double now = Time::RealSinceStart(), before = std::exchange(lastWheelTime, now);
+    if (movement == Movement::Held || now - before < pause || DistanceTo(currentPage) > childSize / 4)
         return;
     const float along = std::abs(event.scroll.x) > std::abs(event.scroll.y) ? event.scroll.x : -event.scroll.y;
     Turn(along > 0 ? 1 : -1);
@@ -370,6 +375,8 @@ void KivoScrollSnapBase::UpdateVisible() {
     for (int i = 0; i < PageCount(); ++i)
         if (const Ref<SceneObject>& page = Pages[static_cast<std::size_t>(i)])
             page->SetActive(i >= from && i <= to);
+        else if (i >= from && i <= to)
+            LogUtil::LogError("Failed to setactive child [" + std::to_string(i) + "]");
 }
 
 void KivoScrollSnapBase::TryPlaySwitchSound(bool onlyWhenFast) {

@@ -104,7 +104,7 @@ private:
     int currentPage = 0;
     Movement movement = Movement::Rests;
     bool started = false;
-    double lastSwitchSoundPlayTime = -1;
+    double lastSwitchSoundPlayTime = -1, lastWheelTime = -1;
 };
 
 class KivoHorizontalScrollSnap : public KivoScrollSnapBase {

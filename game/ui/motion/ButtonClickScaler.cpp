@@ -1,5 +1,4 @@
 #include "game/ui/motion/ButtonClickScaler.h"
-#include "engine/ui/Selectable.h"
 
 namespace kivo {
 
@@ -12,14 +11,7 @@ TweenSequence ButtonClickScaler::Begin() {
     return next;
 }
 
-bool ButtonClickScaler::CanBeUsed() const {
-    const Ref<Selectable> button = GetComponent<Selectable>();
-    return !button || button->IsInteractable();
-}
-
 void ButtonClickScaler::OnPointerDown(PointerEvent&) {
-    if (!CanBeUsed())
-        return;
     playPopAnim = buttonDown = true;
     slidOff = false;
     Begin().Insert(0.05f, ToPressed()).InsertCall(0.12f, this, [this] { playPopAnim = false; });
@@ -31,7 +23,7 @@ void ButtonClickScaler::OnPointerUp(PointerEvent&) {
 }
 
 void ButtonClickScaler::OnPointerClick(PointerEvent&) {
-    if (playPopAnim && CanBeUsed())
+    if (playPopAnim)
         Begin().Append(ToPressed()).Append(ToRest());
 }
 

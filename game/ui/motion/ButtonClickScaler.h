@@ -33,7 +33,6 @@ public:
     void OnPointerExit(PointerEvent& event) override;
 
 private:
-    bool CanBeUsed() const;
     Tween ToRest() const { return Tween::Scale(Target(), originalScale, stepTime); }
     Tween ToPressed() const { return Tween::Scale(Target(), originalScale * targetScale, stepTime); }
     TweenSequence Begin();

@@ -59,7 +59,7 @@ void RandomMovementAnim::Update() {
         rect->SetLocalRotation(glm::slerp(rotation.from, rotation.goal, share));
     }
     if (glm::length(maxScaleOffset) > least) {
-        if (ShareOf(scale.since, scaleMoveSeconds, Curve::Linear(0, 0, 1, 1)) >= 1) {
+        if (glm::distance(rect->LocalScale(), scale.goal) <= least) {
             const Vec3 change = Within(maxScaleOffset);
             scale = {scale.start, rect->LocalScale(),
                      uniformScaleOnlyX ? Vec3(scale.start.x + change.x) : scale.start + change, Time::RealSinceStart()};

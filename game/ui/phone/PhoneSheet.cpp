@@ -10,6 +10,7 @@ class PhoneSheetView : public Component {
 public:
     void Describe(Fields& f) override {
         f("title", title)("text", text)("choice", choice)("moneyNote", moneyNote)("advert", advert);
+        f("cover", cover);
     }
 
     void Show(Container& container, const PhoneQuestion& question, const Callback<int>& onAnswer) {
@@ -25,6 +26,8 @@ public:
             button->GetComponent<Button>()->OnClick(this, [this, number] { Choose(number); });
         }
         answer = onAnswer;
+        // It opens under the finger, or the mouse, that asked for it, and a second click isn't meant for it.
+        RunAfterRealTime(0.6f, [this] { cover->Destroy(); });
         World::Current().Hook(Phase::Input, Callback<>(this, [this, refusal = question.Refusal()] {
                                   if (Input::WasKeyPressed(Key::Escape) && IsForemost()) {
                                       Input::TakeKey(Key::Escape); // the game below doesn't see it
@@ -43,7 +46,7 @@ private:
 
     Callback<int> answer;
     Ref<Text> title, text;
-    Ref<SceneObject> choice, moneyNote, advert;
+    Ref<SceneObject> choice, moneyNote, advert, cover;
 };
 
 class PhoneNoticeView : public Component {

@@ -73,6 +73,7 @@ void RewardView::HideAll() {
         hide(picture);
     hide(_defaultCollectableUnlockedImage);
     hide(defaultCollectable.text);
+    hide(wildCard.text);
     hide(_genericAmountText);
     if (std::exchange(hidClickableField, false))
         _clickableField->SetActive(true);
@@ -175,7 +176,6 @@ void RewardView::SetWildCardWithNumber(int wildCardsAmount) {
     if (wildCard.text)
         wildCard.text->SetActive(wildCardsAmount > 1);
     wildCard.Write(std::to_string(wildCardsAmount));
-    SetGenericText(wildCardsAmount, false);
 }
 
 // --- a press

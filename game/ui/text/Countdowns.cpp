@@ -64,7 +64,8 @@ void DateTimeTimer_Above1dayDH_Under1dayHMS::Refresh() {
     const auto seconds = static_cast<std::int64_t>(left.TotalSeconds());
     if (std::exchange(lastTotalSeconds, seconds) == seconds)
         return;
-    timeLeftText->SetText(left >= wholeDay ? TimeLeftText::DaysOrClock(left) : AsClock(timeFormatUnder1Day, left));
+    timeLeftText->SetText(left > wholeDay ? Format("{0:00}d {1:00}h", left.Days(), left.Hours())
+                                          : AsClock(timeFormatUnder1Day, left));
 }
 
 }

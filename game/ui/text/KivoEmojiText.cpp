@@ -217,7 +217,7 @@ void KivoEmojiText::ReadLinks(Processed& p) const {
     const std::size_t last = from.rfind(']');
     for (std::size_t at = 0; (at = from.find_first_of(turned ? "[(" : "[", at)) < last;) {
         std::optional<WrittenLink> link = from[at] == '[' ? LinkAt(from, at) : TurnedLinkAt(from, at);
-        if (!link || !IsWebAddress(link->target)) {
+        if (!link || link->target.empty()) {
             ++at;
             continue;
         }
@@ -339,8 +339,10 @@ std::string KivoEmojiText::RaycastOnHrefs(Vec2 screen, const Camera* camera) {
     return {};
 }
 
+// Whoever wrote the text chose the target: only the web is handed on.
 void HrefHandler::OnPointerClick(PointerEvent& event) {
-    text->hrefOnClickedEvent.Raise(text->RaycastOnHrefs(event.position, event.PressCamera()));
+    const std::string target = text->RaycastOnHrefs(event.position, event.PressCamera());
+    text->hrefOnClickedEvent.Raise(IsWebAddress(target) ? target : "");
 }
 
 // --- helpers
@@ -348,17 +350,17 @@ void HrefHandler::OnPointerClick(PointerEvent& event) {
 std::string KivoEmojiText::RemoveRichTextStyleTags(std::string_view text) {
     struct Tag {
         std::size_t begin, end;
-        bool closes;
+        std::size_t closing; // where it begins as one that closes; a lone "<" may stand before it
     };
     std::vector<Tag> tags, paired;
     const auto pair = [&] { // the first one with the last that closes, and so on inwards
         for (std::size_t low = 0, high = tags.size(); low < high; ++low) {
-            while (--high > low && !tags[high].closes)
+            while (--high > low && tags[high].closing == text.npos)
                 ;
             if (high <= low)
                 break;
             paired.push_back(tags[low]);
-            paired.push_back(tags[high]);
+            paired.push_back({tags[high].closing, tags[high].end, text.npos});
         }
         tags.clear();
     };
@@ -370,9 +372,15 @@ std::string KivoEmojiText::RemoveRichTextStyleTags(std::string_view text) {
         const std::size_t end = text.find('>', at);
         if (end == text.npos)
             break;
-        const std::size_t first = text.find_first_not_of(" \t", at + 1);
+        std::size_t closing = text.npos;
+        for (std::size_t from = end; closing == text.npos && from > at;) {
+            from = text.rfind('<', from - 1);
+            const std::size_t first = text.find_first_not_of(" \t", from + 1);
+            if (text[first] == '/' && end > first + 1)
+                closing = from;
+        }
         if (end > at + 1)
-            tags.push_back({at, end + 1, text[first] == '/' && end > first + 1});
+            tags.push_back({at, end + 1, closing});
         at = end;
     }
     pair();

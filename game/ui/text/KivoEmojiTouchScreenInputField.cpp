@@ -2,6 +2,7 @@
 #include "engine/core/Container.h"
 #include "engine/core/Utf.h"
 #include "engine/ui/EventSystem.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/localization/ArabicSupportUtils.h"
 
 namespace kivo {
@@ -70,7 +71,7 @@ void KivoEmojiTouchScreenInputField::ActivateInputField() {
 
 void KivoEmojiTouchScreenInputField::OpenKeyboard() {
     const Ref<EventSystem> events = EventSystem::Current();
-    if (!events)
+    if (!events || MonkeyTester::MonkeyTesterActive)
         return;
     if (events->Selected() != &Owner())
         events->SetSelected(&Owner());

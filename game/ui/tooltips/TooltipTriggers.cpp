@@ -1,30 +1,14 @@
 #include "game/ui/tooltips/TooltipTriggers.h"
 #include "game/localization/Translator.h"
-#include "game/ui/layout/RectTransformUtils.h"
 
 namespace kivo {
 
 KIVO_COMPONENT(DisplayTooltipUponTouch)
-KIVO_COMPONENT(DisplayTooltipUponHover)
 KIVO_COMPONENT(DisplayTooltipWithOptionsOnTouch)
 
 void DisplayTooltipUponTouch::OnPointerDown(PointerEvent& event) {
     if (const std::string text = Translator::TranslateIfKey(tooltipText); !text.empty())
         tooltipManager->DisplayTooltip(event.position, text, true);
-}
-
-void DisplayTooltipUponHover::OnPointerEnter(PointerEvent&) {
-    constexpr float restSeconds = 0.35f;
-    if (const std::string text = Translator::TranslateIfKey(tooltipText); !text.empty())
-        rest = RunAfterIndependent(restSeconds, [this, text] {
-            const Vec2 top = RectTransformUtils::GetRectScreenPosition(GetRect(), Vec2(0.5f, 1));
-            tooltipManager->DisplayTooltip(top, text, true);
-        });
-}
-
-void DisplayTooltipUponHover::OnPointerExit(PointerEvent&) {
-    rest.Stop();
-    tooltipManager->HideAllTooltips();
 }
 
 void DisplayTooltipWithOptionsOnTouch::Set(Ref<ITooltipOptionProvider> optionProvider, std::string localizedPrompt) {

@@ -18,20 +18,6 @@ private:
     Ref<TooltipManager> tooltipManager;
 };
 
-// Names what it stands on while the mouse rests there, for pictures that don't say it themselves.
-class DisplayTooltipUponHover : public KivoBehaviour, public PointerEnterHandler, public PointerExitHandler {
-public:
-    void Describe(Fields& f) override { f("tooltipText", tooltipText); }
-    void Inject(Container& c) override { c(tooltipManager); }
-    void OnPointerEnter(PointerEvent& event) override;
-    void OnPointerExit(PointerEvent& event) override;
-
-private:
-    std::string tooltipText;
-    Ref<TooltipManager> tooltipManager;
-    DelayedCall rest;
-};
-
 // What can be done with a thing; whoever fills the thing provides it.
 class ITooltipOptionProvider {
 public:

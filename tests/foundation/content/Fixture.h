@@ -27,7 +27,6 @@ struct ContentTest : FoundationTest {
 
     bool Wait(const std::function<bool()>& done) {
         for (int i = 0; i < 3000 && !done(); ++i) {
-            Time::Advance(0.1);
             world.Step(0.1f);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }

@@ -113,6 +113,8 @@ bool Answer(Player& player) {
     for (const auto& [behind, no] : {std::pair("AvatarDialog", "right"), {"CleanFriendListDialog", "left"}})
         if (player.ForemostDialog() == "ConfirmationDialog" && player.Sees(behind))
             return player.Touch(std::string("ConfirmationDialog/") + no), true;
+    if (player.TapThroughGifts())
+        return true;
     for (const auto& [dialog, button] : answers)
         if (player.ForemostDialog() == dialog) {
             if (const std::string name = std::string(dialog) + "/" + button; player.CanTouch(name))

@@ -353,6 +353,16 @@ void Player::Press(Key key) {
     Pass(0.1f);
 }
 
+// The back key leaves them alone.
+bool Player::TapThroughGifts() {
+    const Ref<IDialog> dialog = Foremost();
+    constexpr const char* gifts[] = {"GiftboxOpeningDialog", "GiftboxExtraRewardsDialog", "WildCardDialog"};
+    if (!dialog || dialog->ShouldEscapeClose() || std::ranges::count(gifts, dialog->Name()) == 0)
+        return false;
+    Tap({40, 300});
+    return true;
+}
+
 void Player::LeaveForemost() {
     const Ref<IDialog> dialog = Foremost();
     const std::string name = dialog->Name();
@@ -362,7 +372,8 @@ void Player::LeaveForemost() {
         name == "GiftboxOpeningDialog" || name == "GiftboxExtraRewardsDialog" || name == "WildCardDialog";
     const auto isGoing = [&] { return IsGoing(dialog); };
     for (int press = 0; press < (hasSteps ? 60 : 1) && !isGoing(); ++press) {
-        Back();
+        if (!TapThroughGifts())
+            Back();
         PassUntil(isGoing, hasSteps ? 0.5f : 10);
     }
     if (!isGoing())

@@ -59,6 +59,7 @@ public:
     void Press(Key key);
     void Back() { Press(Key::Escape); }
     void Leave(std::string_view dialog); // the foremost one, by one press of the back key
+    bool TapThroughGifts();              // once, if an opened giftbox or a won card lies foremost
 
     // The menu shows one dialog after the other as it opens: the back key closes them, until none has come for a while
     // or until something has happened. Whatever else is open has to be named, in any order.

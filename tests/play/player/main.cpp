@@ -28,7 +28,9 @@ int RunEachAlone(const std::string& program) {
         std::fflush(stdout);
         failed += !passed;
     }
-    return failed > 0;
+    if (journeys.empty())
+        std::fprintf(stderr, "no journey fits %s\n", filter.c_str());
+    return failed > 0 || journeys.empty();
 }
 
 }

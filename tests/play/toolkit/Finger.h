@@ -19,6 +19,9 @@ protected:
         : window(options) {
         Input::Reset();
         StartOffline();
+        for (int i = 0; i < 10'000 && Log::Problems() == problems; ++i) // the office check gets no answer
+            Frame();
+        problems = Log::Problems();
     }
     ~FingerTest() override {
         world.Quit();

@@ -47,6 +47,9 @@ void KivoGoogleUMPAndroid::Tick() {
 void KivoGoogleUMPDefault::RequestConsentInfoUpdate() {
     ConsentService().RequestUpdate({this, [this](const std::string& problem) {
                                         LogConsentProblem(problem);
+                                        if (problem.empty())
+                                            LogUtil::Log("ConsentInformation.ConsentStatus is {0}",
+                                                         static_cast<int>(ConsentService().GetStatus()));
                                         hasForm = problem.empty() && ConsentService().IsFormPending();
                                         _shouldInitializeAds |= !hasForm;
                                     }});

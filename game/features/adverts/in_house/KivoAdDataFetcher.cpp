@@ -48,9 +48,6 @@ std::vector<KivoAdDataFetcher::AdData> KivoAdDataFetcher::Parse(const std::strin
         advert.Id = advert.video;
         take(entry, "id", advert.Id);
         advert.CurrentRandomWeight = advert.random_weight = entry.value("random_weight", 1.0f);
-        for (std::string* link : {&advert.url_android, &advert.url_ios})
-            if (!link->starts_with("https://") && !link->starts_with("http://"))
-                link->clear();
     }
     return adverts;
 }
@@ -71,6 +68,8 @@ void KivoAdDataFetcher::TryLoadingJson() {
     Http::Send(request, {this, [this](const HttpAnswer& answer) {
                              _downloadInProgress = false;
                              if (answer.IsSuccess()) {
+                                 if (Device::Current().isDebugBuild)
+                                     LogUtil::Log("Got json: {0}", answer.bytes);
                                  LoadCatalogue(answer.bytes);
                                  if (catalogue) // a broken one doesn't replace the last good one
                                      return KivoPlayerPrefs::SetString(LastDownloadedAdData, answer.bytes);
@@ -116,7 +115,10 @@ void KivoAdDataFetcher::StoreWeights() const {
     std::map<std::string, float> weights;
     for (const AdData& advert : *catalogue)
         weights.emplace(advert.Id, advert.CurrentRandomWeight);
-    KivoPlayerPrefs::SetString(PersistentAdWeightsKey, nlohmann::json{{"ad_weights", weights}}.dump());
+    const std::string json = nlohmann::json{{"ad_weights", weights}}.dump();
+    KivoPlayerPrefs::SetString(PersistentAdWeightsKey, json);
+    if (Device::Current().isDebugBuild)
+        LogUtil::Log("Kivo Internal Ads Weights: {0}", json);
 }
 
 std::optional<std::string> KivoAdDataFetcher::CachedVideo(const AdData& advert) const {

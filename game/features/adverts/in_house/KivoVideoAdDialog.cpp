@@ -44,6 +44,9 @@ void KivoVideoAdDialog::Set(AdType adType, const std::string& videoFilePath, con
     _title->SetText(ArabicSupportUtils::FixIfRtl(adData.title));
     _subTitle->SetText(ArabicSupportUtils::FixIfRtl(adData.subtitle));
     _buttonText->SetText(ArabicSupportUtils::FixIfRtl(adData.button_text));
+    if (Device::Current().isDebugBuild)
+        LogUtil::Log("Setting ad texts: titleText:{0}; subtitleText:{1}; buttonText:{2}", adData.title, adData.subtitle,
+                     adData.button_text);
 
     _advertisedGameIcon->SetActive(false);
     const auto showIcon = [this](const ContentBytes& bytes) {
@@ -70,21 +73,41 @@ void KivoVideoAdDialog::Start() {
 
 void KivoVideoAdDialog::Prepared() {
     _videoPlayer->PrepareCompleted.Unsubscribe(this, &KivoVideoAdDialog::Prepared);
+    LogUtil::Log("video prepared");
     const Vec2 film(_videoPlayer->Width(), _videoPlayer->Height());
     if (film.x < 1 || film.y < 1 || std::max(film.x, film.y) > 4096)
         return;
     const Vec2 room = _resizeAfterVideoPrepared->GetRect().size;
     const Vec2 shown = film * std::min(room.x / film.x, room.y / film.y);
+    LogUtil::Log("old aspect: {0}", room.x / room.y);
+    LogUtil::Log("target aspect: {0}", film.x / film.y);
+    LogUtil::Log("resizing: {0}x{1} =====> {2}x{3}", room.x, room.y, shown.x, shown.y);
     _resizeAfterVideoPrepared->SetSizeDelta(shown);
     _fade->FadeIn(0.25f, {}, true);
     _editorSkip95Button->SetActive(KivoDebugCheck::IsDebugWeakCheck());
     _editorFullSkipButton->SetActive(KivoDebugCheck::IsDebugWeakCheck());
+    Play(shown);
+}
 
+void KivoVideoAdDialog::Play(Vec2 shown) {
+    Stop();
+    LogUtil::Log("Playing");
     const float longest = FirebaseRemote::Float(FirebaseRemoteKeysExternal::VideoAdMaxSize, 1920);
     const Vec2 pixels = glm::max(shown * std::min(1.0f, longest / std::max(shown.x, shown.y)), Vec2(1));
+    if (pixels != shown)
+        LogUtil::Log("Had to scale down the video: {0}x{1} => {2}x{3}", shown.x, shown.y, pixels.x, pixels.y);
     _videoPlayer->target = Texture::CreateTarget(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
     _rawImage->SetTexture(_videoPlayer->target);
     _videoPlayer->Play();
+}
+
+void KivoVideoAdDialog::Stop() {
+    LogUtil::Log("Stopping");
+    if (!_videoPlayer)
+        return;
+    _videoPlayer->Stop();
+    if (std::exchange(_videoPlayer->target, nullptr))
+        LogUtil::Log("Destroying precreated texture");
 }
 
 float KivoVideoAdDialog::VideoWatchProgress() const {

@@ -34,6 +34,7 @@ public:
     void Inject(Container& c) override;
     void Start() override;
     void Update() override;
+    void OnDestroy() override { Stop(); }
 
     void Set(AdType adType, const std::string& videoFilePath, const KivoAdDataFetcher::AdData& adData,
              Callback<> onWatchedTillTheEnd, Callback<> onCancelledBeforeWatchingTillTheEnd);
@@ -43,6 +44,8 @@ private:
     float VideoWatchProgress() const;
     bool WatchedAllAd() const { return VideoWatchProgress() > 0.99f; }
     void Prepared();
+    void Play(Vec2 shown);
+    void Stop();
     void AwaitFilm();
     void ShowControls();
     void TryAnimateAdEndScreen();

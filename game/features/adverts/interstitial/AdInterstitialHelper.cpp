@@ -8,6 +8,7 @@
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/storage/LocalStatsService.h"
@@ -16,7 +17,6 @@
 #include "game/services/analytics/Analytics.h"
 #include "game/services/analytics/AppsFlyerWrapper.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/services/device/gates/MonkeyTester.h"
 #include "game/services/notifications/NotificationAssets.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 

@@ -45,11 +45,15 @@ void AdInterstitialShowCoordinator::Inject(Container& c) {
 
 void AdInterstitialShowCoordinator::Initialize() {
     _mainServerConnection->RunAfterAuthentication({this, [this] {
-                                                       if (const auto step = GetCurrentAdAccLevelStep())
-                                                           _localStatsService->Modify([&](LocalStats& stats) {
-                                                               stats.ShowAdEventAcc =
-                                                                   std::max<double>(stats.ShowAdEventAcc, step->AccMin);
-                                                           });
+                                                       const auto step = GetCurrentAdAccLevelStep();
+                                                       if (!step)
+                                                           return;
+                                                       _localStatsService->Modify([&](LocalStats& stats) {
+                                                           stats.ShowAdEventAcc =
+                                                               std::max<double>(stats.ShowAdEventAcc, step->AccMin);
+                                                       });
+                                                       if (Device::Current().isDebugBuild)
+                                                           LogUtil::Log("AccMin set to: {0}", step->AccMin);
                                                    }});
 }
 

@@ -38,7 +38,15 @@ void NoMoreAdsOffer::IncrementShowCount() {
     KivoPlayerPrefs::Save();
 }
 
+void NoMoreAdsOfferDialog::Inject(Container& c) {
+    c(_dialog, _iapStore);
+}
+
 void NoMoreAdsOfferDialog::Start() {
+    _iapStore->OnPurchaseSuccess.Subscribe(this, [this](const std::string& productId, const auto&) {
+        if (IAPProductIdPrefixes::IsNoMoreAds(productId))
+            _dialog->CloseDialog();
+    });
     Analytics::Event("NoMoreAdsOfferDialogShown");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/ui/dialogs/IDialog.h"
 
 // Any purchase ends the interstitials; "no more ads" is the one that is made for it.
 
@@ -25,7 +26,12 @@ private:
 class NoMoreAdsOfferDialog : public KivoBehaviour {
 public:
     static constexpr char resource[] = "UI/SpecialOffers/Dialogs/NoMoreAdsOfferDialog";
+    void Inject(Container& c) override;
     void Start() override;
+
+private:
+    Ref<IDialog> _dialog;
+    IAPStore* _iapStore = nullptr;
 };
 
 class HideIfPlayerHasNeverSeenAds : public KivoBehaviour {

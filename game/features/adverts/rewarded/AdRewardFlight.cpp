@@ -21,13 +21,22 @@ void AdRewardFlight::Fly(const AdReward& reward, const Sources& sources) {
     Release();
 }
 
+Ref<Transform> AdRewardFlight::Find(const Getters& getters, const char* kind) {
+    for (std::size_t i = 0; i < getters.size(); ++i)
+        try {
+            if (const Ref<Transform> source = getters[i](); source && source->Owner().IsActive())
+                return source;
+        } catch (const std::exception& problem) {
+            LogUtil::Log("TryGetSourceTransofrm {0} ex, i = {1}, ex: {2}", kind, i, problem);
+        }
+    return nullptr;
+}
+
 Ref<Transform> AdRewardFlight::Find(const Sources& sources) {
-    for (const auto& getter : sources) {
-        Ref<Transform> source;
-        Guard("looking where earnings fly from", [&] { source = getter(); });
-        if (source && source->Owner().IsActive())
-            return source;
-    }
+    if (const Ref<Transform> source = Find(sources.priority, "priority"))
+        return source;
+    if (const Ref<Transform> source = Find(sources.fallback, "fallback"))
+        return source;
     LogUtil::LogError("TryGetSourceTransform did not find any valid anim source. Animation won't play.");
     return nullptr;
 }

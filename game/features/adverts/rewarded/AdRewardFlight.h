@@ -11,7 +11,10 @@ struct AdReward {
 // Such a reward on its way from what is still on the screen: the scene that began the claim may have ended.
 class AdRewardFlight {
 public:
-    using Sources = std::vector<std::function<Ref<Transform>()>>; // from the first of them that is on the screen
+    using Getters = std::vector<std::function<Ref<Transform>()>>;
+    struct Sources { // from the first of them that is on the screen
+        Getters priority, fallback;
+    };
 
     ~AdRewardFlight() { Release(); }
     void PauseCounters(Container& scene);
@@ -20,6 +23,7 @@ public:
 
 private:
     static Ref<Transform> Find(const Sources& sources);
+    static Ref<Transform> Find(const Getters& getters, const char* kind);
 
     RewardFlights flights;
 };

@@ -5,6 +5,7 @@
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/storage/LocalStatsService.h"
@@ -12,7 +13,6 @@
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/analytics/AppsFlyerWrapper.h"
-#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 
@@ -43,8 +43,11 @@ void AdRewardedHelper::Inject(Container& c) {
 void AdRewardedHelper::Injected() {
     rewardedAdControllerPrimary->OnAdLoadingFailed.Subscribe(
         this, [this] { _primaryAdLoadingLastLoadingFailTime = TimeGetter::UtcNow(); });
-    if (rewardedAdRequestFilter->ShouldRequest())
-        ForcePreload();
+    if (!rewardedAdRequestFilter->ShouldRequest())
+        return;
+    LogUtil::Log("[Inject] preloading rewarded ads");
+    TryLoadPrimaryAd();
+    rewardedAdControllerFallback->RequestAd();
 }
 
 bool AdRewardedHelper::IsSupported() const {
@@ -85,6 +88,7 @@ void AdRewardedHelper::TryLoadPrimaryAd() {
                             TimeGetter::UtcNow() - _lastPrimaryAdRequestTime);
     if (rewardedAdControllerPrimary->IsLoaded() || rewardedAdControllerPrimary->IsLoading())
         return;
+    LogUtil::Log("loading primary as because it was not loaded and not loading");
     rewardedAdControllerPrimary->RequestAd();
     _lastPrimaryAdRequestTime = TimeGetter::UtcNow();
 }
@@ -116,6 +120,8 @@ void AdRewardedHelper::ShowLoadedAd(const std::string& locationId, Callback<> on
         }
         filter->RewardedShown();
         const auto pay = [=] {
+            LogUtil::Log("Loading a new primary ad, because previous primary ad played out fully and onReward was "
+                         "called - ONLINE_ONLY");
             onReward.Run("an advert's reward");
             loadNext();
         };
@@ -123,6 +129,7 @@ void AdRewardedHelper::ShowLoadedAd(const std::string& locationId, Callback<> on
         Run::AfterFrames(2, [=] { server->RunAfterAuthentication([=] { Run::NextFrame(pay); }); });
     };
     const auto cancelled = [=, shownAt = TimeGetter::UtcNow()] {
+        LogUtil::Log("Loading a new primary ad, because previous previous primary ad was cancelled");
         if (OccuredWithinLast(shownAt, TimeSpan::FromSeconds(3)))
             report("CancelledQuickly");
         onCancelled();

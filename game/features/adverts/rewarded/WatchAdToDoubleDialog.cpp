@@ -75,7 +75,7 @@ void WatchAdToDoubleDialog::Offer(AdReward normalReward, AdReward forAdReward, C
     normalClaim = std::move(normal);
     forAdClaim = std::move(doubled);
     forAdClaim->reward = forAdReward;
-    forAdClaim->sources = _fallbackEarningAnimSourceGetters;
+    forAdClaim->sources = {{}, _fallbackEarningAnimSourceGetters};
     _outsideButton->OnClick(this, &WatchAdToDoubleDialog::NormalClick);
     _normalButton->OnClick(this, &WatchAdToDoubleDialog::NormalClick);
     _adButton->OnClick(this, &WatchAdToDoubleDialog::ForAdClick);
@@ -137,9 +137,8 @@ void WatchAdToDoubleDialog::PauseCounters() {
 }
 
 void WatchAdToDoubleDialog::Finish(const Ref<Button>& pressed, const AdReward& reward) {
-    Sources sources = _priorityEarningAnimSourceGetters;
-    sources.push_back([&] { return Ref<Transform>(&pressed->GetTransform()); });
-    sources.insert(sources.end(), _fallbackEarningAnimSourceGetters.begin(), _fallbackEarningAnimSourceGetters.end());
+    AdRewardFlight::Sources sources{_priorityEarningAnimSourceGetters, _fallbackEarningAnimSourceGetters};
+    sources.priority.push_back([&] { return Ref<Transform>(&pressed->GetTransform()); });
     flight.Fly(reward, sources);
     _dialog->CloseDialog();
 }

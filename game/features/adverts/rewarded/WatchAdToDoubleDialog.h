@@ -66,7 +66,7 @@ private:
 class WatchAdToDoubleDialog : public KivoBehaviour {
 public:
     static constexpr char resource[] = "UI/WatchAdToDoubleDialog";
-    using Sources = AdRewardFlight::Sources;
+    using Sources = AdRewardFlight::Getters;
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override;

@@ -176,7 +176,8 @@ KIVO_COMPONENT(BattlePassPurchaseBoostDialog)
 void BattlePassInfoDialog::Describe(Fields& f) {
     PassOfferDialog::Describe(f);
     f("titleText", titleText).Required()("playButton", playButton).Required();
-    f("whenBoosted", whenBoosted)("whenOwned", whenOwned)("whenNotOwned", whenNotOwned)("dicePreviews", dicePreviews);
+    f("whenBoosted", whenBoosted)("whenOwned", whenOwned)("whenNotOwned", whenNotOwned)("untilBoosted", untilBoosted);
+    f("dicePreviews", dicePreviews);
     f("boardPreview", boardPreview).Required()("tablePreview", tablePreview).Required();
 }
 
@@ -186,6 +187,7 @@ void BattlePassInfoDialog::Start() {
     ShowAll(whenBoosted, pass->DidPurchaseBoost());
     ShowAll(whenOwned, pass->DidBuyPass() && !pass->DidPurchaseBoost());
     ShowAll(whenNotOwned, !pass->DidBuyPass());
+    ShowAll(untilBoosted, !pass->DidPurchaseBoost());
     ShowSeasonItems();
     playButton->OnClick(this, [this] { _playOverriden ? Close() : Play(); });
     if (_playOverriden) {

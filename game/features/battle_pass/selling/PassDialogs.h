@@ -60,7 +60,7 @@ private:
 
     Ref<Text> titleText;
     Ref<Button> playButton;
-    std::vector<Ref<SceneObject>> whenBoosted, whenOwned, whenNotOwned;
+    std::vector<Ref<SceneObject>> whenBoosted, whenOwned, whenNotOwned, untilBoosted;
     std::vector<Ref<RewardView>> dicePreviews;
     Ref<RewardView> boardPreview, tablePreview;
     bool _playOverriden = false;

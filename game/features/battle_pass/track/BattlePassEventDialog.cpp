@@ -18,14 +18,12 @@
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/DialogSimple.h"
 #include "game/ui/guidance/TutorialHandController.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "game/ui/motion/KivoFillableImage.h"
-#include "game/ui/text/Countdowns.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
 #include "protocol/clients/BattlePassService.h"
 
@@ -43,7 +41,7 @@ void BattlePassEventDialog::Describe(Fields& f) {
                                                               _turnOnWhenPassIsIncomplete);
     f("infoButton", infoButton)("seasonText", seasonText)("levelText", levelText)("pointsText", pointsText);
     f("tooLowLevelText", tooLowLevelText);
-    f("pointsFill", pointsFill)("timeLeft", timeLeft)("topImageRoot", topImageRoot)("celebration", celebration);
+    f("pointsFill", pointsFill)("topImageRoot", topImageRoot)("celebration", celebration);
 }
 
 void BattlePassEventDialog::Inject(Container& c) {
@@ -83,7 +81,6 @@ void BattlePassEventDialog::Start() {
     Dress();
     season.SpawnBehind(*container, season.Particles, *seasonalImage->GetTransform().Parent());
     season.SpawnBehind(*container, season.MainDialogTopBackground, *topImageRoot);
-    timeLeft->SetDateTime(pass->GetEventEndTime());
     closeButton->click.bound.clear(); // the frame would close at once
     closeButton->OnClick(this, &BattlePassEventDialog::CloseClick);
     infoButton->OnClick(
@@ -112,7 +109,7 @@ void BattlePassEventDialog::Start() {
     if (hasRisen) {
         seen.MarkCurrentProgressAsSeen();
         ShowNotice(progressPanel, 0.2f, 2);
-        RunAfter(2.2f, [this] { celebration->Shine(); });
+        shineComing = RunAfter(2.2f, [this] { celebration->Shine(); });
     }
     firstScroll = RunAfter(hasRisen ? 2.2f : 1, [this] { ScrollToWhatIsNext(0); });
     handComing = RunAfter(3.5f, [this] { PointAtFirstClaimable(); });
@@ -133,6 +130,7 @@ void BattlePassEventDialog::Update() {
     HideNotice(progressPanel);
     StopHand();
     firstScroll.Stop();
+    shineComing.Stop();
 }
 
 void BattlePassEventDialog::CloseClick() {
@@ -257,8 +255,7 @@ void BattlePassEventDialog::Click(int level, bool isPremium) {
 
     pass->ClaimReward(
         level, isPremium ? PassType::PAID : PassType::FREE,
-        Callback<const BattlePassHelper::ClaimData&>(this, [this](const auto& claim) { ShowReward(claim); }),
-        {this, [] { Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON()); }});
+        Callback<const BattlePassHelper::ClaimData&>(this, [this](const auto& claim) { ShowReward(claim); }));
     if (level == pass->LevelCount() - 1 && !pass->DidBuyPass() && !std::exchange(_purchaseAfterLastClaimShown, true))
         RunAfter(2, [this] { OpenPurchase(); });
 }
@@ -282,6 +279,8 @@ void BattlePassEventDialog::Refuse(int level, bool isPremium, PassProgress::Cant
     if (const Callback<> preview = RowOf(level).Item(isPremium).OverrideCantClaimClick())
         preview();
     else if (reason == PassProgress::CantClaimReason::TOO_LOW_LEVEL) {
+        if (tooLowLevelPanel->Owner().IsActiveSelf())
+            return;
         tooLowLevelText->SetText(Translator::T("REACH_SEASON_LEVEL", level + 1));
         ShowNotice(tooLowLevelPanel, 0.35f, 2);
     } else if (reason == PassProgress::CantClaimReason::NOT_PURCHASED)
@@ -327,8 +326,15 @@ bool BattlePassEventDialog::OnTicketReceived() {
 // Further tickets wait for the menu's next opening.
 bool BattlePassEventDialog::OnTicketPurchased() {
     const ScratchCardClaim& cards = *container->Get<ScratchCardClaim>();
-    if (const std::optional<int> tier = cards.FirstTierWithTickets())
-        ScratchCardContainerDialog::Open(*dialogManager)->ShowScratchCard(*tier, "BattlePass", cards.Origin());
+    const std::optional<int> tier = cards.FirstTierWithTickets();
+    if (!tier)
+        return true;
+    int tickets = 0;
+    for (const auto& [_, count] : container->Get<ScratchCardRepresentation>()->Tickets())
+        tickets += count;
+    if (tickets > 1)
+        Log::Error("Client can only supports handling one scratch ticket in start sequence.");
+    ScratchCardContainerDialog::Open(*dialogManager)->ShowScratchCard(*tier, "BattlePass", cards.Origin());
     return true;
 }
 

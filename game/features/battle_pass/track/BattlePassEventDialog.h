@@ -7,7 +7,6 @@
 namespace kivo {
 
 class CanvasGroup;
-class DateTimeTimer_Above1dayDH_Under1dayHMS;
 class DialogFadeTo;
 class ScrollRectPosition;
 class TicketCelebration;
@@ -55,14 +54,13 @@ private:
     Ref<Button> closeButton, infoButton;
     Ref<Text> seasonText, levelText, pointsText, tooLowLevelText;
     Ref<KivoFillableImage> pointsFill;
-    Ref<DateTimeTimer_Above1dayDH_Under1dayHMS> timeLeft;
     Ref<Transform> topImageRoot;
     Ref<TicketCelebration> celebration;
 
     RewardFlights flights;
     std::map<int, Ref<BattlePassLevelView>> _itemPool; // the listed levels before the final one
     RoutineHandle building;
-    DelayedCall firstScroll, handComing;
+    DelayedCall firstScroll, handComing, shineComing;
     bool _isHandAnimatingNow = false, _purchaseAfterLastClaimShown = false, _dialogClosing = false;
 };
 

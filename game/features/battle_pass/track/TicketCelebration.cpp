@@ -32,7 +32,7 @@ Routine TicketCelebration::Celebrate() {
 
     SoundManager2D::playOneShotSound(whooshSound);
     Tween::Move(ticket, target->Position(), 0.5f).Ease(Ease::OutSine);
-    Tween::Scale(ticket, 2.6f, 0.5f).Ease(Ease::OutSine);
+    Tween::Scale(ticket, 1.6f, 0.5f).Ease(Ease::OutSine);
     co_await Seconds(0.5f);
 
     SoundManager2D::playOneShotSound(cheerSound);

@@ -13,7 +13,7 @@ class IFrameRateControl;
 class LastReadClubMessage;
 
 // The conversation of the player's club. Older pages come as the player scrolls up. The player's own message appears at
-// once, and goes again if the server doesn't take it.
+// once, and goes again if it doesn't reach the server.
 class ClubConversationPanel : public ConversationPanelBase {
 public:
     static constexpr int CONVERSATION_LOW_FPS = 15, PAGE_SIZE = 40;
@@ -31,7 +31,6 @@ private:
     using Message = DataMainServer::ClubService::MessageDataWithUserRep;
 
     void ShowClub();
-    void LoadAnew();
     void SetAnnouncing(bool on);
     void GetConversationMessages(std::int64_t before);
     void ShowPage(const DataMainServer::ClubService::GetClubChatMessagesRes& page, bool isNewest);

@@ -2,12 +2,10 @@
 
 #include "game/features/clubs/members/ClubRoles.h"
 #include "game/localization/ArabicSupportUtils.h"
-#include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/club/ClubInfoRepresentation.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "protocol/clients/ClubService.h"
 
 namespace kivo {
@@ -18,13 +16,6 @@ KIVO_COMPONENT(SystemClubMessageNonInteractiveListItem)
 KIVO_COMPONENT(SystemClubMessageListItem)
 
 namespace club_wire = DataMainServer::ClubService;
-
-// The roles' colours are made for dark grounds.
-static Color InkOf(const ClubMemberExtensions::Member& member) {
-    const Color role = ClubMemberExtensions::GetRelatedColor(member);
-    const float dimmed = std::min(1.0f, 0.45f / std::max(0.3f * role.r + 0.6f * role.g + 0.1f * role.b, 0.01f));
-    return {role.r * dimmed, role.g * dimmed, role.b * dimmed, 1};
-}
 
 void ClubMessageListItem::Describe(Fields& f) {
     f("nameText", nameText).Required()("sendTimeText", sendTimeText)("roleImage", roleImage);
@@ -49,7 +40,8 @@ void ClubMessageListItem::SetMessage(const std::shared_ptr<ChatEntry>& message) 
     if (entry != message) {
         entry = message;
         Tween::Kill(highlightGroup);
-        highlightGroup->SetActive(false);
+        highlightGroup->alpha = 1;
+        highlightGroup->SetActive(entry->staysLit);
     }
     userView->SetActive(bool(entry->author));
     if (entry->author && userView->User() != entry->author)
@@ -72,8 +64,8 @@ std::string ClubMessageListItem::AuthorName() const {
 void ClubMessageListItem::SetRole() {
     const auto member = clubInfo->GetClubMemberInfo(entry->authorId);
     nameText->SetText(AuthorName());
-    nameText->SetColor(InkOf(member));
-    roleImage->SetColor(InkOf(member));
+    nameText->SetColor(ClubMemberExtensions::GetRelatedColor(member));
+    roleImage->SetColor(ClubMemberExtensions::GetRelatedColor(member));
     roleImage->SetSprite(!member                                       ? inactiveSprite
                              : ClubMemberExtensions::IsLeader(member)  ? leaderSprite
                              : ClubMemberExtensions::IsOfficer(member) ? officerSprite
@@ -90,24 +82,29 @@ void ClubMessageListItem::Highlight() {
 
 // They end with the conversation, not with this row, which may show another message by then.
 TooltipWithOptions::Options ClubMessageListItem::GetOptions() {
-    if (!entry->author)
-        return {};
-    const auto infoOf = [this](const Shared<UserRep>& user) {
+    const auto infoOf = [this](const Shared<UserRep>& user, const std::string& userId) {
         club_wire::ClubMemberWithUserRepAndClashPoints info;
-        info.UserRep = user;
-        info.ClubMember = clubInfo->GetClubMemberInfo(user->UserId);
+        info.UserRep = user; // none of an account that no longer exists
+        info.ClubMember = clubInfo->GetClubMemberInfo(userId);
         return info;
     };
-    return ClubHelpers::GetOptionsOnMember(infoOf(entry->author),
-                                           infoOf(container->Get<UserRepStorage>()->UserRepData()),
-                                           GetComponentInParent<PooledList>(), *container, entry->clubMessage);
+    const auto* me = container->Get<UserRepStorage>();
+    return ClubHelpers::GetOptionsOnMember(infoOf(entry->author, entry->authorId),
+                                           infoOf(me->UserRepData(), me->UserId()), GetComponentInParent<PooledList>(),
+                                           *container, entry->clubMessage);
+}
+
+void LastingClubMessageListItem::Highlight() {
+    entry->staysLit = true;
+    highlightGroup->SetActive(true);
+    highlightGroup->alpha = 0;
+    Tween::Fade(highlightGroup, 1, 1.5f).Ease(Ease::InSine);
 }
 
 void AnnouncementClubMessageListItem::SetRole() {
     const auto member = clubInfo->GetClubMemberInfo(entry->authorId);
-    const std::string role = ClubMemberExtensions::GetTranslatedRoleText(member);
-    nameText->SetText(role.empty() ? AuthorName() : AuthorName() + " · " + role);
-    nameText->SetColor(InkOf(member));
+    nameText->SetText(AuthorName() + " " + ClubMemberExtensions::GetTranslatedRoleText(member) + ": ");
+    nameText->SetColor(ClubMemberExtensions::GetRelatedColor(member));
 }
 
 void SystemClubMessageNonInteractiveListItem::SetRole() {
@@ -132,10 +129,8 @@ template <class Call> void SystemClubMessageListItem::Decide(const Call& call, c
     const auto finish = [this, name, asked = entry](const std::string& problem) {
         asked->isWaiting = false;
         SetMessage(entry);
-        if (problem.empty())
-            return;
-        LogUtil::LogError("{0} {1}", name, problem);
-        Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
+        if (!problem.empty())
+            LogUtil::LogError("{0} {1}", name, problem);
     };
     entry->isWaiting = true;
     SetMessage(entry);

@@ -25,6 +25,7 @@ protected:
 
     Ref<Text> nameText;
     std::shared_ptr<ChatEntry> entry;
+    Ref<CanvasGroup> highlightGroup;
     Container* container = nullptr;
     ClubInfoRepresentation* clubInfo = nullptr;
 
@@ -35,17 +36,22 @@ private:
     Ref<MessageContent> content;
     Ref<TranslateMessageListItem> translation;
     Ref<UserView> userView;
-    Ref<CanvasGroup> highlightGroup;
     Ref<DisplayTooltipWithOptionsOnTouch> optionsOnTouch;
 };
 
+// What concerns the whole club lights up for good.
+class LastingClubMessageListItem : public ClubMessageListItem {
+public:
+    void Highlight() override;
+};
+
 // An officer's word to all.
-class AnnouncementClubMessageListItem : public ClubMessageListItem {
+class AnnouncementClubMessageListItem : public LastingClubMessageListItem {
     void SetRole() override;
 };
 
 // Who came, went or got another rank.
-class SystemClubMessageNonInteractiveListItem : public ClubMessageListItem {
+class SystemClubMessageNonInteractiveListItem : public LastingClubMessageListItem {
     void SetRole() override;
 };
 

@@ -5,6 +5,7 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/banners/InGameNotificationManager.h"
 #include "protocol/clients/ClubService.h"
 
 namespace kivo {
@@ -28,21 +29,18 @@ bool ClubMessageSender::Send(const OutgoingMessage& message) {
         request.MediaAttachmentsJson.push_back(message.body);
     OnSending.RaiseGuarded("club message", request);
 
-    const auto takeBack = [self = shared_from_this(), message, id = std::string(request.Id)](const std::string& why) {
-        self->OnTakenBack.RaiseGuarded("club message", id);
-        self->Fail(message, why);
-    };
     mainServer->ClubService->SendClubChatMessage(request)
         .NotSettingTargetOnPurpose()
-        .OnComplete([takeBack](const DataMainServer::ClubService::SendClubChatMessageRes& answer) {
+        .OnComplete([](const DataMainServer::ClubService::SendClubChatMessageRes& answer) {
             if (answer.Status == Status::FAIL_SENDER_DOESNT_BELONG_TO_CLUB)
-                takeBack(LocText::YOU_NO_LONGER_BELONG_TO_THE_CLUB());
-            else if (answer.Status != Status::SUCCESS)
-                takeBack(LocText::NO_PERMISSIONS());
+                Banners::DisplayNotification(LocText::YOU_NO_LONGER_BELONG_TO_THE_CLUB());
+            else if (answer.Status == Status::FAIL_SENDER_NO_PERMISSIONS)
+                Banners::DisplayNotification(LocText::NO_PERMISSIONS());
         })
-        .OnFailed([takeBack] {
+        .OnFailed([self = shared_from_this(), message, id = std::string(request.Id)] {
             LogUtil::LogError("DEBUG SendClubChatMessage fail");
-            takeBack({});
+            self->OnTakenBack.RaiseGuarded("club message", id);
+            self->Fail(message);
         });
     return true;
 }

@@ -8,8 +8,8 @@ class ClubInfoRepresentation;
 class Container;
 class MainServerConnection;
 
-// To the club that the player belongs to as it is made. A message is shown at once, and taken back if the server
-// doesn't take it.
+// To the club that the player belongs to as it is made. A message is shown at once, and taken back if it doesn't reach
+// the server.
 class ClubMessageSender : public MessageSender, public std::enable_shared_from_this<ClubMessageSender> {
 public:
     using Request = DataMainServer::ClubService::SendClubChatMessageReq;

@@ -10,6 +10,7 @@
 #include "game/player/contacts/ChargesCostProvider.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/services/device/system/KivoCamera.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -22,12 +23,13 @@ void MessageComposer::Describe(Fields& f) {
     f("controls", controls).Required()("blockedNotice", blockedNotice).Required();
     f("uploadingSign", uploadingSign).Required()("voiceRecordUI", voiceRecordUI).Required();
     f("emoteSelection", emoteSelection).Required();
+    f("offersChargesAtTheTable", offersChargesAtTheTable);
     f("AllowSendingMessages", &MessageComposer::AllowSendingMessages);
     f("BlockSendingMessages", &MessageComposer::BlockSendingMessages);
 }
 
 void MessageComposer::Inject(Container& c) {
-    c(charges, costs, chargesOffer, media);
+    c(charges, costs, chargesOffer, dialogManager, media);
 }
 
 void MessageComposer::Start() {
@@ -36,7 +38,7 @@ void MessageComposer::Start() {
     for (const auto& [button, pick] : {std::pair(galleryButton, &KivoCamera::PickFromGallery),
                                        std::pair(cameraButton, &KivoCamera::TakePictureWithCamera)})
         button->OnClick(this, [this, pick = pick] {
-            if (CanPay())
+            if (CanPay(offersChargesAtTheTable))
                 pick([media = media, to = sender, uploads = Callback<int>(this, &MessageComposer::CountUploads)](
                          const PixelImage& picture) { media->SendImage(picture, to, uploads); });
         });
@@ -49,7 +51,7 @@ void MessageComposer::Start() {
 void MessageComposer::SendTo(const std::shared_ptr<MessageSender>& addressee) {
     sender = addressee;
     sender->OnFailed.Subscribe(this, &MessageComposer::GiveBack);
-    voiceRecordUI->Set([this] { return CanPay(); },
+    voiceRecordUI->Set([this] { return CanPay(true); },
                        [media = media, to = sender, uploads = Callback<int>(this, &MessageComposer::CountUploads)](
                            const std::string& recording) { media->SendVoice(recording, to, uploads); });
 }
@@ -94,11 +96,14 @@ void MessageComposer::GiveBack(const OutgoingMessage& message) {
 
 // --- media
 
-bool MessageComposer::CanPay() {
-    const bool can = charges->TotalCharges() >= costs->MediaChargesCost();
-    if (!can)
+bool MessageComposer::CanPay(bool offersAtTheTable) {
+    if (charges->TotalCharges() >= costs->MediaChargesCost())
+        return true;
+    if (offersAtTheTable)
+        dialogManager->CreateDialog<ChargesOfferDialog>();
+    else
         chargesOffer->Show();
-    return can;
+    return false;
 }
 
 void MessageComposer::CountUploads(int difference) {
@@ -107,7 +112,7 @@ void MessageComposer::CountUploads(int difference) {
 }
 
 void MessageComposer::TrySendEmote(const CollectableEmote& emote) {
-    if (!CanPay())
+    if (!CanPay(offersChargesAtTheTable))
         return;
     AnimatedEmoteData data;
     data.EmoteName = CollectableEmoteChatHelper::GetPrivateChatEmoteStringData(emote);

@@ -9,6 +9,7 @@ class ChargesCostProvider;
 class ChargesManager;
 class ChargesOfferShower;
 class CollectableEmote;
+class DialogManager;
 class EmoteSelectionUI;
 class MediaSender;
 class MessageSender;
@@ -34,7 +35,7 @@ public:
 private:
     void SendWhatWaits();
     void GiveBack(const OutgoingMessage& message); // it didn't arrive: what was typed returns to the line
-    bool CanPay();                                 // offers charges to who can't
+    bool CanPay(bool offersAtTheTable);            // offers charges to who can't; at a table there may be only a banner
     void TrySendEmote(const CollectableEmote& emote);
     void CountUploads(int difference);
 
@@ -45,10 +46,12 @@ private:
     Ref<VoiceRecordUI> voiceRecordUI;
     Ref<EmoteSelectionUI> emoteSelection;
     int uploads = 0;
+    bool offersChargesAtTheTable = true; // for recordings always
 
     ChargesManager* charges = nullptr;
     ChargesCostProvider* costs = nullptr;
     ChargesOfferShower* chargesOffer = nullptr;
+    DialogManager* dialogManager = nullptr;
     MediaSender* media = nullptr;
     std::shared_ptr<MessageSender> sender;
 };

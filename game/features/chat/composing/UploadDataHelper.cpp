@@ -32,7 +32,17 @@ PixelImage UploadDataHelper::Shrink(const PixelImage& picture) {
         return picture;
     const double scale = static_cast<float>(MAX_IMAGE_WITH_OR_HEIGHT_PIXELS) / static_cast<float>(longest);
     const auto scaled = [scale](int length) { return std::max(static_cast<int>(scale * length), 1); };
-    return Resize(picture, scaled(picture.width), scaled(picture.height));
+    PixelImage small{scaled(picture.width), scaled(picture.height), {}, picture.multiplied};
+    small.pixels.reserve(std::size_t{4} * small.width * small.height);
+    const auto nearest = [](int place, int from, int to) { return (2 * place + 1) * from / (2 * to); };
+    for (int y = 0; y < small.height; ++y)
+        for (int x = 0; x < small.width; ++x) {
+            const std::ptrdiff_t row = nearest(y, picture.height, small.height);
+            const auto pixel =
+                picture.pixels.begin() + 4 * (row * picture.width + nearest(x, picture.width, small.width));
+            small.pixels.insert(small.pixels.end(), pixel, pixel + 4);
+        }
+    return small;
 }
 
 void UploadDataHelper::UploadImage(const PixelImage& picture, OnUploadSuccess onDone, Callback<> onFailed) {

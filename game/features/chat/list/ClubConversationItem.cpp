@@ -32,6 +32,11 @@ void ClubConversationItem::Start() {
     Refresh();
 }
 
+void ClubConversationItem::MarkAsCurrent(bool current) {
+    background->SetSprite(current ? selectedSprite : normalSprite);
+    background->SetColor({1, 1, 1, current ? 1 : 0.7f});
+}
+
 void ClubConversationItem::Refresh() {
     const auto& club = clubInfo->SelfClubInfo();
     SetActive(club && club->BasicClubInfo);

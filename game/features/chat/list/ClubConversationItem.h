@@ -15,7 +15,7 @@ public:
     void Inject(Container& c) override;
     void Start() override;
 
-    void MarkAsCurrent(bool current) { background->SetSprite(current ? selectedSprite : normalSprite); }
+    void MarkAsCurrent(bool current);
     Event<> OnItemClick;
 
 private:

@@ -31,8 +31,10 @@ void ConversationList::Start() {
     friendsManager->OnFriendsUpdated.Subscribe(this, &ConversationList::RequestGetConversations);
     conversationsManager->OnConversationRemoved.Subscribe(this, &ConversationList::RequestGetConversations);
     friendsManager->OnFriendUpdated.Subscribe(this, [this](const Shared<FriendRep>& changed) {
-        Change([&](const ConversationEntry& entry) { return entry.user->UserId == changed->UserRep->UserId; },
-               [&](ConversationEntry& entry) { entry.TakePresence(*changed); });
+        const std::string& userId = changed->UserRep->UserId;
+        if (!Change([&](const ConversationEntry& entry) { return entry.user->UserId == userId; },
+                    [&](ConversationEntry& entry) { entry.TakePresence(*changed); }))
+            LogUtil::Log("Item not found: {0}", userId);
     });
     mainServer->PrivateChatService->OnMessageReceived.Subscribe(
         this, [this](const MessageReceivedEvt& event) { TakeMessage(*event.Message, event.ConversationId, false); });
@@ -51,8 +53,9 @@ void ConversationList::Update() {
 
 void ConversationList::GetConversations() {
     _getConversationInProgress = true;
-    loadingPanel->SetActive(Count() == 0);
-    emptyListItem->SetActive(false);
+    if (Count() == 0)
+        loadingPanel->FadeIn(0);
+    emptyListItem->FadeOut(0);
     chat_wire::GetConversationsReq request;
     request.Filter = chat_wire::ConversationFilter::NORMAL;
     mainServer->PrivateChatService->GetConversations(request)
@@ -72,8 +75,9 @@ void ConversationList::Rebuild(const std::vector<Shared<Conversation>>& conversa
         entry->isCurrent = entry->user->UserId == currentConversationUserId;
         PushTail(entry);
     }
-    loadingPanel->SetActive(false);
-    emptyListItem->SetActive(Count() == 0);
+    loadingPanel->FadeOut(0.1f);
+    if (Count() == 0)
+        emptyListItem->FadeIn(0.5f);
     _cleanFriendListItem->SetActive(isInMenu && Count() >= rowsWorthTidying);
     ForceRefreshView();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/features/chat/list/ConversationEntry.h"
+#include "game/ui/motion/FadeInOut.h"
 
 namespace kivo {
 
@@ -33,7 +34,8 @@ private:
     void ChangeConversation(std::int64_t id, const std::function<void(ConversationEntry&)>& change);
 
     Ref<ClubConversationItem> _clubConversationItem;
-    Ref<SceneObject> emptyListItem, loadingPanel, _cleanFriendListItem;
+    Ref<FadeInOut> emptyListItem, loadingPanel;
+    Ref<SceneObject> _cleanFriendListItem;
     std::string currentConversationUserId;
     bool loadWanted = true, _getConversationInProgress = false, isInMenu = false;
 

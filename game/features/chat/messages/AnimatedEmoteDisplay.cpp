@@ -19,8 +19,13 @@ void AnimatedEmoteDisplay::Inject(Container& c) {
 bool AnimatedEmoteDisplay::Set(const AnimatedEmoteData& data) {
     const auto emote =
         CollectableEmoteChatHelper::TryParseEmotePrivateChat(data.EmoteName, *container->Get<CollectableProvider>());
-    if (!emote)
+    if (!emote) {
+        LogUtil::LogError(
+            "Tried to play chat emote of emote {0}. Emote not found - this might be expected if you're on "
+            "an older version and got an emote from someone on higher version",
+            data.EmoteName);
         return false;
+    }
     if (emote->HasLoopedEmoteTemplate())
         container->Instantiate(emote->LoopedEmoteTemplate.Path(), movingRoot.Get());
     else

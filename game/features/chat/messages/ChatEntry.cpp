@@ -35,10 +35,10 @@ std::string ChatEntry::TimeOfDayText() const {
 }
 
 void ChatEntry::Follow(const ChatEntry* older) {
-    constexpr TimeSpan longestPauseInAGroup(0, 5, 0);
+    constexpr std::uint64_t longestPauseInAGroup = TimeSpan(0, 5, 0).Ticks();
     showsDate = !older || older->MessageLocalTime().Date() != MessageLocalTime().Date();
     startsGroup = !older || !body.empty() || older->authorId != authorId ||
-        MessageLocalTime() - older->MessageLocalTime() > longestPauseInAGroup;
+        static_cast<std::uint64_t>(time) - static_cast<std::uint64_t>(older->time) > longestPauseInAGroup;
 }
 
 }

@@ -17,6 +17,7 @@ struct ChatEntry : ObjectPoolItem {
 
     bool startsGroup = true, showsDate = true; // as the entry before it decides
     bool isFresh = false;                      // it is highlighted when first seen
+    bool staysLit = false;                     // and has been, for good
     bool isWaiting = false;                    // for its translation, or for the decision of a request
     bool detailsShown = false, translationShown = false;
     std::optional<std::string> translation;

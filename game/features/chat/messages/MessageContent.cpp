@@ -131,7 +131,10 @@ void MessageContent::ShowVoice(const std::string& bytes) {
 }
 
 void MessageContent::ShowUnknown() {
-    LogUtil::LogWarning("Message {0} has kivo prefix but could not be parsed correctly.", shown->id);
+    if (shown->clubMessage)
+        LogUtil::LogError("Message {0} was passed as media attachment but could not be parsed correctly.", shown->id);
+    else
+        LogUtil::LogWarning("Message {0} has kivo prefix but could not be parsed correctly.", shown->id);
     isUnknown = true;
     Replace("Unknown");
 }

@@ -30,12 +30,13 @@ void MessageRow::SetState(std::shared_ptr<ChatEntry> entry) {
 void MessageList::Describe(Fields& f) {
     PooledList::Describe(f);
     f("newMessageButton", newMessageButton).Required()("emptyListItem", emptyListItem).Required();
-    f("loadingPanel", loadingPanel).Required()("scrollView", scrollView).Required();
+    f("loadingPanel", loadingPanel).Required()("contentFade", contentFade).Required();
+    f("scrollView", scrollView).Required();
 }
 
 void MessageList::Start() {
     newMessageFade = newMessageButton->GetComponent<FadeInOut>();
-    newMessageButton->OnClick(this, [this] { ScrollToEnd(false); });
+    newMessageButton->OnClick(this, [this] { ScrollToEnd(0.85f, Ease::InSine); });
 }
 
 void MessageList::Update() {
@@ -51,7 +52,7 @@ void MessageList::AddLive(const Entry& entry, bool isOwn) {
     const bool follows = isOwn || !IsFarFromEnd();
     entry->isFresh = follows;
     Place(entry);
-    follows ? ScrollToEnd(false) : ForceRefreshView();
+    follows ? ScrollToEnd(0.3f) : ForceRefreshView();
     ShowEmptiness();
 }
 
@@ -62,7 +63,7 @@ bool MessageList::AddNewest(const std::vector<Entry>& page) {
     if (anew)
         RemoveAllMessages();
     std::for_each(page.rbegin(), page.rend(), [this](const Entry& entry) { Place(entry); });
-    follows ? ScrollToEnd(true) : ForceRefreshView();
+    follows ? ScrollToEnd(0) : ForceRefreshView();
     SetLoading(false);
     return anew;
 }
@@ -136,12 +137,20 @@ void MessageList::SetLoading(bool loading) {
 
 void MessageList::SetFailed() {
     SetLoading(false);
-    emptyListItem->SetActive(false);
+    emptyListItem->FadeOut(0);
 }
 
 void MessageList::ShowEmptiness() {
-    loadingPanel->SetActive(isLoading && Count() == 0);
-    emptyListItem->SetActive(!isLoading && Count() == 0);
+    const bool isEmpty = Count() == 0, waits = isEmpty && isLoading;
+    waits ? loadingPanel->FadeIn(0) : loadingPanel->FadeOut(0.1f);
+    isEmpty && !isLoading ? emptyListItem->FadeIn(0.5f) : emptyListItem->FadeOut(0);
+    if (waits) {
+        Tween::Kill(contentFade);
+        contentFade->alpha = 0;
+    } else if (contentFade->alpha == 0) {
+        Tween::Kill(contentFade);
+        Tween::Fade(contentFade, 1, 0.2f).Ease(Ease::InSine);
+    }
 }
 
 // --- scrolling. The content hangs on the window's lower edge: at 0 it shows its end.
@@ -155,17 +164,17 @@ bool MessageList::IsAtOldest() const {
     return LeftIndex() == 0 && (!scrollView->IsContentLarger(1) || scrollView->VerticalNormalizedPosition() > 0.8f);
 }
 
-void MessageList::ScrollToEnd(bool instant) {
+void MessageList::ScrollToEnd(float seconds, Ease ease) {
     ShowEnd();
     scrolling.Kill();
     scrollView->StopMovement();
     const Ref<RectTransform>& content = scrollView->Content();
-    const float furthest = instant ? 0 : -scrollView->Viewport().GetRect().Height() / 2; // rows exist for that far
+    const float furthest = seconds == 0 ? 0 : -scrollView->Viewport().GetRect().Height() / 2; // rows exist for that far
     content->SetAnchoredPosition({0, std::max(content->AnchoredPosition().y, furthest)});
-    if (instant)
+    if (seconds == 0)
         content->SetAnchoredPosition({0, 0});
     else
-        scrolling = Tween::AnchoredY(content, 0, 0.3f).Ease(Ease::OutSine);
+        scrolling = Tween::AnchoredY(content, 0, seconds).Ease(ease);
 }
 
 }

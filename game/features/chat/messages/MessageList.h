@@ -46,9 +46,9 @@ public:
     void SetLoading(bool loading);
     void SetFailed(); // nobody knows whether it is empty
     bool IsAtOldest() const;
-    void ScrollToEnd(bool instant);
 
 private:
+    void ScrollToEnd(float seconds, Ease ease = Ease::OutSine); // at once where it takes no time
     void Place(const Entry& entry);
     void Relink(int index); // to the entry before it
     bool IsFarFromEnd() const;
@@ -57,7 +57,8 @@ private:
     Ref<ScrollView> scrollView;
     Ref<FadeInOut> newMessageFade;
     Ref<Button> newMessageButton;
-    Ref<SceneObject> emptyListItem, loadingPanel;
+    Ref<FadeInOut> emptyListItem, loadingPanel;
+    Ref<CanvasGroup> contentFade;
     std::unordered_set<std::string> ids;
     Tween scrolling;
     bool isLoading = true;

@@ -46,9 +46,9 @@ void ConversationOptionsDialog::Offer(const Ref<Button>& button, bool possible, 
 
 void ConversationOptionsDialog::Take(const Step& step) {
     canvasGroup->SetInteractable(false);
-    step({this, [this] { dialog->CloseDialog(); }}, [self = Ref<ConversationOptionsDialog>(this)] {
-        if (self)
-            self->canvasGroup->SetInteractable(true);
+    const Callback<> close(this, [this] { dialog->CloseDialog(); });
+    step(close, [close] {
+        close();
         Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON(), InGameNotificationType::NEGATIVE);
     });
 }

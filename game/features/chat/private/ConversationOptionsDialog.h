@@ -8,8 +8,8 @@ namespace kivo {
 class Button;
 class UserView;
 
-// Deletes a conversation, blocks its other side or ends the friendship, each after a question. It closes only when the
-// server has done it.
+// Deletes a conversation, blocks its other side or ends the friendship, each after a question. It closes with the
+// server's answer; a notice says when nothing was done.
 class ConversationOptionsDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;

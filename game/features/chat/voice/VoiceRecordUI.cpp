@@ -3,8 +3,8 @@
 #include "game/features/chat/ConversationPanelGetter.h"
 #include "game/features/chat/voice/AudioEncodingUtils.h"
 #include "game/features/chat/voice/VoiceDevices.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

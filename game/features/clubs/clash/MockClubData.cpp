@@ -1,8 +1,8 @@
 #include "game/features/clubs/clash/MockClubData.h"
 
 #include "engine/core/Input.h"
-#include "engine/core/Random.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
+#include "game/foundation/helpers/Guid.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "game/player/portraits/invented/FakeUserRep.h"
 #include "game/services/device/gates/DebugSwitches.h"
@@ -13,8 +13,15 @@ static bool IsHeld(char key) {
     return Input::IsKeyDown(static_cast<Key>(key));
 }
 
+static bool IsAnythingHeld() {
+    for (int key = 1; key < static_cast<int>(Key::Count); ++key)
+        if (Input::IsKeyDown(static_cast<Key>(key)))
+            return true;
+    return Input::IsButtonDown(0) || Input::IsButtonDown(1) || Input::IsButtonDown(2);
+}
+
 bool MockClubData::ShouldShowMockData() {
-    return KivoDebugCheck::IsDebugWeakCheck() && DebugSwitches::Current().ForceShowMockData;
+    return KivoDebugCheck::IsDebugWeakCheck() && (DebugSwitches::Current().ForceShowMockData || IsAnythingHeld());
 }
 
 DataMainServer::ClubService::BasicClubInfo MockClubData::Club(int number) {
@@ -82,7 +89,7 @@ ClashWire::ClubClashStateOfClub_FullInfo MockClubData::FullInfo1(FakeUserRep* fa
 ClashWire::ClubClashStateOfClub_MediumInfo MockClubData::MediumInfo1(int club1Score, int club2Score) {
     ClashWire::ClubClashStateOfClub_MediumInfo info;
     auto& battle = info.CurrentClashBattleState.Edit();
-    battle.ClashId = Format("{0:X16}", Random::Shared().Next());
+    battle.ClashId = NewGuid();
     battle.ClubId1 = Club(1).Id;
     battle.ClubId2 = Club(2).Id;
     battle.EndTimeTicksUtc = TimeGetter::UtcNow().Date().AddDays(2).Ticks();

@@ -1,5 +1,6 @@
 #include "engine/core/Utf.h"
 #include "game/features/clubs/clash/SeasonViews.h"
+#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -31,6 +32,8 @@ public:
 
     void Start() override {
         _pages->GetComponent<KivoHorizontalScrollSnap_DynamicWithPaginationAndAutoRefresh>()->TryRefreshUi(true);
+        if (KivoDebugCheck::IsDebugWeakCheck())
+            CheckContents();
         const auto& state = clash->ClubClashStateOfClub_MediumInfo();
         const auto& rules = general->ClubClashGeneralFeatureInfo();
         _thereAreXClashesInSeason->SetText(Translator::T(
@@ -60,6 +63,14 @@ private:
             LogUtil::LogError("Something is not assigned in editor correctly or sb changed the definition of "
                               "ClashDivision in thrift to something weird");
         view.Set(DivisionRewards(info, division));
+    }
+    void CheckContents() const {
+        if (const std::string fault = FindFault(); !fault.empty())
+            LogUtil::LogError("DEBUGCHECK " + fault);
+        for (const ClashInfoPage page : EnumValues<ClashInfoPage>())
+            if (std::ranges::none_of(_pages->Pages,
+                                     [&](const Ref<SceneObject>& p) { return p->Name() == EnumName(page); }))
+                LogUtil::LogError("DEBUGCHECK there is no page {0}", page);
     }
 
     ClubClashMediumInfoRepStorage* clash = nullptr;

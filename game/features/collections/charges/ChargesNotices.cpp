@@ -78,11 +78,11 @@ public:
     void Describe(Fields& f) override { f("_enableForDiceCollection", shownForDice).Required(); }
     void Start() override {
         const auto dialog = GetComponentInParent<NewCollectableUnlockedDialog>();
-        const int cost = ChargesCostProvider().DiceRollCost();
-        if (!dialog || dialog->CollectionId != CollectionIds::Dice || cost == 0)
+        if (!dialog || dialog->CollectionId != CollectionIds::Dice)
             return;
         shownForDice->SetActive(true);
-        shownForDice->SetText(Translator::T("USING_X_CONSUMES_Y", Translator::T("DICE"), cost));
+        shownForDice->SetText(
+            Translator::T("USING_X_CONSUMES_Y", Translator::T("DICE"), ChargesCostProvider().DiceRollCost()));
     }
 
 private:

@@ -60,7 +60,7 @@ void TopSetBtn::SetCurrent(bool current) {
         NotSelectableState->SetActive(current);
     if (Fadeable) {
         Tween::Kill(Fadeable);
-        Tween::Fade(Fadeable, current ? 1 : 0.7f, 0.25f);
+        Tween::Fade(Fadeable, current ? 1 : 0.5f, 0.25f);
     }
     if (FadeableAllInside && current)
         ColorUtils::RevertColorAllImagesAndParticlesInside(FadeableAllInside);

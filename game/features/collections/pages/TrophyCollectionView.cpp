@@ -70,7 +70,8 @@ void TrophyCollectionView::LazyInit() {
         const Counts owned(profile.EarnedTrophies.begin(), profile.EarnedTrophies.end());
         const Counts all = TrophiesToList(owned, clash ? static_cast<int>(clash->SeasonNumber) : -1);
         if (_collectablesCounterText)
-            _collectablesCounterText->SetText(Format("{0}/{1}", owned.size(), all.size()));
+            _collectablesCounterText->SetText(
+                Format("{0}/{1}", owned.size(), TrophyRenderManager::GetAllTrophies().size()));
         container->Get<IDialog>()->StartRoutine(CreateTrophies(all)); // goes on while another page is shown
     };
     DataMainServer::User::GetProfileInfoReq request;

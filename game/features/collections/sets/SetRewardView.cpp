@@ -7,7 +7,7 @@
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/CoinsGained.h"
 #include "game/services/banners/InGameNotificationManager.h"
-#include "game/ui/dialogs/IDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/motion/KivoFillableImage.h"
 #include "protocol/clients/SetsService.h"
 
@@ -18,6 +18,7 @@ KIVO_COMPONENT(SetRewardView)
 
 void SetRewardCollectedAnimation::Describe(Fields& f) {
     f("gift", gift).Required()("giftTarget", giftTarget).Required()("background", background).Required();
+    f("box", box).Required();
     f("texts", texts).Required()("coinsText", coinsText).Required()("chargesText", chargesText).Required();
     f("continueFade", continueFade)
         .Required()("continueButton", continueButton)
@@ -47,6 +48,7 @@ Routine SetRewardCollectedAnimation::Play(Callback<> onReturned, Callback<> onRe
     const Vec2 home = gift->AnchoredPosition();
     tidyUp = [this, lifted, home, onReadyToOpen] {
         background->FadeOut(0, {}, true);
+        box->FadeIn(0, {}, true);
         Tween::Kill(gift);
         gift->SetAnchoredPosition(home);
         gift->SetLocalScale(Vec3(1));
@@ -57,15 +59,17 @@ Routine SetRewardCollectedAnimation::Play(Callback<> onReturned, Callback<> onRe
     co_await Seconds(0.25f);
 
     SoundManager2D::playOneShotSound(whooshSound);
-    Tween::Move(gift, giftTarget->Position(), 0.5f).Ease(Ease::OutSine);
+    const Vec3 middle = gift->Parent()->InverseTransformPoint(giftTarget->Position()); // the page may still slide in
+    Tween::LocalMove(gift, middle, 0.5f).Ease(Ease::OutSine);
     Tween::Scale(gift, 1.6f, 0.5f).Ease(Ease::OutSine);
     co_await Seconds(0.5f);
 
     SoundManager2D::playOneShotSound(cheerSound);
     Celebrate(*this, fireworks, fireworkSound);
-    Tween::PunchScale(gift, Vec3(0.35f), 0.4f, 5);
+    box->FadeOut(0.1f);
     co_await Seconds(0.1f);
     onReadyToOpen();
+    box->FadeIn(0.1f, {}, true);
     texts->FadeIn(0.25f);
     co_await Seconds(1.9f);
 
@@ -92,17 +96,20 @@ void SetRewardView::Describe(Fields& f) {
         .Required()("notCollectable", notCollectable)
         .Required();
     f("closedGift", closedGift).Required()("openedGift", openedGift).Required()("animation", animation).Required();
+    f("infoArea", infoArea).Required();
     f("TryClaim", &SetRewardView::TryClaim);
 }
 
 void SetRewardView::Inject(Container& c) {
-    c(claimedSets, mainServer, user, setRewards, dialog);
+    c(claimedSets, mainServer, user, setRewards, dialogManager, dialog);
 }
 
 void SetRewardView::Set(const std::string& collectionId, int setId) {
     using enum ISetRewards::RewardState;
-    if (!IsSet())
+    if (!IsSet()) {
         fillBar->Set(0, 0);
+        infoArea->OnClick(this, [this] { dialogManager->CreateDialog("UI/DiceDialogs/GiftboxChancesDialog"); });
+    }
     _collectionId = collectionId;
     _setId = setId;
     const auto [state, itemCount, ownedCount] = setRewards->GetProgress(collectionId, setId);
@@ -117,8 +124,13 @@ void SetRewardView::Set(const std::string& collectionId, int setId) {
     collected->SetActive(state == AlreadyClaimed);
     collectable->SetActive(state == CanClaim);
     notCollectable->SetActive(state == CanNotClaim_NotEnoughItems);
-    openedGift->SetActive(state == AlreadyClaimed);
-    closedGift->SetActive(state != AlreadyClaimed);
+    infoArea->SetActive(state == CanNotClaim_NotEnoughItems);
+    ShowGift(state == AlreadyClaimed, 0.25f);
+}
+
+void SetRewardView::ShowGift(bool isOpened, float seconds) {
+    (isOpened ? openedGift : closedGift)->FadeIn(seconds);
+    (isOpened ? closedGift : openedGift)->FadeOut(seconds);
 }
 
 void SetRewardView::TryClaim() {
@@ -153,6 +165,7 @@ void SetRewardView::TryClaim() {
 void SetRewardView::Claimed(const Shared<DataMainServer::ClaimableReward::Reward>& reward) {
     const auto open = [this] {
         claiming = false;
+        ShowGift(true, 0); // in the moment in which the box can't be seen
         Set(_collectionId, _setId);
     };
     if (reward && Owner().IsActive())

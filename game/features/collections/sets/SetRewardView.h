@@ -9,6 +9,7 @@
 namespace kivo {
 
 class AudioClip;
+class DialogManager;
 class IDialog;
 class KivoFillableImage;
 class MainServerConnection;
@@ -26,7 +27,7 @@ private:
     Routine Play(Callback<> onReturned, Callback<> onReadyToOpen);
 
     Ref<RectTransform> gift, giftTarget;
-    Ref<FadeInOut> background, texts, continueFade;
+    Ref<FadeInOut> background, box, texts, continueFade;
     Ref<SceneObject> fireworks;
     Ref<Text> coinsText, chargesText;
     Ref<Button> continueButton;
@@ -47,16 +48,19 @@ public:
 
 private:
     void Claimed(const Shared<DataMainServer::ClaimableReward::Reward>& reward);
+    void ShowGift(bool isOpened, float seconds);
 
     ClaimedSetsInfoRepStorage* claimedSets = nullptr;
     MainServerConnection* mainServer = nullptr;
     UserRepStorage* user = nullptr;
     ISetRewards* setRewards = nullptr;
+    Ref<DialogManager> dialogManager;
     Ref<IDialog> dialog;
     Ref<Text> progressText;
     Ref<KivoFillableImage> fillBar;
-    Ref<Button> claimButton;
-    Ref<SceneObject> collected, collectable, notCollectable, closedGift, openedGift;
+    Ref<Button> claimButton, infoArea; // what the gift may be, while it can't be had
+    Ref<SceneObject> collected, collectable, notCollectable;
+    Ref<FadeInOut> closedGift, openedGift;
     Ref<SetRewardCollectedAnimation> animation;
     std::string _collectionId;
     int _setId = -1;

@@ -82,7 +82,7 @@ void CollectableMenuItem::ToggleLock(int cardsToUnlock) {
     Show(itemLockExtras, cardsToUnlock > 0);
     const int owned = static_cast<int>(itemLockBarImages.size()) - cardsToUnlock;
     for (int place = 0; const Ref<Image>& bar : itemLockBarImages)
-        bar->SetColor(place++ < owned ? Color{1, 1, 1, 1} : Color{0.3f, 0.3f, 0.3f, 1});
+        bar->SetColor(place++ < owned ? Color{1, 1, 1, 0.7f} : Color{0.3f, 0.3f, 0.3f, 1});
 }
 
 void CollectableMenuItem::ShowGlow() {

@@ -48,7 +48,7 @@ void CollectionItemUnlockedDialog::Play(const std::string& collectionId, int ite
             Equip();
         if (course.autoSelectItem || course.autoHideAfterAnimation)
             return animationRoot->FadeOut(0.25f, {this, [this] { dialog->CloseDialog(); }});
-        Tween::AnchoredY(animatedSection, 100, 0.25f).Relative();
+        Tween::AnchoredY(animatedSection, 200, 0.25f).Relative();
         equipSection->FadeIn(0.25f);
     });
 }

@@ -42,7 +42,12 @@ void ArenaButton::Start() {
     hasStarted = true;
     betButton->OnClick(this, &ArenaButton::ClickFromCode);
     userRepStorage->OnUserStatsChanged.Subscribe(this, &ArenaButton::Refresh);
-    scene->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, &ArenaButton::Refresh);
+    scene->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, [this](const std::string& productId, const auto&) {
+        if (productId != IAPProductIdList::AllRoomsUnlocked)
+            return;
+        lockObject->SetActive(false);
+        newBadge->SetActive(newRoomsStorage->IsNewArenaRoom(groupId));
+    });
     if (const auto room = RoomInfo())
         cup->SetTrophy(room->RewardTrophyId);
     Refresh();

@@ -45,9 +45,10 @@ void ArenaStep::Set(State state, const Shared<RoomInfoArena>& newRoom) {
 void ArenaPanel::Describe(Fields& f) {
     CompetitionPanel::Describe(f);
     f("progressContent", progressContent).Required()("enterContent", enterContent).Required();
-    f("rewardText", rewardText).Required()("entryFeeText", entryFeeText).Required();
+    f("rewardText", rewardText).Required()("entryFeeText", entryFeeText).Required()("stakeText", stakeText).Required();
     f("winCountText", winCountText).Required()("arenaNameText", arenaNameText).Required();
     f("enterButton", enterButton).Required()("steps", steps).Required();
+    f("enoughCoinsColor", enoughCoinsColor)("notEnoughCoinsColor", notEnoughCoinsColor);
     f("StagesHighlight", StagesHighlight)("EnterHighlight", EnterHighlight);
 }
 
@@ -64,6 +65,7 @@ void ArenaPanel::SetArenaInfo(const Shared<RoomInfoArena>& room) {
     roomInfoArena = room;
     rewardText->SetText(CoinFormats::Short(+room->RewardCoins));
     entryFeeText->SetText(CoinFormats::Short(+room->EntryCoins));
+    stakeText->SetText(CoinFormats::Short(+room->BetCoins));
     arenaNameText->SetText(RoomGroupName::Get(room->GroupId));
     Load(); // where it is open already
 }
@@ -103,6 +105,9 @@ void ArenaPanel::SetProgress(int wins, bool entered) {
     using enum ArenaStep::State;
     enterButton->SetInteractable(!entered && !isEntering);
     enterContent->SetActive(!entered);
+    const bool canPlay =
+        scene->Get<UserRepStorage>()->UserRepData()->Coins >= roomInfoArena->EntryCoins + roomInfoArena->BetCoins;
+    stakeText->SetColor(canPlay ? enoughCoinsColor : notEnoughCoinsColor); // before the entry is gone
     progressContent->SetActive(entered);
     winCountText->SetText(std::to_string(wins) + "/" + std::to_string(GAMES_COUNT));
     for (int i = 0; i < std::ssize(steps); ++i)
@@ -123,6 +128,7 @@ void ArenaPanel::Enter() {
         .OnFailed([this] {
             LogUtil::LogError("Failed to enter the arena.");
             isEntering = false;
+            enterButton->SetInteractable(true);
             fee.Refused();
         });
 }
@@ -133,6 +139,7 @@ void ArenaPanel::OnEntered(const Shared<RoomInfoArena>& room) {
                       {"RoomId", room->RoomId},
                       {"CurrentCoinAmount", +scene->Get<UserRepStorage>()->UserRepData()->Coins}});
     scene->Get<NewRoomsStorage>()->RemoveArenaRoomFromNew(room->GroupId);
+    ForgetResult(); // the lost run is over for good
     const auto onPaid = [this, group = +room->GroupId] {
         isEntering = false;
         if (group == roomInfoArena->GroupId && isLoaded)
@@ -145,16 +152,21 @@ void ArenaPanel::OnEntered(const Shared<RoomInfoArena>& room) {
 
 void ArenaPanel::OfferResult() {
     const Shared<GetSelfArenaDataRes> now = Record().SelfArenaData;
-    if (now->CanResume) // should the menu be opened anew before the player has decided, it comes here again
+    if (now->CanResume) { // it may be offered more than once, and the record knows only the wins after the loss by then
         Record().SetLastMatchResult(lastMatchWon, lastMatchGroupId);
+        lastGameIndex = now->ResumeConsecutiveWins;
+    }
     const int stage = ArenaStage::GetStageNumber(now->ResumeConsecutiveWins);
     QueueResult(ResumeArenaDialog::resource, {stage, lastGameIndex, GAMES_COUNT, lastMatchWon, lastMatchGroupId},
                 now->CanResume ? std::optional<int>(now->ResumeChargesPrice) : std::nullopt);
-    queue->AddAction({this, [this] { Record().ClearLastMatchResult(); }});
 }
 
 bool ArenaPanel::IsResumed() const {
     return roomInfoArena->GroupId == lastMatchGroupId && Record().SelfArenaData->Entered;
+}
+
+void ArenaPanel::ForgetResult() {
+    Record().ClearLastMatchResult();
 }
 
 std::string ArenaPanel::PrizeText(const PersistentNotification&) const {

@@ -47,6 +47,7 @@ private:
     void StartTutorial() override;
     void OfferResult() override;
     bool IsResumed() const override;
+    void ForgetResult() override;
     std::string PrizeText(const PersistentNotification& prize) const override;
     Callback<> CountingClaim(const Shared<PersistentNotification>& prize) const override;
 
@@ -56,8 +57,9 @@ private:
     ArenaData& Record() const;
 
     Ref<SceneObject> progressContent, enterContent;
-    Ref<Text> rewardText, entryFeeText, winCountText, arenaNameText;
+    Ref<Text> rewardText, entryFeeText, stakeText, winCountText, arenaNameText;
     Ref<Button> enterButton;
+    Color enoughCoinsColor, notEnoughCoinsColor;
     std::vector<Ref<ArenaStep>> steps;
 
     Shared<RoomInfoArena> roomInfoArena;

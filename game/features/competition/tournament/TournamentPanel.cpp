@@ -124,18 +124,23 @@ void TournamentPanel::OfferResult() {
     if (!rank)
         return;
     const GetSelfRankDataRes& now = *selfRankDataRes;
-    if (now.CanResume) // should the menu be opened anew before the player has decided, it comes here again
+    if (now.CanResume) { // it may be offered more than once, and the record knows only the points after the loss by
+                         // then
         record->Data.SetLastMatchResult(lastMatchWon, lastMatchWeekId);
+        lastGameIndex = now.ResumeActiveRankPoints;
+    }
     const int stage = TournamentStage::GetStageNumber(rank->RequiredPoints, now.ActiveRankNo, now.ActiveRankPoints);
     pointsIfResumed = now.ResumeActiveRankPoints;
     QueueResult(ResumeTournamentDialog::resource, {stage, lastGameIndex, rank->RequiredPoints, lastMatchWon},
                 now.CanResume ? std::optional<int>(now.ResumeChargesPrice) : std::nullopt);
-    // Whatever was decided, a later visit of the menu has nothing more to ask.
-    queue->AddAction({this, [this] { record->Data.ClearLastMatchResult(); }});
 }
 
 bool TournamentPanel::IsResumed() const {
     return !selfRankDataRes->CanResume && selfRankDataRes->ActiveRankPoints == pointsIfResumed;
+}
+
+void TournamentPanel::ForgetResult() {
+    record->Data.ClearLastMatchResult();
 }
 
 std::string TournamentPanel::PrizeText(const PersistentNotification& prize) const {

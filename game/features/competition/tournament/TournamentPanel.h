@@ -28,6 +28,7 @@ private:
     void StartTutorial() override;
     void OfferResult() override;
     bool IsResumed() const override;
+    void ForgetResult() override;
     std::string PrizeText(const PersistentNotification& prize) const override;
     Callback<> CountingClaim(const Shared<PersistentNotification>& prize) const override;
 

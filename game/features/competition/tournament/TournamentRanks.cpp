@@ -170,7 +170,7 @@ void TournamentRankPanel::Enter() {
         .OnFailed([this] {
             isEntering = false;
             fee.Refused();
-            Show(week, rank, standing); // another tab may be open by now
+            PointAt(nullptr); // the button works again once a tab is opened
         });
 }
 

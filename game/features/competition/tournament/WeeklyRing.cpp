@@ -76,7 +76,7 @@ void TournamentWeeklyRingDialog::Fly() {
         ->Show(week->RewardTrophyId, place(trophyRenderUI->GetTransform()), place(*trophyAnimTarget), true, {});
 }
 
-// On the menu's button: the week and its ring, in place of the button's own picture once the tournament is open.
+// On the menu's button: the week and its ring, in place of the button's own picture.
 class TournamentMenuInfo : public KivoBehaviour {
 public:
     void Describe(Fields& f) override {
@@ -85,12 +85,13 @@ public:
     void Inject(Container& c) override { scene = &c; }
     void Start() override {
         const Shared<GetTournamentInfoRes>& week = scene->Get<TournamentRepresentation>()->TournamentInfo;
-        if (!week || !MayPlayTournament(*scene))
+        if (!week)
             return SetActive(false);
         weekText->SetText(Translator::T(LocKey::TOURNAMENT_BUTTON_WEEK, +week->WeekId));
         ring->SetTrophy(week->RewardTrophyId);
         if (replaces)
             replaces->SetActive(false);
+        GetTransform().SetAsFirstSibling(); // below the lock
     }
 
 private:

@@ -54,7 +54,7 @@ void CollectEventDialog::Describe(Fields& f) {
     f("collectedTodayCountText", collectedTodayCountText)("collectedTodayBar", collectedTodayBar);
     f("dailyLimitNormalColor", dailyLimitNormalColor)("dailyLimitReachedColor", dailyLimitReachedColor);
     f("dailyLimitHintButton", dailyLimitHintButton)("rewardSlider", rewardSlider);
-    f("eventDisabledSection", eventDisabledSection)("playButton", playButton);
+    f("eventDisabledSection", eventDisabledSection)("eventTimer", eventTimer)("playButton", playButton);
 }
 
 void CollectEventDialog::Inject(Container& c) {
@@ -104,9 +104,11 @@ void CollectEventDialog::CheckEvent() {
     const bool active = eventManager->IsEventActive();
     if (eventDisabledSection)
         eventDisabledSection->SetActive(!active);
+    if (eventTimer)
+        eventTimer->SetActive(active);
     if (playButton)
         playButton->SetActive(active);
-    if (std::exchange(eventActive, active) || !active || !rewardSlider || eventManager->HasRewardToClaim())
+    if (std::exchange(eventActive, active) || !active || !rewardSlider)
         return;
     RunAfter(0.5f, [this] {
         isPointing = true;
@@ -215,11 +217,13 @@ void CollectionEventMenuButton::Refresh() {
 void CollectionEventMenuButton::Draw(const EventUserState& state) {
     if (collectionCountText)
         collectionCountText->SetText("x" + std::to_string(state.TotalCollectedItems));
-    claimRewardTip->SetActive(eventManager->HasRewardToClaim());
+    if (!std::exchange(initialized, true)) // once opened, the event has been seen
+        claimRewardTip->SetActive(eventManager->HasRewardToClaim());
 }
 
 void CollectionEventMenuButton::Open() {
     dialogManager->CreateDialog<DialogFadeTo>(eventManager->DialogName())->SetFadeOutTransform(&GetRect());
+    claimRewardTip->SetActive(false);
 }
 
 void EnableIfCollectionRewardsCollectable::Describe(Fields& f) {

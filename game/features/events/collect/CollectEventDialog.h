@@ -53,7 +53,7 @@ private:
 
     GameEventId gameEvent{};
     Ref<FadeInOut> loadingPanel;
-    Ref<SceneObject> panelTemplate, eventDisabledSection;
+    Ref<SceneObject> panelTemplate, eventDisabledSection, eventTimer;
     Ref<Text> collectedTotalCountText, collectedTodayCountText;
     Ref<Slider> collectedTotalBar, collectedTodayBar;
     Ref<IntSlider> rewardSlider;
@@ -97,7 +97,7 @@ private:
     Ref<Button> openButton;
     Ref<SceneObject> claimRewardTip, lockedObject;
     Ref<Text> collectionCountText;
-    bool showBeforeEvent = false;
+    bool showBeforeEvent = false, initialized = false;
 };
 
 // Its object stays only if the event has a reward to claim.

@@ -1,9 +1,9 @@
 #include "game/features/events/collect/EventEarnings.h"
 #include "engine/motion/Tween.h"
 #include "game/features/match/AfterTheGame.h"
-#include "game/services/account/UserRepStorage.h"
+#include "game/net/NetworkGameData.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
-#include "game/table/results/WinCounters.h"
+#include "game/table/results/GameWonEvtBroadcaster.h"
 
 namespace kivo {
 
@@ -12,14 +12,15 @@ KIVO_ASSET(GameEndEventNotification)
 KIVO_COMPONENT(GameEndEventNotificationSpawner)
 
 void EventGameObserver::Initialize() {
-    const auto earn = [this](const std::string& winner, const NetworkGameData& game) {
-        if (winner != scene->Get<UserRepStorage>()->UserId())
+    const auto earn = [this](const DataGameServer::GameWonEvt& won) {
+        const NetworkGameData& game = scene->Get<NetworkGameDataProvider>()->Data;
+        if (won.WinnerSeatId != game.MySeatId())
             return;
         for (UniversalEventManager* event : scene->GetAll<UniversalEventManager>())
             if (event->IsEventActive() && event->CanEarnItem(game.MatchData.value_or(MatchData())))
                 event->SendEarnCollectionItemRequest();
     };
-    scene->Get<UserWinCountTracker>()->OnGameWonByPlayer.Subscribe(this, earn);
+    scene->Get<GameWonEvtBroadcaster>()->OnGameWon.Subscribe(this, earn);
 }
 
 void EventEarnings::Initialize() {

@@ -35,6 +35,11 @@ public:
         UniversalEventAnalytics analytics = {};
         std::function<bool(const MatchData&)> customCondition = {}; // which won games earn an item; none: all
     };
+    // A new kind also needs: its number in protocol/schema/shared/GameEvents.thrift; the server's half of its line here
+    // (devserver/events/CollectForRewardsEventService.cpp) and a place in the server's plan (EventPlan.cpp beside it);
+    // its dialog in content/ui/events; its button in content/scenes/MainMenu.xml; its page in
+    // content/ui/carousel/Panel.xml; and for the notice at the table a template in
+    // content/ui/events/gameendeventnotifications and a file that names it in "data" there.
     static std::vector<Rules> AllEvents();
 
     explicit UniversalEventManager(Rules rules);

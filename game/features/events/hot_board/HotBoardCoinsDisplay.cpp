@@ -31,6 +31,8 @@ void HotBoardCoinsDisplay::Display(const ClaimWinRes& claim) {
     _seasonPassPoints->GetTransform().Parent()->SetActive(passRuns);
     ScheduleDisplay({.OldTotalPoints = std::max(0, wins - 1),
                      .OffsetPoints = 1,
+                     .AddPlusSignToPoints = true,
+                     .PlayStandardPointsEarningAnimation = false,
                      .DisableSelfInsteadOfParent = true,
                      .AdditonalStayShownTime = 3,
                      .RunAtStart = {this, [this, passRuns] { StartRoutine(FlyRewards(passRuns)); }}});

@@ -1,16 +1,14 @@
 #include "game/features/events/just_gin/JustGinDialog.h"
-#include "game/features/lobby/UnlockDialogs.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
 #include "game/features/matchmaking/Stakes.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/helpers/Numbers.h"
-#include "game/localization/Translator.h"
-#include "game/player/portraits/views/RecentClaimUserItem.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/lists/LiveFeed.h"
+#include "game/ui/rewards/DefaultEventBroadcasterItemView.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
 #include "protocol/records/NonStandardGameModeService.h"
 
@@ -23,24 +21,17 @@ KIVO_COMPONENT(NonStandardModeGameRecentClaims)
 
 void JustGinStartMatchmakingButton::Describe(Fields& f) {
     f("_matchmakeButton", _matchmakeButton).Required()("_coinsText", _coinsText).Required();
-    f("lock", lock).Required()("levelText", levelText).Required();
 }
 
 void JustGinStartMatchmakingButton::Set(const Shared<RoomInfoBet>& room) {
     if (!std::exchange(_roomInfo, room))
         _matchmakeButton->OnClick(this, &JustGinStartMatchmakingButton::Click);
     _coinsText->SetText(GameUtil::FormatChips(room->BetCoins));
-    lock->SetActive(!scene->Get<RoomInfosRepresentation>()->IsUnlockedByLevel(room));
-    levelText->SetText(Translator::T("REQUIRED_ROOM_LEVEL", static_cast<int>(room->MinLevel)));
 }
 
 void JustGinStartMatchmakingButton::Click() {
-    auto* dialogs = scene->Get<DialogManager>();
-    if (lock->IsActiveSelf())
-        dialogs->CreateDialog<NotEnoughLevelDialog>("UI/NotEnoughLevelDialog")
-            ->SetDialog(_roomInfo->MinLevel, "JustGinButton");
-    else if (HasCoinsOrOpenStore(*scene, Coins(), "JustGinButton_NotEnoughCoins"))
-        dialogs->CreateDialog<MatchMakingDialog>()->SetTarget(
+    if (HasCoinsOrOpenStore(*scene, Coins(), "JustGinButton_NotEnoughCoins"))
+        scene->Get<DialogManager>()->CreateDialog<MatchMakingDialog>()->SetTarget(
             MatchData{.RoomId = _roomInfo->RoomId, .MatchType = MatchType::JUST_GIN, .BetCoins = Coins()});
 }
 
@@ -93,9 +84,14 @@ void OpenJustGinDialogButton::Start() {
 
 void NonStandardModeGameRecentClaims::Start() {
     using Winner = DataMainServer::NonStandardGameMode::NonStandardGameModeWinnerEvt;
-    GetComponent<LiveFeedView>()->Follow<Winner, RecentClaimUserItem>(
-        "NonStandardGameModeWinner", 6,
-        [](const Winner& winner, RecentClaimUserItem& row) { row.Show(winner.UserRep, winner.EarnedCoins); },
+    const auto show = [](const Winner& winner, DefaultEventBroadcasterItemView& row) {
+        DataMainServer::ClaimableReward::Reward won;
+        won.CoinReward.Edit().CoinAmount = winner.EarnedCoins;
+        won.CoinReward->CoinChangeReason = DataMainServer::CoinChangeReason::BET_GAME_WIN;
+        row.Show(winner.UserRep, won);
+    };
+    GetComponent<LiveFeedView>()->Follow<Winner, DefaultEventBroadcasterItemView>(
+        "NonStandardGameModeWinner", 6, show,
         [](const Winner& winner, bool) { return static_cast<bool>(winner.UserRep); });
 }
 

@@ -23,8 +23,7 @@ private:
 
     Container* scene = nullptr;
     Ref<Button> _matchmakeButton;
-    Ref<Text> _coinsText, levelText;
-    Ref<SceneObject> lock;
+    Ref<Text> _coinsText;
     Shared<RoomInfoBet> _roomInfo;
 };
 

@@ -38,16 +38,14 @@ std::string HaveOfNeed(const char* key, int have, int need) {
 }
 
 void KeyEventDoorItem::Describe(Fields& f) {
-    f("button", DoorButton)("brownDoor", brownDoor)("greenDoor", greenDoor)("lockedRoot", lockedRoot);
-    f("unlockedRoot", unlockedRoot)("numberText", numberText)("keys", keys);
+    f("button", DoorButton)("lockedRoot", lockedRoot)("unlockedRoot", unlockedRoot)("numberText", numberText);
+    f("keys", keys);
 }
 
-void KeyEventDoorItem::Show(int number, int cost, bool isOpen, bool canOpen) {
+void KeyEventDoorItem::Show(int number, int cost, bool isOpen) {
     numberText->SetText(std::to_string(number));
     lockedRoot->SetActive(!isOpen);
     unlockedRoot->SetActive(isOpen);
-    brownDoor->SetActive(!canOpen);
-    greenDoor->SetActive(canOpen);
     for (int i = 0; i < std::ssize(keys); ++i)
         keys[i]->SetActive(i < cost);
 }
@@ -200,8 +198,7 @@ void KeyEventDialog::RefreshDoors() {
     for (int door = 0; door < std::ssize(doors); ++door) {
         doors[door]->SetActive(door < event->DoorCount());
         if (door < event->DoorCount())
-            doors[door]->Show(door + 1, event->CostOf(door), event->IsOpen(door),
-                              !showsLastDays && event->CostOf(door) <= event->State().KeysCount);
+            doors[door]->Show(door + 1, event->CostOf(door), event->IsOpen(door));
     }
 }
 
@@ -255,6 +252,7 @@ void KeyEventDialog::DoorClicked(int door) {
 }
 
 void KeyEventDialog::DoorOpened(int door, int dicePiecesBefore, int giftboxPiecesBefore) {
+    Log::Info("KeyEventDialog - Lock unlocked! not destroyed");
     if (const std::optional<int> won = std::exchange(event->UnlockedDiceId, std::nullopt))
         ShowUnlockedDice(*dialogManager, *won);
     Tween::PunchScale(&doors[door]->GetTransform(), Vec3(0.2f), 0.4f, 5, 0.4f);

@@ -18,12 +18,12 @@ class TutorialHandController;
 class KeyEventDoorItem : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Show(int number, int cost, bool isOpen, bool canOpen); // one that can be opened is green
+    void Show(int number, int cost, bool isOpen);
 
     Ref<Button> DoorButton;
 
 private:
-    Ref<SceneObject> brownDoor, greenDoor, lockedRoot, unlockedRoot;
+    Ref<SceneObject> lockedRoot, unlockedRoot;
     Ref<Text> numberText;
     std::vector<Ref<SceneObject>> keys; // as many are shown as it costs
 };

@@ -210,19 +210,27 @@ void KeyGameEvent::DEBUG_AddKeys(int count) {
 void KeyGameEvent::DeliveryCancelled() {
     Analytics::Event("KeyGameEvent_GiftboxUpgradeSuccess");
     if (!IsSet())
-        return;
+        return Log::Error("A giftbox was upgraded, but nothing is known of the key event.");
     KeyGameEventInfoPerUser->UserState->HasIncomingGiftboxDelivery = false;
     KeyGameEventInfoPerUser->UserState->NextGiftboxDeliveryTimeTicks = 0;
     OnInfoChanged.RaiseGuarded("change of the key event");
 }
 
 void KeyGameEvent::TryMarkAsComplete() {
-    const Shared<GameEvent> event = TryGetEvent();
-    if (!event || IsDeliveryPending() || calendar->DidParticipated(event->Guid) ||
-        !(OwnsDice() || std::ssize(State().UnlockedItemNumbers) == Rules().UnlockableElementsCount))
-        return;
-    Log::Info("Marking key event as participated");
-    calendar->MarkAsParticipated(event->Guid);
+    try {
+        if (!IsSet() || IsDeliveryPending() ||
+            !(OwnsDice() || std::ssize(State().UnlockedItemNumbers) == Rules().UnlockableElementsCount))
+            return;
+        const Shared<GameEvent> event = TryGetEvent();
+        if (!event)
+            return Log::Error("Active event should not be null");
+        if (calendar->DidParticipated(event->Guid))
+            return;
+        Log::Info("Marking key event as participated");
+        calendar->MarkAsParticipated(event->Guid);
+    } catch (const std::exception& problem) {
+        Log::Error(std::string("Problem in KeyGameEvent TryMarkAsComplete: ") + problem.what());
+    }
 }
 
 void KeyGameEventAnalytics::Initialize() {

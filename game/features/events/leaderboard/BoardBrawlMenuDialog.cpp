@@ -1,4 +1,5 @@
 #include "game/features/events/leaderboard/BoardBrawlMenuDialog.h"
+#include "game/features/leaderboards/LeaderboardUser.h"
 #include "game/features/rewards/wheels/SpinTheWheelContainerDialog.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/net/MainServerConnection.h"
@@ -8,7 +9,6 @@
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "game/ui/motion/KivoFillableImage.h"
-#include "game/ui/rewards/IUserView.h"
 #include "game/ui/text/Countdowns.h"
 #include "protocol/NetworkUtil.h"
 #include "protocol/clients/LeaderboardGameEventService.h"
@@ -34,17 +34,18 @@ int SeedOfUser(const std::string& userId) {
 }
 
 void BoardBrawlLeaderboardsUserView::Describe(Fields& f) {
-    f("userView", userView)("rankText", rankText)("scoreText", scoreText)("coinsText", coinsText)("coinsBadge",
-                                                                                                  coinsBadge);
-    f("giftboxBadge", giftboxBadge)("spinBadge", spinBadge)("ownBackground", ownBackground);
+    f("player", player)("coinsText", coinsText)("coinsBadge", coinsBadge)("giftboxBadge", giftboxBadge)(
+        "spinBadge", spinBadge)("ownBackground", ownBackground);
     f("topBackground", topBackground)("plainBackground", plainBackground)("fade", fade);
 }
 
 void BoardBrawlLeaderboardsUserView::Set(const Line& line) {
     SetActive(true);
-    userView->Set(line.user, false, false);
-    rankText->SetText(std::to_string(line.rank));
-    scoreText->SetText(GameUtil::FormatChips(line.score));
+    DataMainServer::Leaderboards::LeaderboardItem standing;
+    standing.Rank = line.rank;
+    standing.Score = static_cast<double>(line.score);
+    standing.User = line.user;
+    player->SetPlayerInfo(standing, Color());
     coinsText->SetText(GameUtil::FormatChips(line.reward.CoinsReward));
     coinsBadge->SetActive(line.reward.CoinsReward > 0);
     giftboxBadge->SetActive(line.reward.GiftboxTier1TicketsReward > 0);
@@ -116,10 +117,7 @@ void BoardBrawlMenuDialog::Update() {
         const Ref<IDialog> rewards =
             scene->Get<DialogManager>()->CreateDialog(BoardBrawlRewardsNotificationDialog::ResourceFor(*prize));
         rewards->GetComponent<BoardBrawlRewardsNotificationDialog>()->Set(prize);
-        rewards->OnFadeOutComplete.Subscribe(this, [this, prize] {
-            if (!scene->Get<PersistentNotificationsManager>()->Get(prize->Id)) // one that can't be had hides no contest
-                dialog->CloseDialog();
-        });
+        rewards->OnFadeOutComplete.Subscribe(this, [this] { dialog->CloseDialog(); });
     }
     RefreshStage();
 }
@@ -244,8 +242,8 @@ void LeaderboardEventTimer::Refresh() {
     if (!Owner().IsActiveSelf())
         return;
     const auto& info = *state->LeaderboardEventInfo;
-    GetComponent<DateTimeTimer_Above1dayDH_Under1dayHMS>()->SetTimestampUTC(
-        state->IsInAnyRoom() ? info.EventEndTimeTicks : info.QualificationEndTimeTicks);
+    GetComponent<DateTimeTimer>()->SetTimestampUTC(state->IsInAnyRoom() ? info.EventEndTimeTicks
+                                                                        : info.QualificationEndTimeTicks);
     rankBadge->SetActive(state->IsInAnyRoom());
     rankText->SetText(std::to_string(state->CurrentRankInRoom()));
 }

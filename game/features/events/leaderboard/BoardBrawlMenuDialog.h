@@ -10,8 +10,8 @@
 namespace kivo {
 
 class FadeInOut;
-class IUserView;
 class KivoFillableImage;
+class LeaderboardUser;
 
 // One player of the room: place, points, and what that place would win.
 class BoardBrawlLeaderboardsUserView : public KivoBehaviour {
@@ -28,8 +28,8 @@ public:
     void SetShown(bool shown);
 
 private:
-    Ref<IUserView> userView;
-    Ref<Text> rankText, scoreText, coinsText;
+    Ref<LeaderboardUser> player;
+    Ref<Text> coinsText;
     Ref<SceneObject> coinsBadge, giftboxBadge, spinBadge, ownBackground, topBackground, plainBackground;
     Ref<CanvasGroup> fade;
 };

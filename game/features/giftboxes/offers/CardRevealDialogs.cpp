@@ -21,6 +21,7 @@ void CardRevealDialog::Describe(Fields& f) {
     f("_giftboxViews", _giftboxViews).Required()("_cardView", _cardView).Required();
     f("_claimRewardButton", _claimRewardButton).Required()("_bottomGroup", _bottomGroup).Required();
     f("_bottomText", _bottomText).Required()("_cardFireworksParticles", _cardFireworksParticles).Required();
+    f("_backgroundImage", _backgroundImage).Required();
 }
 
 void CardRevealDialog::Inject(Container& c) {
@@ -31,22 +32,13 @@ void CardRevealDialog::Inject(Container& c) {
 void CardRevealDialog::Awake() {
     _initialCardPos = _cardRect->AnchoredPosition();
     _claimRewardButton->OnClick(this, &CardRevealDialog::TapToContinueClick);
-    container->Get<KeyInputHandler>()->AddListener(10, this);
 }
 
-bool CardRevealDialog::KeyDown(Key keycode) {
-    if (keycode != Key::Escape || !IsPaid() || container->Get<DialogManager>()->ForemostDialog() != _dialog)
-        return false;
-    if (_claimRewardButton->Owner().IsActive() && _claimRewardButton->IsInteractable())
-        TapToContinueClick();
-    return true;
-}
-
-void CardRevealDialog::ShowCard(float fadeSeconds) {
+void CardRevealDialog::ShowCard() {
     if (_cardCanvasGroup->Owner().IsActiveSelf())
         return;
     _cardCanvasGroup->SetActive(true);
-    Tween::Fade(_cardCanvasGroup, 1, fadeSeconds).From(0.f).Ease(Ease::OutSine);
+    Tween::Fade(_cardCanvasGroup, 1, 0.12f).From(0.f).Ease(Ease::OutSine);
 }
 
 void CardRevealDialog::StartCardHovering() {
@@ -68,7 +60,8 @@ void CardRevealDialog::PushCardToMiddleAndAllowClaimingReward(const BoxRewards& 
     _cardHoveringSeq.Kill();
     Tween::AnchoredPosition(_cardRect, _initialCardPos, 0.2f).Ease(Ease::OutSine);
     Tween::LocalRotate(_cardRect, Vec3(0), 0.2f).Ease(Ease::OutSine);
-    ShowCard(0.12f);
+    ShowCard();
+    Tween::Fade(_backgroundImage, 0.8f, 0.15f).Ease(Ease::OutSine);
     ClearTheStage();
     RunAfter(0.5f, [this, reward = rewards.front()] {
         _claimRewardButton->SetActive(true);
@@ -81,7 +74,7 @@ void CardRevealDialog::PushCardToMiddleAndAllowClaimingReward(const BoxRewards& 
 
 void CardRevealDialog::ShowBottomText(const char* key) {
     _bottomText->SetText(Translator::T(key));
-    Tween::Fade(_bottomGroup, 1, 0.3f).Ease(Ease::OutSine);
+    Tween::Fade(_bottomGroup, 0.7f, 0.3f).Ease(Ease::OutSine);
 }
 
 void CardRevealDialog::TapToContinueClick() {
@@ -99,7 +92,7 @@ Routine CardRevealDialog::TurnCard() {
     const auto view = _giftboxViews->FindViewForReward(*_reward);
     Tween::Fade(_bottomGroup, 0, 0.3f).Ease(Ease::OutSine);
     co_await Seconds(0.3f);
-    co_await Tween::ScaleX(_cardRect, 0, 0.15f).Ease(Ease::InSine).Ended();
+    co_await Tween::ScaleX(_cardRect, 0, 0.15f).Ease(Ease::OutBack).Ended();
     _cardBack->SetActive(false);
     _cardView->SetActive(true);
     _cardView->Set(view->GetCardFace(*_reward));
@@ -121,7 +114,7 @@ void GiftboxExtraRewardsDialog::Describe(Fields& f) {
 void GiftboxExtraRewardsDialog::ShowOffer() {
     Analytics::Event("GiftboxExtraRewards_Offered");
     _buttonsCanvasGroup->SetActive(true);
-    ShowCard(0);
+    _cardCanvasGroup->SetActive(true);
     StartCardHovering();
 }
 
@@ -131,10 +124,10 @@ void GiftboxExtraRewardsDialog::ClaimClick() {
     auto* adverts = container->Get<TicketCache>();
     const Callback<> failed = [] { Banners::DisplayNotification(Translator::T("NOTIFICATION_ERROR_COMMON")); };
     if (adverts->Has(GiftboxManager::EXTRA_REWARDS_TICKET)) // watched already
-        return Claim(failed);
+        return Claim({}, failed);
     const auto watched = [this, adverts, failed] {
         adverts->Increment(GiftboxManager::EXTRA_REWARDS_TICKET);
-        Claim(failed);
+        Claim({}, failed);
     };
     container->Get<WaitForAdManager>()->Show("MainMenu/GiftboxExtraRewardsDialog", {this, watched}, {}, &Owner());
 }
@@ -142,25 +135,33 @@ void GiftboxExtraRewardsDialog::ClaimClick() {
 void GiftboxExtraRewardsDialog::TryClaimRewards(const Ref<RectTransform>& dialogFadeTarget) {
     if (_giftboxManager->LastKnownSecurityGuid.empty())
         return _dialog->CloseDialog();
-    if (const auto flying = GetComponent<DialogFadeTo>(); flying && dialogFadeTarget)
-        flying->SetFadeOutTransform(dialogFadeTarget);
-    Claim({this, [this] { _dialog->CloseDialog(); }});
+    Tween::Fade(_loadingSpinner, 1, 0.2f).Delay(0.3f).Ease(Ease::OutSine).OnStart(this, [this] {
+        _loadingSpinner->SetActive(true);
+    });
+    const auto claimed = [this, dialogFadeTarget] {
+        Tween::Kill(_loadingSpinner);
+        Tween::Fade(_loadingSpinner, 0, 0.2f).Ease(Ease::OutSine).OnComplete(this, [this] {
+            _loadingSpinner->SetActive(false);
+        });
+        GetComponent<DialogFadeTo>()->SetFadeOutTransform(dialogFadeTarget);
+    };
+    Claim({this, claimed}, {this, [this] { _dialog->CloseDialog(); }});
 }
 
-void GiftboxExtraRewardsDialog::Claim(Callback<> onFail) {
-    claiming = true;
-    Tween::Fade(_loadingSpinner, 1, 0.2f).Delay(0.3f).OnStart(this, [this] { _loadingSpinner->SetActive(true); });
-    const auto hideSpinner = [this] {
-        Tween::Kill(_loadingSpinner);
-        _loadingSpinner->SetActive(false);
-    };
-    const auto claimed = [this, hideSpinner](const DataMainServer::Giftboxes::ClaimExtraRewardsRes& answer) {
-        hideSpinner();
+// From now on it is paid: the back key no longer puts it aside.
+void GiftboxExtraRewardsDialog::SetClaiming(bool on) {
+    claiming = on;
+    GetComponent<FadingDialog>()->AutoEscapeClose = !on;
+}
+
+void GiftboxExtraRewardsDialog::Claim(Callback<> onClaimed, Callback<> onFail) {
+    SetClaiming(true);
+    const auto claimed = [this, onClaimed](const DataMainServer::Giftboxes::ClaimExtraRewardsRes& answer) {
+        onClaimed();
         PushCardToMiddleAndAllowClaimingReward(answer.Rewards);
     };
-    const auto failed = [this, hideSpinner, onFail] {
-        hideSpinner();
-        claiming = false;
+    const auto failed = [this, onFail] {
+        SetClaiming(false);
         onFail();
     };
     _giftboxManager->ClaimExtraRewards(_giftboxManager->LastKnownSecurityGuid, {this, claimed}, {this, failed});
@@ -176,7 +177,6 @@ void GiftboxExtraRewardsDialog::ClearTheStage() {
 
 void WildCardDialog::Set(const BoxRewards& rewards) {
     _giftboxManager->InformRewardsEarnedFromExternalSource(_giftboxManager->NewBoxId(), rewards);
-    ShowCard(0.3f);
     StartCardHovering();
     RunAfter(0.75f, [this, rewards] { PushCardToMiddleAndAllowClaimingReward(rewards); });
 }

@@ -1,40 +1,39 @@
 #pragma once
 #include "game/features/giftboxes/opening/GiftboxViews.h"
-#include "game/ui/dialogs/KeyInputHandler.h"
 
 // One card, face down, that the player turns over.
 namespace kivo {
 
 class IDialog;
 
-class CardRevealDialog : public KivoBehaviour, public IKeyInputHandler {
+class CardRevealDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Awake() override;
-    bool KeyDown(Key keycode) override; // the back key turns a card that is paid already, like a tap
     bool CanTurnCard() const { return static_cast<bool>(_reward); }
 
 protected:
-    void ShowCard(float fadeSeconds);
     void StartCardHovering();
     void PushCardToMiddleAndAllowClaimingReward(const BoxRewards& rewards); // only the first of them is shown
     virtual void ClearTheStage() {}
-    virtual bool IsPaid() const { return true; }
 
     Container* container = nullptr;
     GiftboxManager* _giftboxManager = nullptr;
     Ref<IDialog> _dialog;
+    Ref<CanvasGroup> _cardCanvasGroup;
 
 private:
+    void ShowCard();
     void TapToContinueClick();
     Routine TurnCard();
     void ShowBottomText(const char* key);
 
-    Ref<CanvasGroup> _cardCanvasGroup, _bottomGroup;
+    Ref<CanvasGroup> _bottomGroup;
     Ref<RectTransform> _cardRect, _cardPanelRect, _targetCardPos;
     Ref<GiftboxViews> _giftboxViews;
     Ref<GiftboxCardView> _cardView;
+    Ref<Image> _backgroundImage;
     Ref<Button> _claimRewardButton;
     Ref<Text> _bottomText;
     Ref<SceneObject> _cardBack, _cardFireworksParticles;
@@ -54,9 +53,9 @@ public:
 
 private:
     void ClaimClick();
-    void Claim(Callback<> onFail);
+    void Claim(Callback<> onClaimed, Callback<> onFail);
+    void SetClaiming(bool on);
     void ClearTheStage() override;
-    bool IsPaid() const override { return claiming; }
 
     Ref<CanvasGroup> _buttonsCanvasGroup, _loadingSpinner;
     bool claiming = false;

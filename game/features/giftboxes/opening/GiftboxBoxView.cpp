@@ -43,19 +43,21 @@ Tween GiftboxBoxView::OpenBox() {
     boxAnimator->Play("Giftbox_opening_1");
     // The view shrinks first in every step, so that the box ends exactly on its point.
     return Begin()
-        .Interval(0.45f) // it gathers itself, and the lid flies off
-        .Append(Tween::Scale(&GetTransform(), 0.8f, 0.5f).Ease(Ease::InOutSine))
-        .Join(Tween::Move(giftboxTransform, targetPoint->Position(), 0.5f).Ease(Ease::InOutSine))
-        .Join(Tween::Move(floorTransform, targetPoint->Position(), 0.5f).Ease(Ease::InOutSine))
+        .Append(Tween::Scale(&GetTransform(), 0.8f, 0.5f).Ease(Ease::InSine))
+        .Join(Tween::Move(giftboxTransform, targetPoint->Position(), 0.5f).Ease(Ease::InSine))
+        .Join(Tween::Move(floorTransform, targetPoint->Position(), 0.5f).Ease(Ease::InSine))
         .Interval(0.2f);
 }
 
 void GiftboxBoxView::PlayItemAnimation() {
     shadowAnimator->SetTrigger("Jump");
     spawnCardAnimator->Play("Giftbox_GetCardGlow");
-    Begin()
-        .Append(Tween::PunchPosition(giftboxTransform, {0, 50, 0}, 0.5f, 0, 0))
-        .Join(Tween::PunchScale(giftboxTransform, {-0.2f, 0.2f, 0}, 0.5f, 0, 0));
+    const TweenSequence jump = Begin();
+    for (const float side : {1.f, -1.f}) { // out, and back in twice the time
+        const float seconds = side > 0 ? 0.5f / 3 : 1.f / 3;
+        jump.Append(Tween::LocalMoveY(giftboxTransform, 50 * side, seconds).Relative().Ease(Ease::InBack))
+            .Join(Tween::Scale(giftboxTransform, Vec3(-0.2f, 0.2f, 0) * side, seconds).Relative().Ease(Ease::InBack));
+    }
 }
 
 Tween GiftboxBoxView::FadeOutBox() {

@@ -20,6 +20,14 @@ void GiftboxCardView::Describe(Fields& f) {
                                                                       _ChangeScaleWhenCardUnlocked);
 }
 
+static float PictureScale(const CollectablePtr& item) {
+    return !item                                            ? 1
+        : item->CollectionId == CollectionIds::AvatarFrames ? 0.7f
+        : item->CollectionId == CollectionIds::Emotes       ? 0.65f
+                                                            : 1;
+}
+
+// A card of a collection shows that one's icon in place of words.
 void GiftboxCardView::Set(const GiftboxCardFace& face) {
     if (_spawnedItemTile)
         _spawnedItemTile->Owner().Destroy();
@@ -28,6 +36,7 @@ void GiftboxCardView::Set(const GiftboxCardFace& face) {
     const auto* manager = face.item ? container->TryGet<ICollectableManager>(face.item->CollectionId) : nullptr;
     const CollectableConfigData* config = manager ? manager->Config() : nullptr;
     const bool hasTile = config && !config->TemplateForGiftboxCard_Item.IsEmpty();
+    rewardImage->GetTransform().SetLocalScale(Vec3(PictureScale(face.item)));
     rewardImage->SetEnabled(!hasTile);
     rewardImage->SetSprite(face.sprite);
     if (hasTile) {
@@ -40,7 +49,8 @@ void GiftboxCardView::Set(const GiftboxCardFace& face) {
     collectionIcon->SetSprite(config ? config->BtnIconInMenuCollectionsDialog() : nullptr);
     titleText->SetText(face.title);
     rarityText->SetText(face.tier);
-    rarityText->SetActive(!config && !face.tier.empty());
+    titleText->SetActive(!config);
+    rarityText->SetActive(!config);
     bottomText->SetText(face.quantity);
     for (const auto& effect : {backraysParticles, fireworksParticles, Ref<SceneObject>(&backgroundFade->Owner())})
         effect->SetActive(false);
@@ -74,10 +84,9 @@ Tween GiftboxCardView::AnimateHiding() {
 
 Tween GiftboxCardView::CreateUnlockSequence() {
     const Vec3 middle = GetComponentInParent<Canvas>()->GetTransform().Position();
-    const TweenSequence unlocking =
-        Tween::Sequence().Interval(0.25f).Append(Tween::Move(&Owner(), middle, 0.3f).Ease(Ease::InSine));
+    const TweenSequence unlocking = Tween::Sequence().Append(Tween::Move(&Owner(), middle, 0.3f).Ease(Ease::InSine));
     if (_ChangeScaleWhenCardUnlocked)
-        unlocking.Join(Tween::Scale(&Owner(), 1.35f, 0.3f).Ease(Ease::InSine));
+        unlocking.Join(Tween::Scale(&Owner(), 1.5f, 0.3f).Ease(Ease::InSine));
     return unlocking
         .Call(this,
               [this] {

@@ -83,29 +83,32 @@ void GiftboxDiceRewardView::Reveal(const BoxRewardItem& reward, GiftboxCardView&
     const int spare = std::max(0, before + count - slots);
 
     for (int slot = 0; slot < slots; ++slot)
-        diceFragments[slot]->SetAlpha(slot < before ? 1 : 0.2f);
+        diceFragments[slot]->SetAlpha(slot < before ? 1 : 0.3f);
     diceNameText->SetText(item->LocalizedNameUpper());
     diceTierText->SetText(item->LocalizedTier());
     tierGround->SetColor(tierColors.at(static_cast<int>(item->Tier) - 1));
     info->ForceHideInstantly();
 
     // The pieces gather in a row above the card, and leave it one after the other.
-    const Vec3 origin = card.BottomTextTransform().Position(),
-               gap(std::min(0.8f, 6.f / static_cast<float>(std::max(count, 1))), 0, 0);
+    const Vec3 origin = card.BottomTextTransform().Position();
+    const float spread = std::min(0.2f * static_cast<float>(count), 3.f); // to either side
+    const auto waitPoint = [&](int piece) {
+        const float side = count < 2 ? 0 : static_cast<float>(2 * piece - count + 1) / static_cast<float>(count - 1);
+        return cardTopPoint->Position() + Vec3(side * spread, 0, 0);
+    };
     const TweenSequence pieces = Tween::Sequence();
     for (int k = 0; k < count; ++k)
         pieces.Insert(0,
-                      Fly({origin, cardTopPoint->Position() + gap * (static_cast<float>(2 * k - count + 1) / 2),
-                           0.15f * static_cast<float>(k),
+                      Fly({origin, waitPoint(k), 0.15f * static_cast<float>(k),
                            before + k < slots ? std::optional<std::size_t>(before + k) : std::nullopt,
                            spare > 0 ? reward.DuplicateCardsConvertedChargesCount / spare : 0}));
-    sequence.Append(pieces).Call(this, [=, this] {
-        if (spare > 0)
-            info->ShowText2(spare);
-        else
-            info->ShowText1(slots - before - count);
-    });
-    if (std::ranges::count(changes.UnlockedItems, item->Id) > 0)
+    const bool isUnlocked = std::ranges::count(changes.UnlockedItems, item->Id) > 0;
+    if (!isUnlocked)
+        sequence.Call(this, [=, this] { info->ShowText1(slots - before - count); });
+    sequence.Append(pieces);
+    if (spare > 0)
+        sequence.Call(this, [=, this] { info->ShowText2(spare); });
+    if (isUnlocked)
         sequence.Append(card.CreateUnlockSequence());
 }
 
@@ -117,12 +120,11 @@ Tween GiftboxDiceRewardView::Fly(const Piece& piece) {
     const Ref<Transform> target = piece.slot ? Ref<Transform>(&diceFragments[*piece.slot]->GetTransform())
                                              : diceChargesCounter->AnimationTarget();
 
-    const TweenSequence flight =
-        Tween::Sequence()
-            .Append(Tween::Move(flying, piece.waitPoint, 0.25f).Ease(Ease::OutBack, 1.3f))
-            .Call(this, [this] { SoundManager2D::playOneShotSound(fragmentsAppearingSound, 0.6f); })
-            .Append(Tween::Scale(flying, 1, 0.25f).Ease(Ease::OutBack, 1.3f))
-            .Interval(piece.waitTime);
+    const TweenSequence flight = Tween::Sequence()
+                                     .Append(Tween::Move(flying, piece.waitPoint, 0.25f).Ease(Ease::OutBack, 1.3f))
+                                     .Call(this, [this] { SoundManager2D::playOneShotSound(fragmentsAppearingSound); })
+                                     .Append(Tween::Scale(flying, 1, 0.25f).Ease(Ease::OutBack, 1.3f))
+                                     .Interval(piece.waitTime);
     if (piece.slot)
         flight.Append(Tween::Move(flying, target->Position(), 0.4f).Ease(Ease::InExpo));
     else
@@ -144,8 +146,8 @@ Tween GiftboxDiceRewardView::Fly(const Piece& piece) {
                   flying->SetActive(false);
                   piece.slot ? ArriveAtSlot(*piece.slot) : ArriveAtCounter(piece.charges);
               })
-        .Append(Tween::Scale(target, 0.25f, 0.1f).Blended().Ease(Ease::InSine))
-        .Append(Tween::Scale(target, -0.25f, 0.1f).Blended().Ease(Ease::InSine))
+        .Append(Tween::Scale(target, 0.1f, 0.1f).Blended().Ease(Ease::InSine))
+        .Append(Tween::Scale(target, -0.1f, 0.1f).Blended().Ease(Ease::InSine))
         .Call([flying] { flying->Destroy(); });
 }
 
@@ -162,7 +164,7 @@ void GiftboxDiceRewardView::ArriveAtCounter(int charges) {
     SoundManager2D::playOneShotSound(gain > 0 ? fragmentChargeEarnedSound : fragmentChargeRejectedSound);
     if (gain > 0)
         diceChargesCounter->GetComponent<BrieflyShownText>()->ShowWorldPos(
-            Format("+{0}", gain), Vec2(diceChargesCounter->GetTransform().Position()) - Vec2(0, 0.5f));
+            Format("+{0}", gain), Vec2(diceChargesCounter->GetTransform().Position()) - Vec2(0, 0.25f));
 }
 
 // The counter never shows more than the player has.

@@ -59,7 +59,6 @@ void GiftboxOpeningDialog::Start() {
     if (auto* music = container->TryGet<MenuMusicManager>())
         music->ChangeToGiftboxMusic();
     giftboxManager->AddHandler(this, 2);
-    container->Get<KeyInputHandler>()->AddListener(10, this);
     StartRoutine(Open());
 }
 
@@ -67,15 +66,9 @@ void GiftboxOpeningDialog::Update() {
     frameRateControl->BurstToHighFPS(0.1f);
 }
 
-bool GiftboxOpeningDialog::KeyDown(Key keycode) {
-    if (keycode != Key::Escape || container->Get<DialogManager>()->ForemostDialog() != dialog)
-        return false;
-    frameOfBackKey = Time::Frame();
-    return true;
-}
-
+// What is tapped in a dialog above, as an invitation, says nothing about the box.
 bool GiftboxOpeningDialog::Tapped() const {
-    const bool tapped = KivoInput::GetMouseButtonUp(0) || frameOfBackKey == Time::Frame();
+    const bool tapped = KivoInput::GetMouseButtonUp(0) && container->Get<DialogManager>()->ForemostDialog() == dialog;
     if (tapped)
         container->Get<GiftboxOpeningObserver>()->NotifyTap();
     return tapped;
@@ -120,6 +113,7 @@ Routine GiftboxOpeningDialog::Open() {
     Tween::Scale(boxNameText->GetTransform().Parent(), 0, 0.25f).Ease(Ease::InBack);
     co_await box->OpenBox().Ended();
     box->PlayIdleOpenedAnimation();
+    HideBottomText();
     for (const auto& reward : *rewards)
         co_await ShowReward(box, reward);
 
@@ -133,8 +127,8 @@ Routine GiftboxOpeningDialog::Open() {
 Routine GiftboxOpeningDialog::ShowReward(Ref<GiftboxBoxView> box, Shared<BoxRewardItem> reward) {
     const auto view = giftboxViews->FindViewForReward(*reward);
     if (!view) {
-        LogUtil::LogWarning("Unable to find reward view for reward with type {0}.",
-                            static_cast<int>(DataMainServer::Giftboxes::GiftboxRewardType(reward->Type)));
+        LogUtil::LogError("Unable to find reward view for reward with type {0}.",
+                          static_cast<int>(DataMainServer::Giftboxes::GiftboxRewardType(reward->Type)));
         co_return;
     }
     box->PlayItemAnimation();
@@ -148,6 +142,7 @@ Routine GiftboxOpeningDialog::ShowReward(Ref<GiftboxBoxView> box, Shared<BoxRewa
     co_await Hurried(movements, hurried);
     box->InstantlyFinishLastAnimation();
     co_await AwaitTap("TAP_TO_CONTINUE");
+    HideBottomText();
 
     hurried = false;
     movements = {card->AnimateHiding(), view->HideReward()};
@@ -175,6 +170,9 @@ Routine GiftboxOpeningDialog::AwaitTap(const char* promptKey) {
     do
         co_await NextFrame();
     while (!Tapped());
+}
+
+void GiftboxOpeningDialog::HideBottomText() {
     Tween::Kill(bottomPromptCanvasGroup);
     Tween::Fade(bottomPromptCanvasGroup, 0, 0.35f).OnComplete(this, [this] {
         bottomPromptCanvasGroup->SetActive(false);
@@ -193,7 +191,7 @@ Routine GiftboxOpeningDialog::ShowSummary() {
     if (!showPostOpeningDialogs || !FirebaseRemote::Bool(FirebaseRemoteKeys::ShowGiftboxOfferOpeningDialog, true))
         co_return;
 
-    giftboxSummaryView->SetActive(false); // its prompt would show beneath the offer
+    giftboxSummaryView->HidePrompt(); // it would show beneath the offer
     auto* store = container->Get<IAPStore>();
     const Ref<IDialog> offer = GiftboxSellOfferDialog::Open(
         *container->Get<DialogManager>(), store->DidPurchaseAnyGiftbox() ? 1 : 2, "GiftboxOpeningDialog");
@@ -203,6 +201,7 @@ Routine GiftboxOpeningDialog::ShowSummary() {
     });
     co_await NextFrame();
     co_await Until([&offer] { return !offer || offer->CurrentState() == DialogState::HIDDEN; });
+    container->Get<GiftboxOpeningObserver>()->NotifyTap(); // the next offer may open under the player's next click
 }
 
 void GiftboxOpeningDialog::Close(bool showExtraDialogs) {

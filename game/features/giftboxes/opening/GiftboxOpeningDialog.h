@@ -1,6 +1,5 @@
 #pragma once
 #include "game/features/giftboxes/opening/GiftboxViews.h"
-#include "game/ui/dialogs/KeyInputHandler.h"
 
 namespace kivo {
 
@@ -9,10 +8,10 @@ class EarningTarget;
 class IDialog;
 class IFrameRateControl;
 
-// One ticket becomes a box, which is opened card by card before the player's eyes. A tap hurries whatever moves,
-// and so does the back key: nobody loses sight of what he has won.
+// One ticket becomes a box, which is opened card by card before the player's eyes. A tap hurries whatever moves.
+// The back key leaves it alone: nobody loses sight of what he has won.
 // After the last box of several come an offer and the items that have become whole.
-class GiftboxOpeningDialog : public KivoBehaviour, public IGiftboxTicketHandler, public IKeyInputHandler {
+class GiftboxOpeningDialog : public KivoBehaviour, public IGiftboxTicketHandler {
 public:
     static constexpr char resource[] = "UI/DiceDialogs/GiftboxOpeningDialog";
     void Describe(Fields& f) override;
@@ -21,7 +20,6 @@ public:
     void Update() override;
 
     void Set(GiftboxType type, bool showPostOpeningDialogs); // before its first frame
-    bool KeyDown(Key keycode) override;
     void Close(bool showExtraDialogs);
     bool IsClosed() const { return closed; }
     bool OnTicketReceived() override { return true; } // they wait for their turn
@@ -33,7 +31,8 @@ private:
     Routine ShowSummary();
     bool Tapped() const;
     Routine Hurried(std::vector<Tween> movements, bool& hurried);
-    Routine AwaitTap(const char* promptKey);
+    Routine AwaitTap(const char* promptKey); // the prompt stays until it is hidden
+    void HideBottomText();
     void Closed();
     void QueuePostOpeningDialogs();
 
@@ -54,7 +53,6 @@ private:
     std::optional<GiftboxType> giftboxType;
     std::optional<BoxRewards> rewards; // once the server has opened the box
     int extraRewardCount = 0;
-    std::int64_t frameOfBackKey = -1;
     bool showPostOpeningDialogs = false, withExtraDialogs = true, closed = false;
 };
 

@@ -21,8 +21,7 @@ public:
         return reward.Type == DataMainServer::Giftboxes::GiftboxRewardType::COINS;
     }
     GiftboxCardFace GetCardFace(const BoxRewardItem& reward) const override {
-        return {GiftboxCardRarity::Common, coinsSprite, Translator::LocalizedToUpper(Translator::T("COINS_TEXT")), "",
-                "+" + GameUtil::FormatWithCommas(reward.Count)};
+        return {GiftboxCardRarity::Common, coinsSprite, Translator::T("COINS_TEXT"), "", Format("+{0}", +reward.Count)};
     }
     void PauseReward(const BoxRewardItem& reward) override {
         userCoinsText->SetPaused(true);
@@ -81,8 +80,7 @@ public:
             !provider->Get(ItemIdOf(reward), reward.CollectionId)->IsKnownToClient();
     }
     GiftboxCardFace GetCardFace(const BoxRewardItem& reward) const override {
-        return {GiftboxCardRarity::Common, unknownDiceSprite, Translator::T("GIFTBOX_UNKNOWN_DICE"), "",
-                Format("X{0}", +reward.Count)};
+        return {GiftboxCardRarity::Common, unknownDiceSprite, "Unknown dice", "Unknown", Format("X{0}", +reward.Count)};
     }
 
 private:

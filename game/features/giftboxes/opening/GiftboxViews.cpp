@@ -76,15 +76,14 @@ float GiftboxRewardSummaryView::DisplaySummary(const BoxRewards& rewards, int ga
         card->GetRect().SetSize({300, 415});
         const float delay = spread * static_cast<float>(place) / static_cast<float>(count);
         Tween::Fade(card->CardAlphaGroup(), 1, showAnimationLength).From(0.f).Delay(delay).Ease(Ease::InSine);
-        Tween::Scale(&card->Owner(), 0.6f, showAnimationLength).From().Delay(delay).Ease(Ease::OutBack);
     }
-    const auto showTotal = [](Text& text, std::int64_t total) {
+    const auto showTotal = [](Text& text, std::int64_t total, const std::string& written) {
         text.GetTransform().Parent()->SetActive(total > 0);
-        text.SetText(GameUtil::FormatWithCommas(total));
+        text.SetText(written);
     };
-    showTotal(*totalCoinsSummary, coins);
-    showTotal(*totalChargesSummary, charges);
-    showTotal(*totalFragmentsSummary, gainedCardFragments);
+    showTotal(*totalCoinsSummary, coins, GameUtil::FormatWithCommas(coins));
+    showTotal(*totalChargesSummary, charges, std::to_string(charges));
+    showTotal(*totalFragmentsSummary, gainedCardFragments, std::to_string(gainedCardFragments));
     Tween::Fade(summaryCanvasGroup, 1, showAnimationLength).From(0.f).Ease(Ease::InSine);
     Tween::Fade(tapToContinueCanvasGroup, 1, showAnimationLength).From(0.f).Delay(spread).Ease(Ease::InSine);
     return showAnimationLength + spread;

@@ -48,6 +48,7 @@ class GiftboxRewardSummaryView : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
     float DisplaySummary(const BoxRewards& rewards, int gainedCardFragments); // answers the seconds that it takes
+    void HidePrompt() { tapToContinueCanvasGroup->SetActive(false); }
 
 private:
     Transform& SelectRowToUse(int place, int cardCount) const;

@@ -1,5 +1,7 @@
 #include "game/features/lobby/tables_for_wins/DiceFragmentsEarningAnim.h"
 
+#include "game/foundation/logging/LogUtil.h"
+
 namespace kivo {
 
 KIVO_COMPONENT(DiceFragmentsEarningAnim)
@@ -15,6 +17,8 @@ void DiceFragmentsEarningAnim::Animate(int fragmentsUnlockedBefore, int fragment
     const auto index = static_cast<std::size_t>(fragmentsUnlockedBefore + fragmentsGained - 1);
     if (sequence.IsActive() || index >= diceFragments.size())
         return;
+    LogUtil::Log("cardIndexToUnlock {0}, fragmentsUnlockedBefore {1}, fragmentsGained {2}", index,
+                 fragmentsUnlockedBefore, fragmentsGained);
     for (int place = 0; const Ref<Image>& fragment : diceFragments)
         fragment->SetColor({1, 1, 1, place++ < fragmentsUnlockedBefore ? 1 : 0.3f});
     const Ref<Image> target = diceFragments[index];

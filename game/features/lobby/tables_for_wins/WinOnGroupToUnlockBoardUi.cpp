@@ -34,7 +34,6 @@ void WinOnGroupToUnlockBoardUi::Describe(Fields& f) {
     f("_diceFragmentsEarningAnim", _diceFragmentsEarningAnim)("_boardUnlockedFades", _boardUnlockedFades);
     f("_newBoardUnlockedTxt", _newBoardUnlockedTxt)("_hintText", _hintText);
     f("_boardUnlockedFade", _boardUnlockedFade)("_boardUnlockedScale", _boardUnlockedScale);
-    f("_onlyRowsWithNews", _onlyRowsWithNews);
 }
 
 void WinOnGroupToUnlockBoardUi::Inject(Container& c) {
@@ -97,25 +96,9 @@ void WinOnGroupToUnlockBoardUi::Set(int groupId, const ProgressInGroup& dataBefo
     const auto data = Begin(groupId);
     if (!data)
         return;
-    if (_onlyRowsWithNews)
-        ShowOnlyRowsWithNews(dataBefore, dataAfter);
     _boardView->Set(data->SelectableBoard, piecesOfATable - CountUnlockedCardFragments(dataBefore));
     Display(dataBefore, false, false);
     Display(dataAfter, true, true);
-}
-
-void WinOnGroupToUnlockBoardUi::ShowOnlyRowsWithNews(const ProgressInGroup& before, const ProgressInGroup& after) {
-    const auto winsIn = [](const Shared<DataMainServer::BoardsForWins::ProgressInRoom>& room) {
-        return room ? +room->WinsPlayerHasNow : 0;
-    };
-    for (const auto& [betId, room] : after.ProgressInRoomByBetId) {
-        const auto earlier = before.ProgressInRoomByBetId.find(betId);
-        const bool isNew = earlier == before.ProgressInRoomByBetId.end() || winsIn(earlier->second) != winsIn(room);
-        if (betId >= 0 && betId + 1 < std::ssize(_rows) && !isNew)
-            _rows[betId]->SetActive(false);
-    }
-    if (winsIn(before.ProgressInArena) == winsIn(after.ProgressInArena))
-        _rows.back()->SetActive(false);
 }
 
 void WinOnGroupToUnlockBoardUi::Display(const ProgressInGroup& progress, bool animated, bool allowFlight) {

@@ -37,7 +37,6 @@ public:
 private:
     std::optional<BoardsForWinsHelper::Data> Begin(int groupId);
     void Display(const ProgressInGroup& progress, bool animated, bool allowFlight);
-    void ShowOnlyRowsWithNews(const ProgressInGroup& before, const ProgressInGroup& after);
     void FlyFragment();
     void ShowPreview();
 
@@ -54,7 +53,6 @@ private:
     Ref<ScaleInOutCustomCurve> _boardUnlockedScale;
     Ref<Button> _showBoardPreviewBtn;
     int _groupId = 0;
-    bool _onlyRowsWithNews = false; // of a change; where there is room for little
 };
 
 }

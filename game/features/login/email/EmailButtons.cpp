@@ -26,14 +26,18 @@ public:
 
 protected:
     virtual void Open() = 0;
+    virtual void ShowWhetherNeeded() {
+        if (emailInfo->IsLinked())
+            SetActive(false);
+    }
 
     Ref<DialogManager> _dialogManager;
     EmailLoginInfoForAuthRepStorage* emailInfo = nullptr;
 
 private:
     void Refresh() {
-        if (_disableObjectAfterLoggedInWithEmail && emailInfo->IsLinked())
-            SetActive(false);
+        if (_disableObjectAfterLoggedInWithEmail)
+            ShowWhetherNeeded();
     }
 
     bool _disableObjectAfterLoggedInWithEmail = true;
@@ -52,6 +56,7 @@ KIVO_COMPONENT(OpenEmailSignInDialog)
 
 class OpenSaveYourProgressDialog : public EmailOfferButton {
     void Open() override { _dialogManager->CreateDialog(SaveYourProgressPromoDialog::resource); }
+    void ShowWhetherNeeded() override { SetActive(!emailInfo->IsLinked()); }
 };
 KIVO_COMPONENT(OpenSaveYourProgressDialog)
 

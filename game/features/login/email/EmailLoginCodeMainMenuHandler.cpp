@@ -42,25 +42,21 @@ void EmailLoginCodeMainMenuHandler::Initialize() {
 
 void EmailLoginCodeMainMenuHandler::TryLink(const std::shared_ptr<DeepLink>& link) {
     const std::string code = DeepLinkParsers::EmailLoginCode.TryParseValue(*link).value_or("");
-    if (link->Consumed || IsBlank(code) || !codesUnderWay.insert(code).second)
+    if (link->Consumed || IsBlank(code))
         return;
+    scene->Get<DeepLinkManager>()->ConsumeLink(link);
     LogUtil::Log("Processing an e-mail log-in code.");
     DataMainServer::AuthEmail::ProcessLoginLinkCodeReq request;
     request.LoginCode = code;
     mainServer->AuthEmailService->ProcessLoginLinkCode(request)
         .DelayUntilAuthenticated()
         .SetTarget(this)
-        .OnComplete([this, link, code](const Answer& answer) {
-            codesUnderWay.erase(code);
-            scene->Get<DeepLinkManager>()->ConsumeLink(link);
+        .OnComplete([this](const Answer& answer) {
             LogUtil::Log("The e-mail log-in code was answered with {0}",
                          DataMainServer::AuthEmail::ProcessLoginLinkCodeStatus(answer.Status));
             ShowNext([this, answer] { return Decide(answer); });
         })
-        .OnFailed([this, code] {
-            codesUnderWay.erase(code);
-            TellEmailFailure();
-        });
+        .OnFailed([] { TellEmailFailure(); });
 }
 
 void EmailLoginCodeMainMenuHandler::ShowNext(std::function<Ref<ConfirmationDialog>()> open) {

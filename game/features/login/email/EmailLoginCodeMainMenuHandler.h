@@ -33,7 +33,6 @@ private:
 
     Container* scene = nullptr;
     MainServerConnection* mainServer = nullptr;
-    std::set<std::string> codesUnderWay;
 };
 
 }

@@ -33,7 +33,7 @@ private:
     void TrySend();
     void Send();
     void HandleSent(const std::string& address, bool belongsToAccount);
-    void HandleRefusal(const std::string& reason);
+    void AllowAnotherTry();
     void OpenGmailApp();
 
     Container* container = nullptr;
@@ -79,7 +79,7 @@ void EmailSignInDialog::Start() {
 
 void EmailSignInDialog::CheckAddress() {
     const bool isValid = EmailAddress::IsValid(EmailAddress::CleanUp(_input->GetText()));
-    if (isValid && !std::exchange(_emailTypedInAnalyticSent, true))
+    if (!isValid && !std::exchange(_emailTypedInAnalyticSent, true))
         Analytics::Event("EmailSignInDialog_ValidEmailTypedIn");
     _invalidEmailIndicator->SetActive(!isValid);
     _sendPrompt->SetActive(isValid);
@@ -102,7 +102,7 @@ void EmailSignInDialog::TrySend() {
         ->Set(LocText::CONFIRM_AREYOUSURE(), LocText::ARE_YOU_SURE_THIS_EMAIL_IS_CORRECT(), nullptr,
               LocText::NO_BUTTON(), {this, &EmailSignInDialog::Send}, LocText::YES_BUTTON(), true, {}, blue, blue)
         ->GetComponent<EmailConfirmDialog>()
-        ->Set(Format("{0}@<b><color=#D0342C>{1}</color></b>", address.substr(0, address.find('@')),
+        ->Set(Format("{0}@<b><color=red>{1}</color></b>", address.substr(0, address.find('@')),
                      EmailAddress::DomainOf(address)));
 }
 
@@ -113,22 +113,29 @@ void EmailSignInDialog::Send() {
     DataMainServer::AuthEmail::SendEmailLoginLinkReq request;
     request.Email = CleanUpAddress();
     _loading->FadeIn(fadeTime);
+    // Whoever closes the dialog before the answer hears all the same that no mail is coming.
+    const Ref<EmailSignInDialog> self(this);
+    const auto refuse = [self](const std::string& reason) {
+        Banners::DisplayNotification(reason, InGameNotificationType::NEGATIVE);
+        if (self)
+            self->AllowAnotherTry();
+    };
     container->Get<MainServerConnection>()
         ->AuthEmailService->SendEmailLoginLink(request)
-        .SetTarget(this)
-        .OnComplete([this, address = std::string(request.Email)](const Answer& answer) {
-            if (answer.Status == SendEmailLoginLinkStatus::SUCCESS)
-                HandleSent(address, answer.IsProvidedEmailAlreadyLinkedToGameAccount);
-            else if (answer.Status == SendEmailLoginLinkStatus::RATE_LIMITED)
-                HandleRefusal(LocText::TOO_MANY_EMAILS_SENT_NOTIFICAITION());
-            else
-                HandleRefusal(LocText::UNKNOWN_ERROR());
+        .NotSettingTargetOnPurpose()
+        .OnComplete([self, refuse, address = std::string(request.Email)](const Answer& answer) {
+            if (answer.Status == SendEmailLoginLinkStatus::RATE_LIMITED)
+                return refuse(LocText::TOO_MANY_EMAILS_SENT_NOTIFICAITION());
+            if (answer.Status != SendEmailLoginLinkStatus::SUCCESS)
+                return refuse(LocText::UNKNOWN_ERROR());
+            Analytics::Event("EmailSendClick");
+            if (self)
+                self->HandleSent(address, answer.IsProvidedEmailAlreadyLinkedToGameAccount);
         })
-        .OnFailed([this] { HandleRefusal(LocText::UNKNOWN_ERROR()); });
+        .OnFailed([refuse] { refuse(LocText::UNKNOWN_ERROR()); });
 }
 
 void EmailSignInDialog::HandleSent(const std::string& address, bool belongsToAccount) {
-    Analytics::Event("EmailSendClick");
     _loading->FadeOut(fadeTime);
     _preSendState->FadeOut(fadeTime);
     const bool hasApp = EmailAddress::DomainOf(address) == EmailAddress::WebMailDomain &&
@@ -139,9 +146,8 @@ void EmailSignInDialog::HandleSent(const std::string& address, bool belongsToAcc
     });
 }
 
-void EmailSignInDialog::HandleRefusal(const std::string& reason) {
+void EmailSignInDialog::AllowAnotherTry() {
     isSending = false;
-    Banners::DisplayNotification(reason, InGameNotificationType::NEGATIVE);
     _loading->FadeOut(fadeTime);
 }
 

@@ -60,7 +60,7 @@ void AuthenticationUI::HandleConsent() {
 
 void AuthenticationUI::ShowProgress(float percent) {
     progressBar->SetValue(percent);
-    percentageText->SetText(std::to_string(static_cast<int>(percent)) + "%");
+    percentageText->SetText(Format("{0}%", percent));
 }
 
 void AuthenticationUI::Update() {

@@ -30,6 +30,7 @@ private:
     using Answer = DataMainServer::AuthGeneratedTicket::FindTicketRes;
     static constexpr float fadeTime = 0.3f;
 
+    static void Show(const UserRepRef& user, UserView& view, Text& levelAndCoins);
     void FindUser();
     void HandleAnswer(const Answer& answer);
     void Refuse(const std::string& reason);
@@ -44,7 +45,7 @@ private:
     Ref<InputField> codeInput;
     Ref<SceneObject> warningText, userInfoPanel, ticketInputPanel;
     Ref<UserView> currentUser, foundUser;
-    Ref<Text> currentCoinsText, foundCoinsText;
+    Ref<Text> currentAccountText, foundAccountText;
     Ref<Button> acceptButton;
     Ref<RectTransform> frame;
     Ref<FadeInOut> loadingPanel;
@@ -57,7 +58,7 @@ KIVO_COMPONENT(TicketAuthInputDialog)
 void TicketAuthInputDialog::Describe(Fields& f) {
     f("codeInput", codeInput)("warningText", warningText)("userInfoPanel", userInfoPanel);
     f("ticketInputPanel", ticketInputPanel)("currentUser", currentUser)("foundUser", foundUser);
-    f("currentCoinsText", currentCoinsText)("foundCoinsText", foundCoinsText)("acceptButton", acceptButton);
+    f("currentAccountText", currentAccountText)("foundAccountText", foundAccountText)("acceptButton", acceptButton);
     f("frame", frame)("loadingPanel", loadingPanel)("FindUser", &TicketAuthInputDialog::FindUser);
 }
 
@@ -70,6 +71,13 @@ void TicketAuthInputDialog::Awake() {
         else
             acceptButton->SetInteractable(true);
     });
+    Show(userRepStorage->UserRepData(), *currentUser, *currentAccountText);
+}
+
+void TicketAuthInputDialog::Show(const UserRepRef& user, UserView& view, Text& levelAndCoins) {
+    view.Set(user);
+    levelAndCoins.SetText(Translator::T("LEVEL_LABEL", +user->Level) + "\n" +
+                          Translator::T("COINS_LABEL", +user->Coins));
 }
 
 void TicketAuthInputDialog::FindUser() {
@@ -101,12 +109,7 @@ void TicketAuthInputDialog::HandleAnswer(const Answer& answer) {
     warningText->SetActive(!facebookManager->IsLoggedIn());
     ticketInputPanel->SetActive(false);
     userInfoPanel->SetActive(true);
-    const auto show = [](const UserRepRef& user, UserView& view, Text& coins) {
-        view.Set(user);
-        coins.SetText(Translator::T("COINS_LABEL", +user->Coins));
-    };
-    show(userRepStorage->UserRepData(), *currentUser, *currentCoinsText);
-    show(answer.FoundUserRep, *foundUser, *foundCoinsText);
+    Show(answer.FoundUserRep, *foundUser, *foundAccountText);
     loadingPanel->FadeOut(fadeTime);
 }
 

@@ -5,8 +5,8 @@ namespace kivo {
 
 std::string TicketCode::ToText(std::int64_t code) {
     std::string text = std::to_string(code);
-    for (std::ptrdiff_t place = std::ssize(text) - 2; place > 0; place -= 2)
-        text.insert(place, "-");
+    for (const std::ptrdiff_t signsBehind : {2, 5, 8, 11})
+        text.insert(std::max<std::ptrdiff_t>(std::ssize(text) - signsBehind, 0), "-");
     return text;
 }
 

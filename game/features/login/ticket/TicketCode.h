@@ -7,7 +7,7 @@ namespace kivo {
 
 // The number that stands for an account for a few minutes, as the player reads and types it.
 struct TicketCode {
-    static std::string ToText(std::int64_t code);                // "12-34-56-78-90"
+    static std::string ToText(std::int64_t code);                // "12-34-56-78-90", always with four dashes
     static std::optional<std::int64_t> Parse(std::string typed); // dashes and blanks don't matter
 };
 

@@ -22,7 +22,7 @@ public:
         f("PlayLevelUpSound", &GameEndLevelUp::PlayLevelUpSound)("PlayLightningSound",
                                                                  &GameEndLevelUp::PlayLightningSound);
     }
-    void Inject(Container& c) override { c(level, known); }
+    void Inject(Container& c) override { c(level); }
     void Start() override {
         content->SetActive(false);
         RunAfter(delay, {this, &GameEndLevelUp::ShowIfNew});
@@ -31,8 +31,7 @@ public:
 private:
     void ShowIfNew() {
         const auto& time = level->LastLevelUpTime();
-        const bool isRecent = time && DateTime::UtcNow() - *time < TimeSpan::FromSeconds(10);
-        if (!isRecent && level->Level() <= known->LevelOnArrival) // the last round's summary may have taken longer
+        if (!time || DateTime::UtcNow() - *time >= TimeSpan::FromSeconds(10))
             return;
         levelText->SetText(std::to_string(level->Level()));
         content->SetActive(true);
@@ -47,7 +46,6 @@ private:
     float delay = 4; // seconds
     std::shared_ptr<AudioClip> successSound, lightningSound;
     UserExpRepresentation* level = nullptr;
-    GameKnownRewardsStorage* known = nullptr;
 };
 KIVO_COMPONENT(GameEndLevelUp)
 

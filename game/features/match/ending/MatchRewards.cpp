@@ -26,7 +26,6 @@ static Shared<DataGameServer::GameWonPerSeatData> EarningsOf(const DataGameServe
 
 void GameKnownRewardsStorage::Initialize() {
     StoreCurrentData();
-    LevelOnArrival = Level;
     const auto* settings = container->Get<GameLaunchSettings>();
     if (const auto& end = settings->NetworkGameState->WinState; end && end->GameWonEvt) { // while the player was away
         const auto earned = EarningsOf(*end->GameWonEvt, settings->Player1.SeatId);

@@ -19,7 +19,6 @@ public:
 
     std::int64_t Coins = 0;
     int Xp = 0, XpToLevelUp = 0, Level = 0, WinPoints = 0;
-    int LevelOnArrival = 0;
 
 private:
     void StoreCurrentData();

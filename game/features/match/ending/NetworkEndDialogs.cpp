@@ -248,7 +248,7 @@ void GameEndRematchDialog::OnJoinNewGame(const JoinNewGameEvt& event) {
         contentCanvasGroup->SetInteractable(true);
         Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
     };
-    launcher->LoadBoardAndJoin(event.GameStartData, opponentUserRep, matchData, {this, failed}, this);
+    launcher->LoadBoardAndJoin(event.GameStartData, opponentUserRep, matchData, {this, failed}, this, false);
 }
 
 void GameEndRematchDialog::ReportLosingOnPurpose() {

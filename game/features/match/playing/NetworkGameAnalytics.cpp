@@ -1,12 +1,11 @@
 #include "game/features/match/playing/NetworkGameAnalytics.h"
-#include "game/features/match/playing/NetworkGameController.h"
 #include "game/foundation/time/KivoApplication.h"
 #include "game/net/GameServerConnection.h"
 #include "game/net/NetworkGameData.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
-#include "game/table/results/WinCounters.h"
+#include "game/table/results/GameWonEvtBroadcaster.h"
 
 namespace kivo {
 
@@ -15,13 +14,13 @@ void NetworkGameAnalytics::Initialize() {
         if (container->Get<KivoApplication>()->WentBackFromBackground())
             Analytics::Event(AnalyticsEvents::GameServer_UnexpectedDisconnection);
     });
-    container->Get<UserWinCountTracker>()->OnGameWonByPlayer.Subscribe(this, &NetworkGameAnalytics::OnGameWon);
+    container->Get<GameWonEvtBroadcaster>()->OnGameWon.Subscribe(this, &NetworkGameAnalytics::OnGameWon);
 }
 
-void NetworkGameAnalytics::OnGameWon() {
+void NetworkGameAnalytics::OnGameWon(const DataGameServer::GameWonEvt& event) {
     const NetworkGameData& game = container->Get<NetworkGameDataProvider>()->Data;
     const MatchData match = game.MatchData.value_or(MatchData());
-    const bool weWon = container->Get<NetworkGameController>()->GameWonEvt()->WinnerSeatId == game.MySeatId();
+    const bool weWon = event.WinnerSeatId == game.MySeatId();
     Analytics::Event(weWon ? AnalyticsEvents::GameService_GameWon : AnalyticsEvents::GameService_GameLost,
                      {{"InitialBet", match.BetCoins},
                       {"CurrentCoinAmount", container->Get<UserRepStorage>()->UserRepData()->Coins},

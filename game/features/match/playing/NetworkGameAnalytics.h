@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Container.h"
+#include "protocol/records/GameService.h"
 
 namespace kivo {
 
@@ -10,7 +11,7 @@ public:
     void Initialize() override;
 
 private:
-    void OnGameWon();
+    void OnGameWon(const DataGameServer::GameWonEvt& event);
     Container* container = nullptr;
 };
 

@@ -12,6 +12,7 @@
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
 #include "game/table/players/ControllerUser.h"
+#include "game/table/results/GameWonEvtBroadcaster.h"
 #include "game/table/rounds/SummaryPointsController.h"
 #include "game/table/rounds/TableAnimationsController.h"
 #include "game/table/timers/TimeoutMultiClock.h"
@@ -44,7 +45,7 @@ void ReadHand(const DataGameServer::RoundEndPlayerState& state, std::vector<Card
 void NetworkGameControllerBase::Inject(Container& c) {
     GameController::Inject(c);
     c(connection, disconnectHandler, clock, discardPile, stockPile, nextRoundTimer, passButton, knockGinButton);
-    c(outOfCardsPrompt, moveQueue, cardFactory, hand, heldCards, animations, stateTracker, summaryPoints);
+    c(outOfCardsPrompt, moveQueue, cardFactory, hand, heldCards, animations, stateTracker, summaryPoints, broadcaster);
     user = &dynamic_cast<ControllerUser&>(*GetControllerByIndex(0));
 }
 
@@ -80,6 +81,7 @@ void NetworkGameControllerBase::RestoreGame(const DataGameServer::GameState& sta
     if (state.CurrentGameState == DataGameServer::GameRunningState::CREATED) {
         connection->GameService->ReadyForGame(DataGameServer::ReadyForGameMsg());
     } else if (state.WinState && state.WinState->GameWonEvt) {
+        broadcaster->GameWon(*state.WinState->GameWonEvt);
         OnGameWonEvent(*state.WinState->GameWonEvt);
     } else if (state.RunningRound) {
         RestoreRound(state);
@@ -216,9 +218,9 @@ void NetworkGameControllerBase::OnRoundEndedByKnock(const DataGameServer::RoundE
 
 void NetworkGameControllerBase::CountDown(const Shared<DataGameServer::NextRoundStartInfo>& next, double secondsGone) {
     constexpr double longest = 600;
-    const double left = next ? next->RoundStartsInSecs - secondsGone : 0;
+    const double left = next ? next->RoundStartsInSecs - secondsGone : -1;
     LogUtil::Log("New round starting in {0} seconds.", left);
-    if (left > 0)
+    if (left > -1) // a second late, it still says that the round starts
         nextRoundTimer->SetTimeToNextRound(static_cast<float>(std::min(left, longest)));
 }
 

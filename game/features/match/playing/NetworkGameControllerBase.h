@@ -12,6 +12,7 @@ class GameHeldCardController;
 class GameServerConnection;
 class GameServerDisconnectHandler;
 class GameStateTracker;
+class GameWonEvtBroadcaster;
 class HandCardsController;
 class IGameCardFactory;
 class KnockGinButton;
@@ -79,6 +80,7 @@ private:
     GameHeldCardController* heldCards = nullptr;
     TableAnimationsController* animations = nullptr;
     SummaryPointsController* summaryPoints = nullptr;
+    GameWonEvtBroadcaster* broadcaster = nullptr;
 };
 
 }

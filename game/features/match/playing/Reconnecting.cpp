@@ -2,10 +2,8 @@
 #include "engine/core/Scenes.h"
 #include "game/features/match/GameLauncher.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
 #include "game/services/account/SafeMainMenuSceneOpener.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/table/board/BoardLoader.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -85,10 +83,8 @@ private:
     }
 
     void OnFailed(ConnectFailReason reason) {
-        if (reason == ConnectFailReason::JOIN_RETURNED_FALSE) {
-            Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
+        if (reason == ConnectFailReason::JOIN_RETURNED_FALSE)
             return GiveUp();
-        }
         LogUtil::Log("Failed to connect");
         RetryLater();
     }

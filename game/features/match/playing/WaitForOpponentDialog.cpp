@@ -19,7 +19,9 @@ public:
 
     void Start() override {
         leaveContainer->SetActive(false);
-        RunAfter(SHOW_LEAVE_BUTTON_DELAY, {this, [this] { leaveContainer->SetActive(true); }});
+        dialog->OnFadeInComplete.Subscribe(this, [this] {
+            RunAfter(SHOW_LEAVE_BUTTON_DELAY, {this, [this] { leaveContainer->SetActive(true); }});
+        });
     }
     void Update() override {
         if (game->HasRoundStartedEvt() || game->GameStage != GameStage::CREATED)

@@ -1,4 +1,5 @@
 #include "game/features/match/progress/RunMarks.h"
+#include "game/foundation/logging/LogUtil.h"
 
 namespace kivo {
 
@@ -19,6 +20,8 @@ static Tween ScaleMark(const Ref<CanvasGroup>& mark, float from, float to, float
 void RankPointsRow::Describe(Fields& f) {
     f("pointTemplate", pointTemplate).Required()("pointWinEffect", pointWinEffect).Required();
     f("boxAnimSound", boxAnimSound).Required()("pointSound", pointSound).Required();
+    f("wonFromScale", wonFromScale)("wonSeconds", wonSeconds);
+    f("lostToScale", lostToScale)("lostSeconds", lostSeconds);
 }
 
 Ref<CanvasGroup> RankPointsRow::MarkOf(int index) const {
@@ -44,14 +47,14 @@ void RankPointsRow::Show(int requiredPoints, int pointsBefore, bool won) {
     } else if (pointsBefore >= 1) {
         const Ref<CanvasGroup> lost = MarkOf(std::min(pointsBefore, count) - 1);
         sequence.Append(Tween::Fade(lost, 0, 1).Ease(Ease::OutSine))
-            .Join(ScaleMark(lost, 1, hugeMark, 0.8f).Ease(Ease::InBack));
+            .Join(ScaleMark(lost, 1, lostToScale, lostSeconds).Ease(Ease::InBack));
     }
 }
 
 void RankPointsRow::AppendWin(int index) {
     const Ref<CanvasGroup> mark = MarkOf(index);
     sequence.Append(Tween::Fade(mark, 1, 0.25f).Ease(Ease::OutSine))
-        .Join(ScaleMark(mark, hugeMark, 1, 0.65f).Ease(Ease::InBack))
+        .Join(ScaleMark(mark, wonFromScale, 1, wonSeconds).Ease(Ease::InBack))
         .Call(this, [this, mark] {
             pointSound->Play();
             pointWinEffect->GetTransform().SetPosition(mark->GetTransform().Position());
@@ -62,7 +65,11 @@ void RankPointsRow::AppendWin(int index) {
 void RankPointsRow::RestorePoint(int index, Callback<> onDone) {
     sequence.Complete();
     sequence = Tween::Sequence().LinkTo(this);
-    AppendWin(std::clamp(index, 0, static_cast<int>(pointViews.size()) - 1));
+    const int count = static_cast<int>(pointViews.size());
+    if (index < 0 || index >= count)
+        LogUtil::LogError("AnimateResume too {0}: _pointViews.Count = {1}, _lastGameIndex = {2}",
+                          index < 0 ? "low" : "high", count, index + 1);
+    AppendWin(std::clamp(index, 0, count - 1));
     sequence.Interval(1).Call(std::move(onDone));
 }
 

@@ -20,6 +20,7 @@ private:
     void AppendWin(int index);
 
     Ref<SceneObject> pointTemplate, pointWinEffect;
+    float wonFromScale = 4, wonSeconds = 0.65f, lostToScale = 4, lostSeconds = 0.8f;
     AssetRef<AudioUnit> boxAnimSound, pointSound;
     std::vector<Ref<SceneObject>> pointViews;
     TweenSequence sequence;

@@ -24,11 +24,6 @@ static void WriteDigits(const std::vector<Ref<Text>>& boxes, const std::string& 
         boxes[i]->SetText(i < digits.size() ? digits.substr(i, 1) : "");
 }
 
-static void TellFailure(const char* logLine) {
-    LogUtil::LogError(logLine);
-    Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
-}
-
 // The keypad, and behind it the game that the code belongs to.
 class JoinGameWithCode : public KivoBehaviour {
 public:
@@ -81,7 +76,7 @@ private:
             .SetTarget(this)
             .OnComplete(this, &JoinGameWithCode::OnAnswer)
             .OnFailed([this] {
-                TellFailure("Failed to join the game.");
+                LogUtil::LogError("Failed to join the game.");
                 isJoining = false;
                 Clear();
             });
@@ -98,7 +93,7 @@ private:
         keyboardPanel->SetActive(false);
         acceptPanel->SetActive(true);
         creator->Set(answer.CreatorUserRep);
-        betText->SetText(GameUtil::FormatChips(room->BetCoins));
+        betText->SetText(Format("Bet: {0}", GameUtil::FormatChips(room->BetCoins)));
         OnJoined.Raise(room);
     }
 
@@ -111,7 +106,7 @@ private:
             .OnComplete([] { LogUtil::Log("Game accepted"); })
             .OnFailed([this] {
                 isJoining = false;
-                TellFailure("Failed to accept game.");
+                LogUtil::LogError("Failed to accept game.");
             });
     }
 
@@ -159,10 +154,8 @@ public:
         for (const auto& bet : container->Get<RoomInfosRepresentation>()->RoomInfos->BetRooms) {
             const Ref<SceneObject> button = container->Instantiate(betTemplate, betTemplate->GetTransform().Parent());
             button->SetActive(true);
-            button->GetComponentInChildren<Text>(true)->SetText(CoinFormats::Short(bet->BetCoins));
+            button->GetComponentInChildren<Text>(true)->SetText(GameUtil::FormatChips(bet->BetCoins));
             button->GetComponent<Button>()->OnClick(this, [this, bet] { CreateNewGame(bet); });
-            if (container->Get<UserRepStorage>()->UserRepData()->Coins < bet->BetCoins) // it leads to the store
-                button->GetComponent<CanvasGroup>()->alpha = 0.5f;
         }
         ShowPanel(mainButtons);
     }
@@ -203,7 +196,7 @@ private:
                 ShowJoined({});
                 ShowPanel(createdGame);
             })
-            .OnFailed([] { TellFailure("Failed to create new game."); });
+            .OnFailed([] { LogUtil::LogError("Failed to create new game."); });
     }
 
     void ShowJoined(const Shared<DataMainServer::UserRep>& user) {
@@ -237,7 +230,6 @@ private:
         role = Role::NONE;
         loadingPanel->FadeIn(0.3f);
         const auto failed = [this] {
-            Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
             loadingPanel->FadeOut(0.3f);
             LeaveGameBehind();
         };
@@ -251,7 +243,7 @@ private:
             call.NotSettingTargetOnPurpose()
                 .OnComplete(this, [this] { dialog->CloseDialog(); })
                 .OnFailed(this, [this, logLine] {
-                    TellFailure(logLine);
+                    LogUtil::LogError(logLine);
                     if (std::exchange(hasFailedToClose, true))
                         dialog->CloseDialog();
                 });

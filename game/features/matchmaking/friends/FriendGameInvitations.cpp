@@ -7,7 +7,7 @@
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/portraits/views/UserView.h"
-#include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/account/AuthenticationManager.h"
 #include "game/services/notifications/NotificationAssets.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/table/game/GameController.h"
@@ -39,9 +39,12 @@ void FriendGameInvitationState::Initialize() {
     });
     service.OnInvitationCancelled.Subscribe(this, &FriendGameInvitationState::Forget);
     service.OnGameStart.Subscribe(this, &FriendGameInvitationState::OnGameStart);
-    // The server forgets it with the connection, and every change of account makes a new one.
-    connection->OnConnectionStateChanged.Subscribe(this, &FriendGameInvitationState::Forget);
-    connection->OnAuthenticated.Subscribe(this, &FriendGameInvitationState::Forget);
+    // The server forgets it with the connection, unless the friend waits for the end of a match.
+    connection->OnConnectionStateChanged.Subscribe(this, [this] {
+        if (!isAccepted)
+            Forget();
+    });
+    container->Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, &FriendGameInvitationState::Forget);
 }
 
 Shared<RoomInfoBet> FriendGameInvitationState::Room() const {
@@ -50,6 +53,7 @@ Shared<RoomInfoBet> FriendGameInvitationState::Room() const {
 
 void FriendGameInvitationState::Forget() {
     agreedMatch.reset();
+    isAccepted = false;
     if (std::exchange(InvitationReceivedEvt, nullptr))
         OnInvitationOver.RaiseGuarded("invitation to a game");
 }
@@ -67,7 +71,8 @@ void FriendGameInvitationState::Declare(Intent intent, Callback<> onFailed) {
                     [this, intent, answered = InvitationReceivedEvt] {
                         if (answered.get() != InvitationReceivedEvt.get())
                             return;
-                        if (intent == Intent::ACCEPT)
+                        isAccepted = intent == Intent::ACCEPT;
+                        if (isAccepted)
                             return InvitationAccepted.RaiseGuarded("invitation to a game");
                         if (intent == Intent::DECLINE) // an earlier yes that failed counts no more
                             return Forget();
@@ -78,7 +83,6 @@ void FriendGameInvitationState::Declare(Intent intent, Callback<> onFailed) {
             LogUtil::LogError(intent == Intent::READY        ? "Failed to send ready."
                                   : intent == Intent::ACCEPT ? "Failed to accept invitation"
                                                              : "Failed to decline invitation");
-            Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
             onFailed();
         });
 }
@@ -88,10 +92,8 @@ void FriendGameInvitationState::OnGameStart(const Invited::GameStartEvt& event) 
     if (!match)
         return;
     Forget();
-    container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, *match, [] {
-        LogUtil::LogError("Failed to start the game");
-        Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
-    });
+    container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, *match,
+                                                     [] { LogUtil::LogError("Failed to start the game"); });
 }
 
 // --- its dialog, which slides in at the side
@@ -120,7 +122,7 @@ public:
                               [this] { Answer(Intent::ACCEPT, "FriendGameInvitationDialog_NotEnoughCoinsToAccept"); });
         declineButton->OnClick(this, [this] { Answer(Intent::DECLINE, {}); });
         state->InvitationAccepted.Subscribe(this, &FriendGameInvitationDialog::HideFrame);
-        state->OnInvitationOver.Subscribe(this, &FriendGameInvitationDialog::HideFrame);
+        state->OnInvitationOver.Subscribe(this, [this] { isDeclining ? dialog->CloseDialog() : HideFrame(); });
         hiddenX = frame->AnchoredPosition().x + frame->GetRect().Width() * 1.2f;
         Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).From().Whole();
         sounds->PlayTogether();
@@ -149,6 +151,7 @@ private:
         if (intent != Intent::DECLINE && !HasCoinsOrOpenStore(*container, bet, storeOrigin))
             return;
         buttons->SetInteractable(false);
+        isDeclining = intent == Intent::DECLINE;
         state->Declare(intent, {this, [this, intent] { OnAnswerFailed(intent); }});
     }
 
@@ -166,7 +169,7 @@ private:
     Ref<Button> acceptButton, readyButton, declineButton;
     std::int64_t bet = 0;
     float hiddenX = 0;
-    bool hasFailedToDecline = false;
+    bool isDeclining = false, hasFailedToDecline = false;
 
     Container* container = nullptr;
     FriendGameInvitationState* state = nullptr;
@@ -218,8 +221,7 @@ public:
             .Required()("friendView", friendView)
             .Required()("betText", betText)
             .Required();
-        f("declineButton", declineButton).Required()("face", face).Required();
-        f("faceOnButton", faceOnButton).Required()("faceInPanel", faceInPanel).Required();
+        f("expandButton", expandButton).Required()("declineButton", declineButton).Required()("face", face).Required();
         f("Toggle", &FriendlyGameWaitingUI::Toggle)("Decline", &FriendlyGameWaitingUI::Decline);
     }
     void Inject(Container& c) override { c(state); }
@@ -246,16 +248,17 @@ private:
         RectTransform& panel = group->GetRect();
         Tween::Kill(panel);
         Tween::Kill(arrow);
-        Tween::LocalRotate(arrow, Vec3(0, 0, expand ? 180 : 0), invitationSlideSeconds);
+        Tween::LocalRotate(arrow, Vec3(0, 0, expand ? 0 : 180), invitationSlideSeconds);
+        Tween::AnchoredX(arrow, expand ? 105 : 35, invitationSlideSeconds);
         Tween::Kill(face);
-        face->SetParent((expand ? faceInPanel : faceOnButton).Get());
-        Tween::LocalMove(face, Vec3(0), invitationSlideSeconds);
+        face->SetParent(expand ? &panel : expandButton.Get());
+        Tween::AnchoredPosition(face, expand ? Vec2(0, 118) : Vec2(30, 0), invitationSlideSeconds);
         Tween::Scale(face, expand ? 1.8f : 1, invitationSlideSeconds);
-        return Tween::AnchoredX(panel, expand ? -panel.GetRect().Width() : 0, invitationSlideSeconds);
+        return Tween::AnchoredX(panel, expand ? -250 : 10, invitationSlideSeconds);
     }
 
     Ref<SceneObject> group;
-    Ref<Transform> arrow, face, faceOnButton, faceInPanel;
+    Ref<RectTransform> arrow, face, expandButton;
     Ref<UserView> friendView;
     Ref<Text> betText;
     Ref<Button> declineButton;

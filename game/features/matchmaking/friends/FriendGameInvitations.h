@@ -30,6 +30,7 @@ private:
     void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
 
     std::optional<MatchData> agreedMatch;
+    bool isAccepted = false;
     Container* container = nullptr;
     MainServerConnection* connection = nullptr;
 };

@@ -26,9 +26,7 @@ static void WarnInRed(const std::string& text) {
 static void CentreOn(ScrollView& list, const RectTransform& item) {
     Canvas::UpdateAll();
     RectTransform& content = *list.Content();
-    const float window = list.Viewport().GetRect().Height(),
-                row = item.GetRect().Height() + content.GetComponent<LinearLayout>()->GetSpacing();
-    const float y = std::floor((-window / 2 - item.AnchoredPosition().y) / row) * row; // no row is cut off above
+    const float window = list.Viewport().GetRect().Height(), y = -window / 2 - item.AnchoredPosition().y;
     content.SetAnchoredPosition(
         {content.AnchoredPosition().x, std::clamp(y, 0.0f, std::max(0.0f, content.GetRect().Height() - window))});
 }
@@ -48,7 +46,7 @@ public:
     void Set(const DataMainServer::Friends::FriendRep& shown) {
         Online = shown.Online;
         view->Set(shown.UserRep, true, true);
-        onlineImage->SetColor(Online ? Color(0.3f, 0.8f, 0.3f, 1) : Color(0.5f, 0.5f, 0.5f, 1));
+        onlineImage->SetColor(Online ? Color(0, 1, 0, 1) : Color(0.5f, 0.5f, 0.5f, 1));
         Toggle->SetInteractable(Online);
         inactiveButton->SetActive(!Online);
     }
@@ -85,10 +83,7 @@ public:
     Ref<Toggle> BetToggle;
 
 private:
-    void Create() {
-        if (HasCoinsOrOpenStore(*container, Room->BetCoins, "PlayWithFriendBet_NotEnoughCoinsToCreate"))
-            Banners::DisplayNotification(LocText::NOTIFICATION_NOTENOUGHCOINS()); // the friend hasn't
-    }
+    void Create() { HasCoinsOrOpenStore(*container, Room->BetCoins, "PlayWithFriendBet_NotEnoughCoinsToCreate"); }
 
     Ref<Text> amountText;
     Ref<SceneObject> lockedPanel;
@@ -134,7 +129,7 @@ void PlayWithFriendsDialog::Awake() {
     connection->FriendsGameService->OnIntentReceived.Subscribe(this, &PlayWithFriendsDialog::OnIntentReceived);
     connection->FriendsGameService->OnGameStart.Subscribe(this, &PlayWithFriendsDialog::OnGameStart);
     connection->OnUnexpectedDisconnection.Subscribe(this, [this] {
-        if (!invitedTo)
+        if (!std::exchange(invitedTo, std::nullopt) || !waitingPanel->Owner().IsActive())
             return;
         Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
         SetWaiting(false);
@@ -148,11 +143,7 @@ void PlayWithFriendsDialog::Awake() {
         const auto bet = bets.emplace_back(AddRow<PlayWithFriendBet>(betTemplate));
         bet->SetBetInfo(room);
         bet->SetLocked(self->Coins < room->BetCoins);
-        bet->BetToggle->OnChanged(this, [this, row = bet.Get()](bool on) {
-            if (on)
-                wantedBet = row;
-            ShowStake();
-        });
+        bet->BetToggle->OnChanged(this, [this] { ShowStake(); });
     }
     LoadFriends();
 }
@@ -206,9 +197,7 @@ void PlayWithFriendsDialog::SetOpponent(const Shared<DataMainServer::UserRep>& u
         if (bet->Room->BetCoins <= bothHave)
             highest = bet;
     }
-    if (wantedBet && wantedBet->Room->BetCoins <= bothHave)
-        wantedBet->BetToggle->SetOnWithoutEvent(true);
-    else if (highest) {
+    if (highest) {
         highest->BetToggle->SetOnWithoutEvent(true);
         CentreOn(*betList, highest->GetRect());
     }
@@ -263,7 +252,6 @@ void PlayWithFriendsDialog::Play() {
         .OnComplete([this](const Inviting::InviteFriendRes& answer) { OnInvited(answer.Result); })
         .OnFailed([this] {
             LogUtil::LogError("Failed to send game invitation to friend.");
-            Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
             mainPanel->SetInteractable(true);
         });
 }
@@ -293,7 +281,8 @@ void PlayWithFriendsDialog::OnInvited(Inviting::InviteFriendResult result) {
 void PlayWithFriendsDialog::OnIntentReceived(const Inviting::IntentReceivedEvt& event) {
     using enum Inviting::InviteResponseIntent;
     if (event.Intent == DECLINE) {
-        Banners::DisplayNotification(LocText::PLAYWITHFRIENDS_DECLINED());
+        waitingText->SetText(LocText::PLAYWITHFRIENDS_DECLINED());
+        Banners::DisplayNotification(LocText::PLAYWITHFRIENDS_DECLINED()); // that text is gone in a moment
         SetWaiting(false);
     } else
         waitingText->SetText(event.Intent == ACCEPT ? LocText::PLAYWITHFRIENDS_WAITINGGAME()
@@ -305,10 +294,7 @@ void PlayWithFriendsDialog::OnGameStart(const Inviting::GameStartEvt& event) {
     if (!match)
         return;
     cancelButton->SetActive(false);
-    const auto failed = [this] {
-        Banners::DisplayNotification(LocText::NOTIFICATION_FAILEDTOJOIN());
-        SetWaiting(false);
-    };
+    const auto failed = [this] { SetWaiting(false); };
     container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, *match,
                                                      {this, failed});
 }
@@ -317,18 +303,19 @@ void PlayWithFriendsDialog::CancelInvitation() {
     cancelButton->SetActive(false);
     connection->FriendsGameService->CancelInvitation(Inviting::CancelInvitationReq())
         .NotSettingTargetOnPurpose()
-        .OnComplete(this, [this] { SetWaiting(false); })
+        .OnComplete(this,
+                    [this] {
+                        invitedTo.reset();
+                        SetWaiting(false);
+                    })
         .OnFailed(this, [this] {
             LogUtil::LogError("Failed to cancel invitation.");
-            Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
             cancelButton->SetActive(true);
         });
 }
 
 void PlayWithFriendsDialog::SetWaiting(bool waiting) {
     constexpr float seconds = 0.3f;
-    if (!waiting)
-        invitedTo.reset();
     mainPanel->SetInteractable(!waiting);
     Tween::Fade(mainPanel, waiting ? 0.5f : 1, seconds);
     Tween::Kill(waitingPanel);

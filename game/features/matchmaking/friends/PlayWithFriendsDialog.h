@@ -36,7 +36,7 @@ private:
     void OnIntentReceived(const DataMainServer::FriendsGame::IntentReceivedEvt& event);
     void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
     void CancelInvitation();
-    void SetWaiting(bool waiting); // for the friend; else the player chooses, and has invited nobody
+    void SetWaiting(bool waiting); // for the friend; else the player chooses
     Ref<PlayWithFriendBet> ChosenBet() const;
     void ShowStake();
 
@@ -51,9 +51,8 @@ private:
 
     std::vector<Ref<PlayWithFriendUser>> users;
     std::vector<Ref<PlayWithFriendBet>> bets;
-    Ref<PlayWithFriendBet> wantedBet; // by the player's own hand
     Shared<DataMainServer::UserRep> activeOpponent;
-    std::optional<MatchData> invitedTo; // while an invitation is under way
+    std::optional<MatchData> invitedTo; // also after a no, until it is withdrawn
 
     Container* container = nullptr;
     Ref<MainServerConnection> connection;

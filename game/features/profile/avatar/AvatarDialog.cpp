@@ -29,7 +29,7 @@ KIVO_COMPONENT(AvatarDialog)
 
 void AvatarDialog::Describe(Fields& f) {
     f("avatarPreview", avatarPreview)("confirmButton", confirmButton)("facebookButton", _tryUseFacebookAvatarButton);
-    f("pictureItem", pictureItemRoot)("pictureItemView", pictureItemView)("faces", faceSelectionGroup);
+    f("pictureItemView", pictureItemView)("faces", faceSelectionGroup);
     f("glasses", glassesSelectionGroup)("frames", frameSelectionGroup)("frameHint", _frameTutorialFade);
     f("frameHintHand", _avatarFrameTutorialHand);
     f("Accept", &AvatarDialog::Accept)("ShowCancelDialog", &AvatarDialog::ShowCancelDialog);
@@ -102,7 +102,6 @@ void AvatarDialog::Refresh() {
     const UserRepRef& user = userRepresentation->UserRepData();
     CurrentAvatar = avatarDataParser->AvatarOf(user->AvatarData, user->UserId);
     usePicture = UserRepExtensions::IsUsingPictureUrl(user);
-    pictureItemRoot->SetActive(usePicture);
     if (usePicture) {
         pictureItemView->Set(user);
         FetchDrawnAvatar();

@@ -46,7 +46,7 @@ private:
 
     Ref<UserView> avatarPreview;
     Ref<Button> confirmButton;
-    Ref<SceneObject> _tryUseFacebookAvatarButton, pictureItemRoot, _avatarFrameTutorialHand;
+    Ref<SceneObject> _tryUseFacebookAvatarButton, _avatarFrameTutorialHand;
     Ref<UserView> pictureItemView;
     Ref<AvatarSelectionGroup> faceSelectionGroup, glassesSelectionGroup, frameSelectionGroup;
     Ref<FadeInOut> _frameTutorialFade;

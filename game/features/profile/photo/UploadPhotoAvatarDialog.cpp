@@ -32,8 +32,9 @@ void UploadPhotoAvatarDialog::Describe(Fields& f) {
     using Self = UploadPhotoAvatarDialog;
     f("mainContent", _mainContentFade)("croppingContent", _croppingContentFade)("finalizeContent", _finalizeFade);
     f("loading", _loading)("arrows", _interactionSuggestionArrowsFade)("imageCropper", _imageCropper);
-    f("preview", _previewRawImage)("chargesRoot", _chargesRoot)("chargesText", _chargesText)("cameraButton",
-                                                                                             _cameraButton);
+    f("preview", _previewRawImage)("chargesRoot", _chargesRoot)("chargesText", _chargesText);
+    f("makePhotoText", _makePhotoText)("photoCameraImage", _photoCameraImage);
+    f("infoInsteadOfCameraImage", _infoInsteadOfCameraImage);
     f("TakePicture", &Self::TakePicture)("PickPicture", &Self::PickPicture)("AcceptCrop", &Self::AcceptCrop);
     f("Finalize", &Self::Finalize);
 }
@@ -44,7 +45,13 @@ void UploadPhotoAvatarDialog::Inject(Container& c) {
 }
 
 void UploadPhotoAvatarDialog::Start() {
-    _cameraButton->SetActive(Device::Current().platform != Platform::Android); // whose picker offers the camera itself
+    if (Device::Current().platform == Platform::Android) { // whose picker offers the camera itself
+        _makePhotoText->SetBestFit(true, 22, 50);
+        _makePhotoText->SetFontSize(50);
+        _makePhotoText->SetText(LocText::UPLOAD_PHOTO_DIALOG_OPEN_GALLERY());
+        _photoCameraImage->SetActive(false);
+        _infoInsteadOfCameraImage->SetActive(true);
+    }
     _cost = ProfilePrices::OfPhoto();
     _chargesRoot->SetActive(_cost > 0);
     _chargesText->SetText(std::to_string(_cost));

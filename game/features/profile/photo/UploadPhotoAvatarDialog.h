@@ -34,8 +34,8 @@ private:
     Ref<FadeInOut> _mainContentFade, _croppingContentFade, _finalizeFade, _loading, _interactionSuggestionArrowsFade;
     Ref<ImageCropper> _imageCropper;
     Ref<RawImage> _previewRawImage;
-    Ref<SceneObject> _chargesRoot, _cameraButton;
-    Ref<Text> _chargesText;
+    Ref<SceneObject> _chargesRoot, _photoCameraImage, _infoInsteadOfCameraImage;
+    Ref<Text> _chargesText, _makePhotoText;
     int _cost = 0;
     bool isUploading = false;
 };

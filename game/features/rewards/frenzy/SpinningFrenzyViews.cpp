@@ -87,6 +87,8 @@ void SpinningFrenzyPointsEarning::ChooseDiceOrCoins() {
 void SpinningFrenzyPointsEarning::Follow(const Ref<GenericRewardWheel>& newWheel) {
     if (!newWheel)
         return;
+    if (wheel)
+        wheel->OnRewardsShown.Unsubscribe(this, &SpinningFrenzyPointsEarning::RewardsShown);
     wheel = newWheel;
     wheel->OnRewardsShown.Subscribe(this, &SpinningFrenzyPointsEarning::RewardsShown);
     BringDiceBack();
@@ -99,7 +101,7 @@ void SpinningFrenzyPointsEarning::RewardsShown() {
     if (std::exchange(_lastKnownPoints, points) == points && !filled)
         return;
     if (filled)
-        RunAfter(1.2f, {this, &SpinningFrenzyPointsEarning::ShowPrize});
+        RunAfter(0.4f, {this, &SpinningFrenzyPointsEarning::ShowPrize});
     const auto flight = instantiator->Instantiate<ShakeOnParticleHit>(particles.Path());
     const int shown = filled ? static_cast<int>(frenzy->EventInfo->MaxPoints) : points;
     flight->OnFirstParticleHit.Subscribe(this, [this, shown] { pointsBar->SetPoints(shown); });
@@ -131,15 +133,18 @@ void SpinningFrenzyPointsEarning::BringDiceBack() {
         return;
     fireworks->SetActive(false);
     Tween::Kill(movableDice);
-    const auto comeHome = [this] {
+    const Vec2 aside{750, 0};
+    const auto changeBack = [this, aside] {
         dicePicture->SetSprite(defaultPicture);
-        movableDice->SetAnchoredPosition(home);
+        movableDice->SetLocalScale(Vec3(1));
+        movableDice->SetAnchoredPosition(home + aside);
     };
     Tween::Sequence()
-        .Append(Tween::Scale(movableDice, 0, 0.35f).Ease(Ease::InBack))
+        .Append(
+            Tween::AnchoredPosition(movableDice, earnedTarget->AnchoredPosition() + aside, 0.35f).Ease(Ease::OutSine))
         .Join(Tween::Fade(glow, 0, 0.35f).Ease(Ease::OutSine))
-        .Call(this, comeHome)
-        .Append(Tween::Scale(movableDice, 1, 0.35f).Ease(Ease::OutBack))
+        .Call(this, changeBack)
+        .Append(Tween::AnchoredPosition(movableDice, home, 0.35f).Ease(Ease::OutSine))
         .LinkTo(movableDice);
 }
 

@@ -51,7 +51,10 @@ void HourlyBonusClaim::ClaimBonus(bool multiplyReward, Callback<const Answer&> o
         return Shared<Answer>(answer);
     };
     mainServer->SendChange(mainServer->HourlyBonusService->ClaimBonus(request).SetTimeout(20).RetryUponFailure(1),
-                           {take, recall, std::move(onComplete), std::move(onFail)});
+                           {take, recall, std::move(onComplete), [onFail] {
+                                Log::Error("Failed to claim bonus");
+                                onFail();
+                            }});
 }
 
 }

@@ -84,7 +84,10 @@ void LuckyBoxClaim::Claim(int tier, bool foundClover, bool forceDebugJackpot,
         return Shared<ClaimLuckyBoxRes>(answer);
     };
     mainServer->SendChange(mainServer->LuckyBoxService->ClaimLuckyBox(request).RetryUponFailure(1),
-                           {take, recall, std::move(onComplete), std::move(onFail)});
+                           {take, recall, std::move(onComplete), [onFail] {
+                                onFail();
+                                Log::Info("Failed to claim the lucky box");
+                            }});
 }
 
 void LuckyBoxManager::Inject(Container& c) {

@@ -59,6 +59,7 @@ void LuckyBoxDialog::Start() {
         if (success)
             TryClaimLuckyBox();
     });
+    _clickOutsideButton->SetInteractable(false);
     SetTier(manager->CurrentTier());
     if (!TryClaimLuckyBox())
         Play(Appear());
@@ -68,8 +69,9 @@ void LuckyBoxDialog::Update() {
     const bool moving = playing.IsRunning();
     if (moving)
         frameRateControl->BurstToHighFPS(0.1f);
-    _nonAnimatedCloseButton->SetActive(quickExit || !moving);
-    _clickOutsideButton->SetInteractable(quickExit || !moving);
+    _nonAnimatedCloseButton->SetActive(quickExit);
+    if (quickExit || !moving)
+        _clickOutsideButton->SetInteractable(true);
 }
 
 void LuckyBoxDialog::OnDestroy() {
@@ -178,7 +180,6 @@ bool LuckyBoxDialog::TryClaimLuckyBox() {
         if (!answer.Reward)
             return failed();
         _claiming = false;
-        KivoPlayerPrefs::SetBool(foundCloverKey, false);
         Play(ShowResult(answer.Reward, clover));
     };
     claim->Claim(*tier, FoundClover(), DebugSwitches::Current().ForceLuckyBoxJackpot, {this, answered}, {this, failed});

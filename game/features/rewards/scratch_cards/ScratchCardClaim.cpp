@@ -84,7 +84,10 @@ void ScratchCardClaim::Claim(int tier, Callback<const ClaimScratchCardRes&> onCo
         return CardThatPaid(gained.Count(), tier);
     };
     mainServer->SendChange(mainServer->ScratchCardService->ClaimScratchCard(request).RetryUponFailure(1),
-                           {take, recall, std::move(onComplete), std::move(onFail)});
+                           {take, recall, std::move(onComplete), [onFail] {
+                                onFail();
+                                Log::Info("Failed to claim the scratch card");
+                            }});
 }
 
 // Without squares if no card pays that much.
@@ -132,7 +135,11 @@ void ScratchCardManager::ClaimTier0Ticket(Callback<> onSuccess, Callback<> onFai
         return TicketsOfTier(cards->Tickets(), 0) > 0 ? Shared<card_records::ClaimTier0TicketRes>::New() : nullptr;
     };
     mainServer->SendChange(mainServer->ScratchCardService->ClaimTier0Ticket(card_records::ClaimTier0TicketReq()),
-                           {take, recall, [onSuccess] { onSuccess(); }, std::move(onFailed)});
+                           {take, recall, [onSuccess] { onSuccess(); },
+                            [onFailed] {
+                                Log::Error("_mainServerConnection.ScratchCardService.ClaimTier0Ticket failed");
+                                onFailed();
+                            }});
 }
 
 }

@@ -66,10 +66,8 @@ Ref<RewardGame> ScratchCardContainerDialog::CreateCard(int tier, const std::stri
     return card;
 }
 
-// Cards that the player already owns come before those that he is offered.
 Ref<RewardGame> ScratchCardContainerDialog::CreateNext() {
-    return CreateCard(claim->FirstTierWithTickets().value_or(manager->CurrentTier()), "Previous scratchcard",
-                      WheelOrigin::BASIC_WHEEL);
+    return CreateCard(manager->CurrentTier(), "Previous scratchcard", WheelOrigin::BASIC_WHEEL);
 }
 
 void ScratchCardContainerDialog::OnClosing() {

@@ -49,6 +49,7 @@ public:
 private:
     Ref<RewardGame> CreateCard(int tier, const std::string& source, WheelOrigin origin);
     Ref<RewardGame> CreateNext() override;
+    float PauseBetweenGames() const override { return 0.55f; } // the old one has left by then
     void OnClosing() override;
 
     Ref<ScratchCardMusic> music;

@@ -161,7 +161,7 @@ void ScratchCardDialogItem::ConfirmClose(Callback<> close) {
     const auto prompt =
         dialogManager->CreateDialog<SpinTheWheelConfirmCloseDialog>("UI/ScratchCardClosingPromptDialog");
     prompt->Set(manager->GetMaxCoinPrizeForTier(_tier), store->GetLocalizedPriceOfProduct(productId),
-                {close, close, {this, buy}});
+                {close, close, {this, buy}}, Translator::T("SCRATCH_TEXT"));
 }
 
 }

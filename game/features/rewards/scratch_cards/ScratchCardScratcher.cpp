@@ -1,9 +1,10 @@
 #include "game/features/rewards/scratch_cards/ScratchCardScratcher.h"
-#include "engine/core/Random.h"
 #include "engine/draw/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/sound/AudioSource.h"
 #include "game/foundation/audio/SoundManager2D.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/ui/effects/MaterialEffects.h"
 #include "game/ui/layout/RectTransformUtils.h"
 
 #include <set>
@@ -61,7 +62,13 @@ void ScratchableItem::FullyDiscover() {
 
 void ScratchableItem::TurnRewardGold() {
     gold->SetActive(true);
-    Tween::PunchScale(&GetTransform(), Vec3(0.16f), 0.45f, 5, 0.4f);
+    for (const Ref<SceneObject>& picture : coinPictures)
+        if (const auto material = picture->GetComponent<HueSaturationShiftMaterial>(); picture->IsActiveSelf())
+            Tween::To([material] { return material->SaturationShiftPublic(); },
+                      [material](float shift) { material->SetSaturationShiftPublic(shift); }, 0.0f, 0.5f,
+                      material.Get())
+                .Delay(0.1f)
+                .Ease(Ease::OutSine);
 }
 
 void ScratchCardScratcher::Describe(Fields& f) {
@@ -117,17 +124,15 @@ void ScratchCardScratcher::RubTo(Vec2 screenPoint) {
 
     const auto stillHidden = [this](const auto& square) { return square->Coins() == won && !square->IsUncovered(); };
     if (std::ranges::none_of(_scratchableItems, stillHidden))
-        StartRoutine(ShowWinners());
+        ShowWinners();
 }
 
 void ScratchCardScratcher::PlayScratchLoop() {
-    if (Time::Now() < nextSound)
-        return;
-    nextSound = Time::Now() + 0.16;
-    SoundManager2D::playOneShotSoundPitch(_scratchLoop, Random::Shared().Range(0.9f, 1.12f), 1, 0);
+    if (!scratchSound || !scratchSound->IsPlaying())
+        scratchSound = SoundManager2D::playOneShotSoundPitch_GetSource(_scratchLoop, 1, 1, 0);
 }
 
-Routine ScratchCardScratcher::ShowWinners() {
+void ScratchCardScratcher::ShowWinners() {
     scratchable = false;
     coin->SetActive(false);
     for (const Ref<ScratchableItem>& square : _scratchableItems)
@@ -135,7 +140,6 @@ Routine ScratchCardScratcher::ShowWinners() {
             square->TurnRewardGold();
             square->FullyDiscover();
             _win1->Play();
-            co_await Seconds(0.18f);
         }
     _onComplete();
 }

@@ -63,7 +63,7 @@ public:
 private:
     void RubTo(Vec2 screenPoint);
     void PlayScratchLoop();
-    Routine ShowWinners();
+    void ShowWinners();
 
     std::vector<Ref<ScratchableItem>> _scratchableItems;
     Ref<SceneObject> _handTooltip;
@@ -75,7 +75,7 @@ private:
     Callback<> _onComplete;
     std::int64_t won = 0;
     Vec2 lastPoint{0, 0};
-    double nextSound = 0;
+    Ref<AudioSource> scratchSound;
     bool _isScratching = false, scratchable = false;
 };
 

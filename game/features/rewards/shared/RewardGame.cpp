@@ -101,7 +101,7 @@ void RewardGameDialog::Show(const Ref<RewardGame>& game) {
     if (isFirst)
         game->FadeIn();
     else
-        RunAfter(0.3f, {game.Get(), &RewardGame::FadeIn});
+        RunAfter(PauseBetweenGames(), {game.Get(), &RewardGame::FadeIn});
     OnGameShown.Raise();
 }
 

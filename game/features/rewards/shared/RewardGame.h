@@ -63,6 +63,7 @@ protected:
     void Close();
 
     virtual Ref<RewardGame> CreateNext() = 0;
+    virtual float PauseBetweenGames() const { return 0.1f; } // in seconds
     virtual void OnGameStarted() {}
     virtual void OnClosing() {} // the dialog still stands
 

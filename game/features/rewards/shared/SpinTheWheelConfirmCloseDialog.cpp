@@ -10,7 +10,7 @@ KIVO_COMPONENT(SpinTheWheelConfirmCloseDialog)
 void SpinTheWheelConfirmCloseDialog::Describe(Fields& f) {
     f("closeButton", closeButton)("clickOutsideButton", clickOutsideButton)("laterButton", laterButton);
     f("spinButton", spinButton)("maxRewardText", maxRewardText)("localizedPriceText", localizedPriceText);
-    f("priceKey", priceKey);
+    f("_buttonText", _buttonText);
 }
 
 void SpinTheWheelConfirmCloseDialog::Inject(Container& c) {
@@ -26,10 +26,11 @@ void SpinTheWheelConfirmCloseDialog::Start() {
 }
 
 void SpinTheWheelConfirmCloseDialog::Set(std::int64_t highestPrize, const std::string& localizedPrice,
-                                         Choices newChoices) {
+                                         Choices newChoices, const std::string& buttonText) {
     choices = std::move(newChoices);
     maxRewardText->SetText(CoinFormats::ComaSeparated(highestPrize));
-    localizedPriceText->SetText(Translator::T(priceKey, localizedPrice));
+    localizedPriceText->SetText(Translator::T("SPINTHEWHEEL_CLOSING_PROMPT_TEXT_3", localizedPrice));
+    _buttonText->SetText(buttonText);
 }
 
 void SpinTheWheelConfirmCloseDialog::Choose(Callback<> Choices::*choice) {

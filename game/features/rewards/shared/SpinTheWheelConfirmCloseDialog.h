@@ -19,7 +19,8 @@ public:
     void Inject(Container& c) override;
     void Start() override;
 
-    void Set(std::int64_t highestPrize, const std::string& localizedPrice, Choices newChoices);
+    void Set(std::int64_t highestPrize, const std::string& localizedPrice, Choices newChoices,
+             const std::string& buttonText);
 
 private:
     void Choose(Callback<> Choices::*choice);
@@ -27,8 +28,7 @@ private:
     Ref<IDialog> dialog;
     IAPStore* iapStore = nullptr;
     Ref<Button> closeButton, clickOutsideButton, laterButton, spinButton;
-    Ref<Text> maxRewardText, localizedPriceText;
-    std::string priceKey = "SPINTHEWHEEL_CLOSING_PROMPT_TEXT_3"; // what the button says around the price
+    Ref<Text> maxRewardText, localizedPriceText, _buttonText;
     Choices choices;
 };
 

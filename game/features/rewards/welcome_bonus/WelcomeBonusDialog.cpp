@@ -9,6 +9,7 @@
 #include "game/services/calendar/GameEventsManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/DialogSimple.h"
+#include "game/ui/earning/EarningKind.h"
 #include "game/ui/text/Countdowns.h"
 
 namespace kivo {
@@ -72,7 +73,7 @@ void WelcomeBonusDialog::Describe(Fields& f) {
 }
 
 void WelcomeBonusDialog::Inject(Container& c) {
-    c(_dialog, _dialogManager, _welcomeBonusManager, _giftboxManager);
+    c(_dialog, _dialogManager, _welcomeBonusManager, _giftboxManager, earnings, kinds);
     flights.Inject(c);
 }
 
@@ -148,18 +149,37 @@ void WelcomeBonusDialog::Send() {
     _welcomeBonusManager->Claim(picks, {this, &WelcomeBonusDialog::ShowReward}, {this, &WelcomeBonusDialog::Finish});
 }
 
+// The reward is in the balance by now, but hasn't flown yet.
+void WelcomeBonusDialog::ShowCounter(EarningKind& kind, std::int64_t earned, Callback<> shown) {
+    earnings->ToggleDefaultTarget(&kind, true, std::move(shown));
+    RunNextFrame([this, &kind, earned] {
+        const Ref<IEarningTarget> counter = earnings->GetCurrentTargetForEarning(&kind);
+        counter->SetPaused(true);
+        counter->SetVisibleCurrency(counter->VisibleCurrency() - earned);
+    });
+}
+
 void WelcomeBonusDialog::ShowReward(const WelcomeBonusReward& reward) {
     const Vec2 from = RewardFlights::PointOf(*claimed->ClaimButton());
     const auto charges = static_cast<int>(reward.Charges);
     const Callback<> done(this, [this] {
         Finish();
+        earnings->ToggleDefaultTarget(&kinds->Coins, false);
+        earnings->ToggleDefaultTarget(&kinds->Charges, false);
         if (const std::optional<GiftboxType> box = _giftboxManager->GetAnyTicket())
             _dialogManager->CreateDialog<GiftboxOpeningDialog>()->Set(*box, true);
     });
-    if (reward.Coins != 0)
-        flights.FlyCoins(from, {.count = reward.Coins, .onDone = charges == 0 ? done : nullptr});
+    const Callback<> fly(this, [=, this, coins = std::int64_t(reward.Coins)] {
+        if (coins != 0)
+            flights.FlyCoins(from, {.count = coins, .onDone = charges == 0 ? done : nullptr});
+        if (charges != 0)
+            RunAfter(0.5f,
+                     [=, this] { flights.FlyCharges(from, {.count = charges, .onDone = done, .earned = charges}); });
+    });
+    if (reward.Coins != 0 || charges != 0)
+        ShowCounter(kinds->Coins, reward.Coins, charges == 0 ? fly : nullptr);
     if (charges != 0)
-        RunAfter(0.5f, [=, this] { flights.FlyCharges(from, {.count = charges, .onDone = done, .earned = charges}); });
+        ShowCounter(kinds->Charges, charges, fly);
     else if (reward.Coins == 0)
         RunNextFrame(done);
 }

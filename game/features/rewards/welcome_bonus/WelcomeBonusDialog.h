@@ -55,6 +55,7 @@ private:
     void ClaimBonus(bool thenClose);
     void Pick(std::size_t kind);
     void Send();
+    void ShowCounter(EarningKind& kind, std::int64_t earned, Callback<> shown = {});
     void ShowReward(const WelcomeBonusReward& reward);
     void Finish();
 
@@ -62,6 +63,8 @@ private:
     Ref<DialogManager> _dialogManager;
     WelcomeBonusManager* _welcomeBonusManager = nullptr;
     GiftboxManager* _giftboxManager = nullptr;
+    EarningAnimatorManager* earnings = nullptr;
+    EarningKinds* kinds = nullptr;
     RewardFlights flights;
 
     Ref<Button> _closeButton;

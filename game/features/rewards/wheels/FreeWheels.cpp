@@ -57,6 +57,7 @@ bool FreeRewardWheel::OnTicketEarned() {
 void FreeRewardWheel::Spin() {
     if (!BeginSpin())
         return;
+    Requested.Raise();
     EnableButtons(false);
     Claim();
 }

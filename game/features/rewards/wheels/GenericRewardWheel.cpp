@@ -36,11 +36,13 @@ void GenericRewardWheel::OnDestroy() {
         visibleWheel->Set(nullptr);
 }
 
-bool GenericRewardWheel::SetPrizes(const std::vector<WheelPrize>& prizes) {
+bool GenericRewardWheel::SetPrizes(const std::vector<WheelPrize>& prizes, bool animated) {
     if (prizes.empty())
         Log::Warning("The server's prizes make no wheel.");
-    else
+    else if (animated)
         wheelSpinner->UpdateAndAnimatePrizes(prizes);
+    else
+        wheelSpinner->SetPrizes(prizes);
     return !prizes.empty();
 }
 
@@ -49,7 +51,6 @@ bool GenericRewardWheel::BeginSpin() {
         return false;
     SetClosing(ShowCloseButton(), false);
     flights.HoldCoins();
-    Requested.Raise();
     return true;
 }
 
@@ -67,7 +68,6 @@ void GenericRewardWheel::SpinTo(std::int64_t prize, std::int64_t claimed) {
 Routine GenericRewardWheel::Turn(int index, std::int64_t claimed, bool doubled) {
     co_await StateEnded("FadeIn");
     animator->Play("Warmup");
-    wheelSpinner->WindUp(animator->CurrentClip()->Length());
     co_await StateEnded("Warmup");
 
     const auto stopped = std::make_shared<bool>(false);

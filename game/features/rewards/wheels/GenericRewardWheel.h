@@ -23,7 +23,7 @@ public:
 
 protected:
     virtual void OnShown() = 0; // its entrance is over
-    bool SetPrizes(const std::vector<WheelPrize>& prizes);
+    bool SetPrizes(const std::vector<WheelPrize>& prizes, bool animated = false);
     bool BeginSpin(); // false if it has begun before: a wheel spins once
     void SpinTo(std::int64_t prize, std::int64_t claimed);
 

@@ -4,6 +4,7 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
@@ -16,7 +17,7 @@ KIVO_COMPONENT(PremiumRewardWheel)
 void PremiumRewardWheel::Describe(Fields& f) {
     GenericRewardWheel::Describe(f);
     f("buyButtons", buyButtons)("localizedPrice", localizedPrice).Required();
-    f("highestPrizeText", highestPrizeText).Required();
+    f("callToActionText", callToActionText).Required();
 }
 
 void PremiumRewardWheel::Inject(Container& c) {
@@ -32,10 +33,12 @@ void PremiumRewardWheel::Set(int newTier, std::string source) {
 
 bool PremiumRewardWheel::LoadPrizes() {
     if (!SetPrizes(SpinTheWheelUtils::LayOut(manager->GetPaidPrizesWithSale(tier),
-                                             [this](int slot) { return frenzy->GetDeluxeWheelPoints(slot, tier); })))
+                                             [this](int slot) { return frenzy->GetDeluxeWheelPoints(slot, tier); }),
+                   true))
         return false;
     localizedPrice->SetText(manager->GetLocalizedPriceOfPaidTier(tier));
-    highestPrizeText->SetText(GameUtil::FormatWithCommas(GetHighestPrize()));
+    const std::int64_t thousands = std::max<std::int64_t>(20, GetHighestPrize() / 1000);
+    callToActionText->SetText(Translator::T("SPIN_AGAIN_TEXT", GameUtil::FormatWithCommas(thousands)));
     return true;
 }
 
@@ -95,7 +98,8 @@ void PremiumRewardWheel::ConfirmClose(Callback<> close) {
         Analytics::Event("SpinTheWheelConfirm_Spin");
     };
     dialogManager->CreateDialog<SpinTheWheelConfirmCloseDialog>()->Set(
-        GetHighestPrize(), manager->GetLocalizedPriceOfPaidTier(tier), {close, close, {this, buy}});
+        GetHighestPrize(), manager->GetLocalizedPriceOfPaidTier(tier), {close, close, {this, buy}},
+        Translator::T("SPIN_BUTTON"));
 }
 
 }

@@ -34,7 +34,7 @@ private:
     MainServerConnection* mainServer = nullptr;
     Ref<DialogManager> dialogManager;
     std::vector<Ref<Button>> buyButtons;
-    Ref<Text> localizedPrice, highestPrizeText;
+    Ref<Text> localizedPrice, callToActionText;
 
     int tier = 0;
     std::string offerSource;

@@ -54,31 +54,20 @@ void PrizeIndicatorAnim::Describe(Fields& f) {
 }
 
 void PrizeIndicatorAnim::FollowPegs(float fieldsTurned) {
-    constexpr float contact = 0.24f, farthest = 42; // of a field's width; degrees
     const int peg = static_cast<int>(std::floor(fieldsTurned + 0.5f));
-    const float ahead = peg + 0.5f - fieldsTurned;
-    pushed = std::max(0.0f, 1 - ahead / contact) * farthest;
-    if (std::exchange(lastPeg, peg).value_or(peg) >= peg)
-        return;
-    angle = farthest;
-    speed = 0;
-    if (Time::Now() - lastTick > 0.04) { // faster than that, ticks are a buzz
-        lastTick = Time::Now();
-        hitSound->Play();
-    }
+    if (std::exchange(lastPeg, peg).value_or(peg) != peg)
+        Hit();
 }
 
-void PrizeIndicatorAnim::Update() {
-    constexpr float stiffness = 900, damping = 22, step = 1 / 240.0f;
-    for (float left = std::min(Time::Delta(), 0.1f); left > 0; left -= step) {
-        speed -= (stiffness * angle + damping * speed) * step;
-        angle += speed * step;
-        if (pushed > 0 && angle < pushed) {
-            angle = pushed;
-            speed = 0;
-        }
-    }
-    GetTransform().SetLocalEuler({0, 0, angle});
+void PrizeIndicatorAnim::Hit() {
+    constexpr float aside = -65, speed = 250; // degrees, and degrees a second
+    const auto turn = [this](float from, float to) {
+        const auto show = [this](float degrees) { GetTransform().SetLocalEuler({0, 0, angle = degrees}); };
+        return Tween::To([this] { return angle; }, show, to, std::abs(to - from) / speed, this).Ease(Ease::Linear);
+    };
+    Tween::Kill(this);
+    hitSound->Play();
+    Tween::Sequence().Append(turn(angle, aside)).Append(turn(aside, 0)).LinkTo(this);
 }
 
 void WheelSpinner::Describe(Fields& f) {
@@ -129,6 +118,7 @@ void WheelSpinner::UpdateAndAnimatePrizes(const std::vector<WheelPrize>& newPriz
     for (int i = 0; i < std::ssize(prizes); ++i) {
         const Ref<WheelPrizeItem> item = prizeItems[i];
         Tween::Sequence()
+            .Interval(1.5f)
             .Append(Tween::Scale(&item->GetTransform(), 0.25f, 0.25f).Ease(Ease::OutSine))
             .Call(item.Get(), [item, prize = prizes[i], i, mystery] { item->Set(prize, i, mystery); })
             .Append(Tween::Scale(&item->GetTransform(), 1, 0.25f).Ease(Ease::OutBack));
@@ -138,13 +128,7 @@ void WheelSpinner::UpdateAndAnimatePrizes(const std::vector<WheelPrize>& newPriz
 void WheelSpinner::TurnTo(float degrees) {
     angle = degrees;
     rotatingWheel->SetLocalEuler({0, 0, angle});
-    pointer->FollowPegs(-angle / FieldAngle());
-}
-
-// Leans back, as a hand does before it throws a heavy wheel.
-void WheelSpinner::WindUp(float seconds) {
-    Tween::To([this] { return angle; }, [this](float degrees) { TurnTo(degrees); }, FieldAngle() * 0.42f, seconds, this)
-        .Ease(Ease::InOutSine);
+    pointer->FollowPegs(angle / FieldAngle());
 }
 
 void WheelSpinner::Spin(int targetIndex, Callback<> onComplete) {
@@ -152,16 +136,12 @@ void WheelSpinner::Spin(int targetIndex, Callback<> onComplete) {
         return;
     if (rollSound)
         rollSound->Play();
-    // It runs out against the next peg, which pushes it back into the middle of its field.
-    const float rest = GetTargetAngle(targetIndex) - 360.0f * (rotationSpinCount + 1);
-    const float beyond = FieldAngle() * Random::Shared().Range(0.28f, 0.44f);
-    const auto turn = [this](float to, float seconds) {
-        return Tween::To([this] { return angle; }, [this](float degrees) { TurnTo(degrees); }, to, seconds, this);
-    };
-    Tween::Kill(this);
+    TurnTo(GetTargetAngle(targetIndex)); // whole turns bring it back there
+    const float rest = angle + 360.0f * rotationSpinCount;
     Tween::Sequence()
-        .Append(turn(rest - beyond, rotationTime).Ease(spinEase))
-        .Append(turn(rest, 0.6f).Ease(Ease::InOutSine))
+        .Append(
+            Tween::To([this] { return angle; }, [this](float degrees) { TurnTo(degrees); }, rest, rotationTime, this)
+                .Ease(spinEase))
         .Call(this, [this, targetIndex] { Stopped(targetIndex); })
         .Interval(0.25f)
         .LinkTo(this)
@@ -170,7 +150,6 @@ void WheelSpinner::Spin(int targetIndex, Callback<> onComplete) {
 
 void WheelSpinner::Stopped(int index) {
     isSpinning = false;
-    prizeItems[index]->Set(prizes[index], index, false);
     winnerLight->SetFillAmount(1.0f / prizes.size());
     winnerLight->GetTransform().SetLocalEuler({0, 0, 90 + FieldAngle() * (index - 0.5f)});
     winnerLight->SetActive(true);

@@ -33,18 +33,18 @@ private:
     Ref<SceneObject> mysteryMark, spinomaniaPointsRoot;
 };
 
-// The pointer: each peg that comes pushes it aside, and it springs back with a tick when the peg has passed.
+// The pointer: each peg pushes it aside with a tick, and it comes back.
 class PrizeIndicatorAnim : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Update() override;
     void FollowPegs(float fieldsTurned); // grows by one with every field; a peg passes at each half
 
 private:
+    void Hit();
+
     AssetRef<AudioUnit> hitSound;
-    float angle = 0, speed = 0, pushed = 0;
+    float angle = 0;
     std::optional<int> lastPeg;
-    double lastTick = -1;
 };
 
 // The part that turns. It builds its fields for as many prizes as it is given.
@@ -55,8 +55,7 @@ public:
 
     void SetPrizes(const std::vector<WheelPrize>& newPrizes);
     void UpdateAndAnimatePrizes(const std::vector<WheelPrize>& newPrizes); // the same number of them
-    void WindUp(float seconds);
-    void Spin(int targetIndex, Callback<> onComplete); // nothing while it spins
+    void Spin(int targetIndex, Callback<> onComplete);                     // nothing while it spins
     float GetTargetAngle(int targetIndex) const { return 360 - FieldAngle() * targetIndex; }
     int IndexUnderPointer() const;
     const std::vector<WheelPrize>& Prizes() const { return prizes; }

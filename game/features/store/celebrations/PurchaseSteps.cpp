@@ -38,7 +38,7 @@ void FollowPiggy(Container& scene, std::int64_t coins, int nextTier) {
     SequenceRunner* runner = scene.Get<SequenceRunner>();
     const Callback<> offerNext(runner, [&scene, runner, nextTier] {
         if (scene.Get<PremiumPiggyManager>()->HasPremiumPiggyOffer(nextTier))
-            runner->InsertDialog(0, [&scene] { return PremiumPiggyDialog::Open(scene); });
+            runner->InsertDialog(0, [&scene] { return PremiumPiggyDialog::OpenFromMenuButton(scene); });
     });
     claimer->TryHandlePurchase(coins, {runner, [runner, offerNext] { runner->RunAfter(1, offerNext); }}, offerNext);
 }

@@ -69,12 +69,14 @@ void DicePurchaseSelectionDialog::OnClaimClick() {
     _claimButton->SetInteractable(false);
     scene->Get<MainServerConnection>()
         ->InAppPurchaseService->DeclareDice(request)
-        .SetTarget(this)
-        .OnComplete([this, dialog] {
-            if (dialog->CurrentState() == DialogState::SHOWN) // who has closed it meanwhile wants to buy nothing
-                scene->Get<IAPStore>()->PurchaseProduct(_productId, _purchaseOrigin + "/DicePurchaseSelectionDialog");
-        })
-        .OnFailed([dialog] { dialog->CloseDialog(); });
+        .NotSettingTargetOnPurpose() // the store asks once more, also when the dialog is gone
+        .OnComplete(
+            [store = scene->Get<IAPStore>(), product = _productId,
+             origin = _purchaseOrigin + "/DicePurchaseSelectionDialog"] { store->PurchaseProduct(product, origin); })
+        .OnFailed([dialog] {
+            if (dialog)
+                dialog->CloseDialog();
+        });
 }
 
 void ChooseDiceAndBuyButton::Describe(Fields& f) {

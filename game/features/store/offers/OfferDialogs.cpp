@@ -75,6 +75,10 @@ void OfferedProduct::Show(IAPStore& store, GameEventOfferDialog& dialog, float (
     ShowCoins(store);
     ShowPrices(store, snap);
     store.OnUpdateItems.Subscribe(&dialog, [this, &store, snap] { ShowPrices(store, snap); });
+    store.OnPurchaseSuccess.Subscribe(&dialog, [this, &dialog](const std::string& productId, const auto&) {
+        if (productId == productIdNew.ProductId)
+            dialog.CloseDialog();
+    });
 }
 
 void OfferedProduct::Buy(Container& scene, const Shared<GameEvent>& event, const std::string& origin) const {

@@ -35,7 +35,7 @@ private:
 struct OfferedProduct {
     void Describe(Fields& f);
 
-    // Keeps the prices current. `snap` makes a discount a round figure.
+    // Keeps the prices current, and closes the dialog once it is bought. `snap` makes a discount a round figure.
     void Show(IAPStore& store, GameEventOfferDialog& dialog, float (*snap)(float discount)) const;
     void Buy(Container& scene, const Shared<GameEvent>& event, const std::string& origin) const;
 

@@ -54,6 +54,7 @@ public:
 class WebImagePiggyBankDialog : public WebImageDialog {
 public:
     void Describe(Fields& f) override;
+    void Set(const Shared<GameEvent>& event) override { gameEvent = event; } // it flies nowhere
     void Start() override;
 
 private:

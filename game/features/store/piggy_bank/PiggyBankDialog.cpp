@@ -114,6 +114,10 @@ void PiggyBankDialog::Start() {
     if (!scene->Get<IAPStore>()->IsSupported() || !info)
         return scene->Get<IDialog>()->CloseDialog();
     scene->Get<LocalStatsService>()->Modify([](LocalStats& stats) { ++stats.PiggyBankDialogShownCount; });
+    scene->Get<IAPStore>()->OnPurchaseSuccess.Subscribe(this, [this](const std::string& bought, const auto&) {
+        if (bought == productId.ProductId)
+            scene->Get<IDialog>()->CloseDialog();
+    });
 
     const std::int64_t buttonVersion = ChooseButton();
     if (infoButton)

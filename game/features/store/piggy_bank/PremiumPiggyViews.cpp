@@ -21,7 +21,12 @@ Ref<IDialog> PremiumPiggyDialog::Open(Container& scene) {
         return nullptr;
     const Ref<IDialog> dialog = scene.Get<DialogManager>()->CreateDialog(tier->PiggyDialogTemplate.Path());
     dialog->GetComponent<PremiumPiggyDialog>()->Set(*tier);
-    if (auto* button = scene.TryGet<PremiumPiggyMainMenuButton>())
+    return dialog;
+}
+
+Ref<IDialog> PremiumPiggyDialog::OpenFromMenuButton(Container& scene) {
+    const Ref<IDialog> dialog = Open(scene);
+    if (auto* button = scene.TryGet<PremiumPiggyMainMenuButton>(); button && dialog)
         dialog->GetComponent<DialogFadeTo>()->SetFadeOutTransform(&button->GetRect());
     return dialog;
 }
@@ -50,7 +55,7 @@ void PremiumPiggyMiniButton::Set(const PremiumPiggyManager::Offer& offer) {
 }
 
 void PremiumPiggyMiniButton::OnButtonClick() {
-    scene->Get<StartSequence>()->AddDialog([menu = scene] { return PremiumPiggyDialog::Open(*menu); });
+    scene->Get<StartSequence>()->AddDialog([menu = scene] { return PremiumPiggyDialog::OpenFromMenuButton(*menu); });
 }
 
 void PremiumPiggyMainMenuButton::Start() {

@@ -10,8 +10,9 @@ class IDialog;
 
 class PremiumPiggyDialog : public KivoBehaviour {
 public:
-    // Of the present offer; none if there is none. It closes into the menu's button.
+    // Of the present offer; none if there is none.
     static Ref<IDialog> Open(Container& scene);
+    static Ref<IDialog> OpenFromMenuButton(Container& scene); // and closes into it
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override { scene = &c; }

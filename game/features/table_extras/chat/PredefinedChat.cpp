@@ -1,6 +1,5 @@
 #include "game/features/table_extras/chat/PredefinedChat.h"
 
-#include "game/features/collections/charges/ChargesOffer.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/table_extras/chat/CollectableEmoteChatHelper.h"
 #include "game/features/table_extras/chat/EmotePicker.h"
@@ -70,7 +69,7 @@ void PredefinedChat::Describe(Fields& f) {
 
 void PredefinedChat::Inject(Container& c) {
     container = &c;
-    c(connection, keyInputHandler, sounds);
+    c(connection, sounds);
 }
 
 void PredefinedChat::Start() {
@@ -84,33 +83,20 @@ void PredefinedChat::Start() {
     });
 }
 
-void PredefinedChat::OnDestroy() {
-    if (keyInputHandler)
-        keyInputHandler->RemoveListener(this);
-}
-
 // --- the panel
 
 void PredefinedChat::ShowPanel() {
     if (isGameOver)
         return;
     panelVisible = true;
-    keyInputHandler->AddListener(9, this);
     content->FadeIn(0.15f);
     background->FadeIn(0.25f);
 }
 
 void PredefinedChat::HidePanel() {
     panelVisible = false;
-    keyInputHandler->RemoveListener(this);
     content->FadeOut(0.15f);
     background->FadeOut(0.25f);
-}
-
-bool PredefinedChat::KeyDown(Key keycode) {
-    if (keycode == Key::Escape)
-        HidePanel();
-    return keycode == Key::Escape;
 }
 
 void PredefinedChat::Update() {
@@ -149,7 +135,8 @@ void PredefinedChat::ItemSelected(const CollectableEmote& emote) {
             "Tried to send emote: {0} (tier: {1}), but it had no SingleUseEmotePrefab assigned. Not sending.", emote.Id,
             emote.Tier);
     else if (container->Get<ChargesManager>()->TotalCharges() < AnimatedEmoteCost())
-        container->Get<ChargesOfferShower>()->Show();
+        LogUtil::LogError("Trying to send paid chat message with too few charges. Button should not have been "
+                          "clickable here.");
     else
         SendChatMessage(data, MessageType::ANIMATED_EMOTICON, AnimatedEmoteCost());
 }
@@ -163,12 +150,13 @@ void PredefinedChat::SendChatMessage(const std::string& data, MessageType type, 
     DataGameServer::SendChatMessageReq request;
     request.Message.Edit().MessageType = type;
     request.Message.Edit().Data = data;
+    // The call may never be answered: it must not hold this chat, which holds the call's connection.
+    const Callback<> report(this, [this, data, type] { ReportSent(data, type); });
     connection->InGameChatService->SendChatMessage(request).NotSettingTargetOnPurpose().OnComplete(
-        [self = Ref<PredefinedChat>(this), charges = container->Get<ChargesManager>(), data, type, chargesCost] {
+        [report, charges = container->Get<ChargesManager>(), chargesCost] {
             if (chargesCost > 0)
                 charges->ConsumeCharges(chargesCost);
-            if (self)
-                self->ReportSent(data, type);
+            report();
         });
 }
 
@@ -211,18 +199,21 @@ void PredefinedChat::ProcessChatMessage(const DataGameServer::ChatMessageEvt& ev
                 CollectableEmoteChatHelper::TryParseEmoteInGameChat(data, *container->Get<CollectableProvider>()))
             ShowEmote(bubble, *emote, type == MessageType::ANIMATED_EMOTICON);
         else
-            LogUtil::LogWarning(
-                "Emote not found - this might be expected if you're on an older version and got an emote "
-                "from someone on higher version");
+            LogUtil::LogError("Tried to play {0} emote of emote {1}. Emote not found - this might be expected if "
+                              "you're on an older version and got an emote from someone on higher version",
+                              type == MessageType::EMOTICON ? "2d" : "anim", data);
     }
 }
 
 void PredefinedChat::ShowEmote(SpeechBubble& bubble, const CollectableEmote& emote, bool animated) {
     const bool withSounds = PredefinedChatSettings::EmoticonSounds();
-    if (animated && emote.HasSingleUseTemplate())
+    if (!animated)
+        bubble.ShowBubbleWithEmote(emote.Icon());
+    else if (emote.HasSingleUseTemplate())
         bubble.ShowBubbleWithAnimatedEmote(emote, withSounds);
     else
-        bubble.ShowBubbleWithEmote(emote.Icon());
+        LogUtil::LogError("Emote {0} found, but emote.SingleUseEmotePrefab is null. Won't play. This is unexpected",
+                          emote.Id);
     if (withSounds && emote.HasSingleUseSound())
         RunAfter(emote.SingleUseSoundDelay, [sound = emote.SingleUseSound_Loaded()] { sound->Play(); });
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/features/table_extras/chat/ChatCooldown.h"
-#include "game/ui/dialogs/KeyInputHandler.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "game/ui/motion/ShowHide.h"
 #include "protocol/records/InGameChatService.h"
@@ -17,7 +16,7 @@ class Toggle;
 
 // What the players of a match can say to each other: a few phrases and their emotes. Everything goes through the game
 // server, which tells both, so the player's own bubble comes from there too.
-class PredefinedChat : public KivoBehaviour, public IKeyInputHandler {
+class PredefinedChat : public KivoBehaviour {
 public:
     static constexpr int DEFAULT_ANIM_EMOTE_CHARGES_COST = 2;
     static int AnimatedEmoteCost();
@@ -26,7 +25,6 @@ public:
     void Inject(Container& c) override;
     void Start() override;
     void Update() override;
-    void OnDestroy() override;
 
     void ShowPanel();
     void HidePanel();
@@ -39,7 +37,6 @@ public:
     void DisableCdPanels(); // at once
     void DisableButtons() { ShowCdPanels(); }
     void EnableButtons() { HideCdPanels(); }
-    bool KeyDown(Key keycode) override;
 
     // For those who only watch a match, which no server offers so far.
     void SwichToPlayerEmotes() { ShowEmotesOf(false); }
@@ -75,7 +72,6 @@ private:
     Container* container = nullptr;
     EmoticonsAudioResources* sounds = nullptr;
     Ref<GameServerConnection> connection;
-    Ref<KeyInputHandler> keyInputHandler;
 };
 
 // Two switches of the pause menu, kept on the device.

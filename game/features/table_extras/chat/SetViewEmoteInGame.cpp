@@ -1,3 +1,4 @@
+#include "engine/core/Utf.h"
 #include "engine/ui/Layout.h"
 #include "game/features/collections/sets/ISetView.h"
 #include "game/features/collections/sets/SeasonNotice.h"
@@ -55,10 +56,17 @@ public:
 private:
     using Tiles = std::vector<Ref<EmoteCollectableMenuItem>>;
 
-    static auto Rank(const CollectablePtr& item) {
-        const bool isLegendary = item->Tier == SelectableItemTier::Legendary;
-        return std::tuple(item->Id != CollectableManager::DEFAULT_COLLECTABLE_ID, isLegendary,
-                          -static_cast<int>(item->Tier), !item->CanDropFromGiftbox, item->LocalizedName(), item->Id);
+    static bool ComesBefore(const CollectablePtr& first, const CollectablePtr& second) {
+        const auto rank = [](const Collectable& item) {
+            return std::tuple(item.Id != CollectableManager::DEFAULT_COLLECTABLE_ID,
+                              item.Tier == SelectableItemTier::Legendary, -static_cast<int>(item.Tier),
+                              !item.CanDropFromGiftbox);
+        };
+        if (rank(*first) != rank(*second))
+            return rank(*first) < rank(*second);
+        const int order =
+            CompareText(first->LocalizedName(), second->LocalizedName(), Translator::Instance().CurrentLanguage());
+        return order != 0 ? order < 0 : first->Id < second->Id;
     }
 
     bool IsOfPlayedSeason(const Collectable& item) const {
@@ -79,7 +87,7 @@ private:
         }
         if (!set.IsRealSet)
             return items;
-        std::ranges::sort(items, {}, Rank);
+        std::ranges::sort(items, ComesBefore);
         const auto legendary = std::ranges::find(items, SelectableItemTier::Legendary, &Collectable::Tier);
         if (legendary != items.end()) {
             const CollectablePtr finest = *legendary;
@@ -93,10 +101,14 @@ private:
         dirty = !Owner().IsActive();
         if (dirty)
             return;
-        const std::vector<CollectablePtr> animated = ItemsOfRow(true);
+        LogUtil::Log("doing refresh for {0}-{1}", collectionId, setId);
+        const std::vector<CollectablePtr> animated = ItemsOfRow(true), still = ItemsOfRow(false);
         animatedRow->spacing = Vec2(animated.size() <= 5 ? 50 : 10, 0);
         Fill(animatedTiles, *animatedRow, animated);
-        Fill(stillTiles, *stillRow, ItemsOfRow(false));
+        Fill(stillTiles, *stillRow, still);
+        for (const auto& [isAnimated, items] : {std::pair(true, &animated), std::pair(false, &still)})
+            LogUtil::Log("setId: {0}, animated: {1}, itemsInPrefab.Count: {2}, setItemsSorted.Count: {3}", setId,
+                         isAnimated, items->size(), items->size());
     }
 
     void Fill(Tiles& tiles, GridLayout& row, const std::vector<CollectablePtr>& items) {

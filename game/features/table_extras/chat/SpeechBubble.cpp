@@ -5,7 +5,9 @@
 #include "game/features/collections/tiles/CollectableMenuItem.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
+#include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/device/Haptics.h"
+#include "game/foundation/logging/LogUtil.h"
 #include "game/localization/Translator.h"
 
 namespace kivo {
@@ -63,6 +65,8 @@ void SpeechBubble::ShowBubbleWithAnimatedEmote(const CollectableEmote& emote, bo
     Transform& stage = (leaps ? animatedEmoteRootTier3 : animatedEmoteRoot)->Child(0);
     currentAnimatedEmoticon = container->Instantiate(emote.SingleUseEmoteTemplate.Path(), &stage);
     for (const Ref<AudioSource>& sound : currentAnimatedEmoticon->GetComponentsInChildren<AudioSource>(true)) {
+        if (sound->playOnAwake && KivoDebugCheck::IsDebugWeakCheck())
+            LogUtil::LogError("The sounds of emote {0} start playing by themselves when created", emote.Id);
         sound->playOnAwake = soundsAllowed;
         soundsAllowed && sound->Owner().IsActive() ? sound->Play() : sound->Stop();
     }
@@ -121,7 +125,8 @@ void SpeechBubble::StartTier3EmoteAnim() {
         if (leaves && lands) {
             start = leaves->time;
             end = lands->time;
-        }
+        } else
+            LogUtil::LogError("Missing jumpStart/jumpEnd. Will use default values.");
     }
     if (end <= start) {
         LogUtil::LogError("Incorrect jumpStart/jumpEnd.");

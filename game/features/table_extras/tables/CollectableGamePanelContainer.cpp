@@ -31,15 +31,9 @@ void CollectableGamePanelContainer::Start() {
     }
 }
 
-void CollectableGamePanelContainer::OnDestroy() {
-    if (keyInputHandler)
-        keyInputHandler->RemoveListener(this);
-}
-
 void CollectableGamePanelContainer::Show() {
     if (std::exchange(isShown, true))
         return;
-    keyInputHandler->AddListener(9, this);
     background->FadeIn(sheetSeconds);
     sheet->FadeIn(sheetSeconds);
     Select(_lastOpenedPanel);
@@ -48,7 +42,6 @@ void CollectableGamePanelContainer::Show() {
 void CollectableGamePanelContainer::Hide() {
     if (!std::exchange(isShown, false))
         return;
-    keyInputHandler->RemoveListener(this);
     background->FadeOut(sheetSeconds);
     sheet->FadeOut(sheetSeconds);
     _panels[_lastOpenedPanel].panel->Hide();
@@ -64,12 +57,6 @@ void CollectableGamePanelContainer::Select(std::size_t tab) {
         if (item.notSelectedIndicator)
             item.notSelectedIndicator->SetActive(!isCurrent);
     }
-}
-
-bool CollectableGamePanelContainer::KeyDown(Key keycode) {
-    if (keycode == Key::Escape)
-        Hide();
-    return keycode == Key::Escape;
 }
 
 // --- its button

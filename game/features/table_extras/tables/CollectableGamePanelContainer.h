@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/ui/dialogs/KeyInputHandler.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "game/ui/motion/ShowHide.h"
 
@@ -15,17 +14,14 @@ public:
 };
 
 // The sheet on which the player changes the looks of a running game.
-class CollectableGamePanelContainer : public KivoBehaviour, public IKeyInputHandler {
+class CollectableGamePanelContainer : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c(keyInputHandler); }
     void Start() override;
-    void OnDestroy() override;
 
     void Show();
     void Hide();
     bool IsShown() const { return isShown; }
-    bool KeyDown(Key keycode) override;
 
 private:
     struct CollectablePanelItem {
@@ -41,7 +37,6 @@ private:
     std::vector<CollectablePanelItem> _panels;
     std::size_t _lastOpenedPanel = 0;
     bool isShown = false;
-    Ref<KeyInputHandler> keyInputHandler;
 };
 
 // Opens that sheet; there only for a player who has collected a table.

@@ -145,9 +145,13 @@ void SelectableGamePanel::ShowActiveItem() {
 // That group follows the standard item. When it is full, its last tile takes the place that has become free.
 void SelectableGamePanel::MoveToRecentlyUsed(const Tile& tile) {
     const Tile standard = TileOf(owned->DefaultCollectableId());
-    if (!standard || tile == standard || std::ranges::count(_recentlyUsed, tile) > 0)
+    if (!standard || tile == standard)
         return;
     const int headingPlace = standard->GetTransform().SiblingIndex() + 1;
+    if (const auto known = std::ranges::find(_recentlyUsed, tile); known != _recentlyUsed.end()) {
+        std::rotate(_recentlyUsed.begin(), known, known + 1);
+        return tile->GetTransform().SetSiblingIndex(headingPlace + 1);
+    }
     if (_recentlyUsed.empty())
         AddHeading(manager->SelectableConfig()->TranslatedText_RecentlyUsedCollectionName())
             ->GetTransform()
@@ -211,7 +215,7 @@ void SelectableGamePanel::TryEquipCurrentlySelected() {
     };
     if (panelFade->IsActiveSelf()) {
         Tween::Complete(&blockerText->GetTransform());
-        Tween::ShakeRotation(blockerText->GetTransform(), 12, 0.25f);
+        Tween::ShakeRotation(blockerText->GetTransform(), 90, 0.25f);
     } else if (changesLimiter->TryRequestChange(selectedItem->CurrentId(), {this, equipped}, {this, failed}))
         awaitsChoice = false;
     else

@@ -70,7 +70,6 @@ void TableSwitcher::Start() {
         this, [this](const DataGameServer::DeclaredIntentToUseInitialTableEvt& event) { HearIntent(event.SeatId); });
 
     _localPlayerIsGoingToTryToOverrideInitialTable = !tables->IsActiveSelectableDefault() &&
-        container->Get<SettingsService>()->AllowSwitchingTables() &&
         container->Get<InitialTableSwitcher_EnablerSetting>()->EnableInitalTableSwitch() &&
         container->Get<ChargesManager>()->TotalCharges() >= TableSwitchChargesCost::InitialRollCost();
     if (_localPlayerIsGoingToTryToOverrideInitialTable) {
@@ -80,7 +79,9 @@ void TableSwitcher::Start() {
 }
 
 void TableSwitcher::HearIntent(int seatId) {
-    if (seatId == settings->Player1.SeatId)
+    const bool didSelfIntend = seatId == settings->Player1.SeatId;
+    LogUtil::Log("didSelfIntend {0}", didSelfIntend);
+    if (didSelfIntend)
         return;
     Analytics::Event(_localPlayerIsGoingToTryToOverrideInitialTable ? "MatchStarted_TableSwitchBothIntent"
                                                                     : "MatchStarted_TableSwitchOpponentIntent");
@@ -90,10 +91,14 @@ void TableSwitcher::HearIntent(int seatId) {
 // Where both want their own table, it is that of whoever begins.
 void TableSwitcher::OnFirstRound(int startingControllerId, bool isStartTurn) {
     const auto& state = settings->NetworkGameState;
-    if (state && state->CurrentTableId > 0) {
-        LogUtil::Log("Rejoined an ongoing game. CurrentTableId = {0}", +state->CurrentTableId);
-        return Schedule({state->CurrentTableId, state->LastTableSwitcherSeatId != settings->Player1.SeatId, false});
+    const int current = state ? +state->CurrentTableId : 0;
+    if (!isStartTurn) {
+        if (_localPlayerIsGoingToTryToOverrideInitialTable)
+            LogUtil::Log("Not start turn. Wont set self table");
+        LogUtil::Log("Rejoined an ongoing game. CurrentTableId = {0}", current);
     }
+    if (current > 0)
+        return Schedule({current, state->LastTableSwitcherSeatId != settings->Player1.SeatId, false});
     const bool begins = startingControllerId == settings->Player1.ControllerId;
     if (!isStartTurn || !_localPlayerIsGoingToTryToOverrideInitialTable ||
         (!begins && _didOpponentDeclareThatTheyWantToOverrideTable))
@@ -151,7 +156,8 @@ void TableSwitcher::Transition(const TableSwitchData& data) {
         : table                           ? table->LoadMaterialsSource()
                                           : nullptr;
     if (!preset)
-        return LogUtil::LogError("wont switch. tableprefab null for {0}", data.TableId);
+        return data.TableId == 0 ? LogUtil::LogError("wont switch. tableprefab null for {0}", roomsOwn)
+                                 : LogUtil::LogError("null for {0}", data.TableId);
 
     shownTableId = data.TableId;
     lastTransitionTime = TimeGetter::UtcNow();

@@ -100,13 +100,8 @@ void EventsAndOffersRoundRobin(MenuOpening& o) {
               [&] { std::visit([&](const auto& data) { TryShow(o, data); }, entry.second); });
 }
 
-// The leaderboard event that runs.
-void LeaderboardEvent(MenuOpening& o) {
-    auto* contest = o.Get<LeaderboardGameEventManager>();
-    if (!contest->ShouldPlayerSeeEventAsActive())
-        return;
-    const GameEventId kind = contest->CurrentKind();
-    const bool justQualified = std::exchange(contest->DidQualifyRecently, false);
+static void TryShow(MenuOpening& o, const LeaderboardGameEventManager& contest) {
+    const GameEventId kind = contest.CurrentKind();
     const Shared<GameEvent> event = o.Get<GameEventsManager>()->GetActiveEvent(kind);
     if (!event)
         return;
@@ -115,8 +110,22 @@ void LeaderboardEvent(MenuOpening& o) {
         if (button->Kind() == kind)
             home = &button->GetRect();
     o.Limiter().AddDialog(
-        o.FlyingDialog(std::string(contest->DialogOf(kind)), home),
-        {justQualified ? WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession : OwnRuleOf(*event), PopupKey(kind)});
+        o.FlyingDialog(std::string(contest.DialogOf(kind)), home),
+        {contest.DidQualifyRecently ? WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession : OwnRuleOf(*event),
+         PopupKey(kind)});
+}
+
+// The leaderboard event that runs.
+void LeaderboardEvent(MenuOpening& o) {
+    auto* contest = o.Get<LeaderboardGameEventManager>();
+    if (!contest->ShouldPlayerSeeEventAsActive())
+        return;
+    try {
+        TryShow(o, *contest);
+        contest->DidQualifyRecently = false;
+    } catch (const std::exception& error) {
+        LogUtil::LogError("Problem when showing leaderboardEventDialog in start sequence: {0}", error.what());
+    }
 }
 
 }

@@ -58,6 +58,11 @@ void opening::ScratchCard(MenuOpening& o) {
     const std::optional<int> tier = cards->FirstTierWithTickets();
     if (o.hasUncollectedPassRewards || !tier)
         return;
+    int tickets = 0;
+    for (const auto& [cardTier, count] : o.Get<ScratchCardRepresentation>()->Tickets())
+        tickets += count;
+    if (tickets > 1)
+        LogUtil::LogError("Client can only supports handling one scratch ticket in start sequence.");
     o.queue->AddDialog([dialogs = o.dialogs, cards, tier]() -> Ref<IDialog> {
         return ScratchCardContainerDialog::Open(*dialogs)->ShowScratchCard(*tier, "StartSequence", cards->Origin());
     });

@@ -51,14 +51,11 @@ void opening::PromoCodes(MenuOpening& o) {
     o.Get<PromoCodeDeeplinkHandler>()->ConsumeUrlsAndSubscribe();
 }
 
-// What friends have sent, and who has opened what the player sent.
+// What friends have sent.
 void opening::Gifts(MenuOpening& o) {
     for (const auto& gift : o.Notifications(PersistentNotificationType::GiftReceived))
         o.queue->AddDialog(
             o.Dialog<ClaimGiftDialog>(ClaimGiftDialog::resource, [gift](auto& dialog) { dialog.Set(gift); }));
-    for (const auto& news : o.Notifications(PersistentNotificationType::GiftClaimed))
-        o.queue->AddDialog(o.Dialog<GiftClaimedByFriendDialog>("UI/GiftClaimedByFriendDialog",
-                                                               [news](auto& dialog) { dialog.SetNotification(news); }));
 }
 
 // Asks whether adverts may follow the player.

@@ -1,6 +1,7 @@
 #include "game/player/inventory/giftboxes/CollectionGiftboxTracker.h"
 
 #include "engine/core/Format.h"
+#include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/time/TimeGetter.h"
 #include "game/player/inventory/items/UsageStatistics.h"
 
@@ -49,10 +50,16 @@ void CollectionGiftboxTracker::OnSuccessfullyOpened(GiftboxManager::BoxId boxId,
 }
 
 GetChangesRes CollectionGiftboxTracker::GetChanges(DateTime fromTimeUtc) {
-    return Sum({std::ranges::lower_bound(opened, fromTimeUtc, {}, &Box::OpeningTime), opened.end()});
+    const std::span<const Box> boxes(std::ranges::lower_bound(opened, fromTimeUtc, {}, &Box::OpeningTime),
+                                     opened.end());
+    if (boxes.empty())
+        LogUtil::Log("No changes since {0}", fromTimeUtc);
+    return Sum(boxes);
 }
 
 GetChangesRes CollectionGiftboxTracker::GetChangesFromLastOpening() {
+    if (opened.empty())
+        LogUtil::Log("Nothing opened, returning default.");
     return Sum(std::span(opened).last(opened.empty() ? 0 : 1));
 }
 

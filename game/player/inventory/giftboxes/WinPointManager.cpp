@@ -14,13 +14,17 @@ void WinPointManager::Inject(Container& c) {
 }
 
 void WinPointManager::Initialize() {
-    mainServer->GiftboxesService->OnWinPointsChanged.Subscribe(
-        this, [this](const boxes::WinPointsChangedEvt& event) { Change(event.CurrentWinPointCount); });
+    mainServer->GiftboxesService->OnWinPointsChanged.Subscribe(this, [this](const boxes::WinPointsChangedEvt& event) {
+        Log::Info(Format("GiftboxesService_OnWinPointsChanged {0}", +event.CurrentWinPointCount));
+        Change(event.CurrentWinPointCount);
+    });
 }
 
 void WinPointManager::SetWinPoints(const Shared<boxes::GiftboxAuthInfo>& info) {
-    if (info && info->WinPointsInfo)
-        Change(info->WinPointsInfo->CurrentWinPointCount);
+    if (!info || !info->WinPointsInfo)
+        return;
+    Log::Info(Format("SetWinPoints {0}", +info->WinPointsInfo->CurrentWinPointCount));
+    Change(info->WinPointsInfo->CurrentWinPointCount);
 }
 
 void WinPointManager::Change(int points) {
@@ -41,8 +45,12 @@ void WinPointManager::ClaimGiftbox(Callback<const boxes::ClaimWinPointBoxRes&> o
         answer.Result = boxes::ClaimWinPointBoxResult::SUCCESS;
         return Shared<boxes::ClaimWinPointBoxRes>(answer);
     };
+    const auto failed = [onFail = std::move(onFail)] {
+        onFail();
+        Log::Info("Failed to claim the winpoint giftbox.");
+    };
     mainServer->SendChange(mainServer->GiftboxesService->ClaimWinPointBox(boxes::ClaimWinPointBoxReq()),
-                           {take, recall, std::move(onComplete), std::move(onFail)});
+                           {take, recall, std::move(onComplete), failed});
 }
 
 }

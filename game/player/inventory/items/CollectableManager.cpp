@@ -58,30 +58,27 @@ void CollectableManagerAuthInfoProvider::Initialize() {
 }
 
 void CollectableManagerAuthInfoProvider::Set(const Shared<CollectablesAuthInfo>& info) {
-    CollectableAuthInfo = info ? info : Shared<CollectablesAuthInfo>::New();
-    // What the answer leaves out is empty: the account may be another one than before.
-    for (const char* id : CollectionIds::All)
-        if (std::ranges::none_of(CollectableAuthInfo->Collections,
-                                 [id](const auto& s) { return s->CollectionId == id; })) {
-            CollectionUserState empty;
-            empty.CollectionId = id;
-            empty.UserState.Edit();
-            CollectableAuthInfo->Collections.push_back(empty);
-        }
+    CollectableAuthInfo = info;
+    if (!info)
+        return LogUtil::LogError("CollectableManagerAuthInfoProvider ex: the answer says nothing of collections");
     for (const auto& state : CollectableAuthInfo->Collections)
         KivoRun::TryRun("CollectableManagerAuthInfoProvider_" + state->CollectionId, [&] { Apply(*state); });
 }
 
 void CollectableManagerAuthInfoProvider::Set(const Shared<GetCollectionRes>& stateAfter,
                                              const std::string& collectionId) {
-    if (!CollectableAuthInfo)
-        return;
-    for (const auto& state : CollectableAuthInfo->Collections)
-        if (state->CollectionId == collectionId) {
-            state->UserState = stateAfter;
-            return Apply(*state);
-        }
-    LogUtil::LogError("CollectablesRepStorage Set not found collecting with id " + collectionId);
+    CollectionUserState latest;
+    latest.CollectionId = collectionId;
+    latest.UserState = stateAfter;
+    if (CollectableAuthInfo) {
+        const auto known = std::ranges::find_if(CollectableAuthInfo->Collections,
+                                                [&](const auto& state) { return state->CollectionId == collectionId; });
+        if (known != CollectableAuthInfo->Collections.end())
+            *known = latest;
+        else
+            LogUtil::LogError("CollectablesRepStorage Set not found collecting with id " + collectionId);
+    }
+    Apply(latest);
 }
 
 void CollectableManagerAuthInfoProvider::Apply(const CollectionUserState& state) {

@@ -1,7 +1,10 @@
 #include "game/player/inventory/items/CollectionSets.h"
 
+#include "game/foundation/logging/LogUtil.h"
 #include "game/player/inventory/items/CollectableManager.h"
 #include "game/player/inventory/items/UsageStatistics.h"
+
+#include <chrono>
 
 namespace kivo {
 
@@ -52,6 +55,7 @@ void CollectionSets::ResetMostRecentUsed() {
 
 // The last used, the most used and the new ones take turns.
 std::vector<CollectablePtr> CollectionSets::Favourites() const {
+    const auto began = std::chrono::steady_clock::now();
     const auto& usage = *container->Get<ICollectableUsageTracker>(collectionId);
     const auto& manager = *container->Get<ICollectableManager>(collectionId);
     std::vector<CollectablePtr> recent, mostUsed, fresh;
@@ -74,6 +78,14 @@ std::vector<CollectablePtr> CollectionSets::Favourites() const {
         for (const auto* list : {&recent, &mostUsed, &fresh})
             if (place < list->size() && std::ranges::find(merged, (*list)[place]) == merged.end())
                 merged.push_back((*list)[place]);
+    std::string lines;
+    for (const CollectablePtr& item : merged)
+        lines += Format("{0}Id={1}, Tier={2}, isNew={3}, lastActivationTime={4}, useCount={5}",
+                        lines.empty() ? "" : "\n", item->Id, item->Tier, usage.IsNew(item->Id),
+                        usage.GetLastActivationTimeFor(item->Id).value_or(DateTime()), usage.GetUseCountFor(item->Id));
+    const auto took = std::chrono::steady_clock::now() - began;
+    LogUtil::Log_OnlyDebugBuilds("final ordered: (took {0}ms)\n{1}",
+                                 std::chrono::duration_cast<std::chrono::milliseconds>(took).count(), lines);
     return merged;
 }
 

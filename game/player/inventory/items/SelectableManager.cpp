@@ -57,8 +57,7 @@ CollectablePtr SelectableManagerBase::FindFirstNewKnownSelectable() const {
 
 void SelectableManagerBase::ChangeActiveSelectable(int selectableId, Callback<> onComplete, Callback<> onFail) {
     if (!IsUnlocked(selectableId)) {
-        LogUtil::LogError("We shouldn't call change selectable when it's not unlocked yet. ({0}, {1})", selectableId,
-                          CollectionId());
+        LogLocked(selectableId);
         return onFail();
     }
     if (selectableId != ActiveSelectableId() || RepeatsSameItem())
@@ -66,6 +65,11 @@ void SelectableManagerBase::ChangeActiveSelectable(int selectableId, Callback<> 
     if (SelectableConfig() && SelectableConfig()->AllowSwitchToSameIdAsSelectedBefore)
         Activate(selectableId, ChangeReason::ClientRequestedChangeToSameItemHeHadBefore);
     onComplete();
+}
+
+void SelectableManagerBase::LogLocked(int selectableId) const {
+    LogUtil::LogError("We shouldn't call change selectable when it's not unlocked yet. ({0}, {1})", selectableId,
+                      CollectionId());
 }
 
 void SelectableManagerBase::Activate(int selectableId, ChangeReason reason) {
@@ -81,8 +85,16 @@ void SelectableManager::Inject(Container& c) {
 }
 
 void SelectableManager::SetActivatableCollectablesInfo(const Shared<AllUserActivatableCollectionsState>& state) {
-    const bool listed = state && state->ActiveItemIdByCollectionId.contains(CollectionId());
-    SetFromServer(listed ? state->ActiveItemIdByCollectionId.at(CollectionId()) : DefaultCollectableId());
+    if (state && state->ActiveItemIdByCollectionId.contains(CollectionId()))
+        SetFromServer(state->ActiveItemIdByCollectionId.at(CollectionId()));
+}
+
+void SelectableManager::Forget() {
+    SetFromServer(DefaultCollectableId());
+}
+
+void SelectableManager::LogFallback(int previousId) const {
+    LogUtil::Log("Failed to change active selectable. Fallback to previous: {0}", previousId);
 }
 
 void SelectableManager::SetFromServer(int selectableId) {
@@ -102,7 +114,7 @@ void SelectableManager::Change(int selectableId, Callback<> onComplete, Callback
     };
     const auto failed = [=, this] {
         if (request == requests) {
-            LogUtil::Log("Failed to change active {0}. Fallback to previous: {1}", WordInLog(), acceptedId);
+            LogFallback(acceptedId);
             Activate(acceptedId, ChangeReason::SetCallFailed_ResettingToDefault);
         }
         onFail();
@@ -120,6 +132,14 @@ void SelectableManager::Send(int selectableId, Callback<> accepted, Callback<> f
 void DiceSelectableManager::SetDiceAuthInfo(const Shared<DataMainServer::Charges::ChargesAuthInfo>& info) {
     if (info)
         SetFromServer(info->ActiveDiceId);
+}
+
+void DiceSelectableManager::LogLocked(int) const {
+    LogUtil::LogError("We shouldn't call change dice when it's not unlocked yet.");
+}
+
+void DiceSelectableManager::LogFallback(int previousId) const {
+    LogUtil::Log("Failed to change active dice. Fallback to previous: {0}", previousId);
 }
 
 void DiceSelectableManager::Send(int selectableId, Callback<> accepted, Callback<> failed) {
@@ -175,13 +195,13 @@ void SelectableManager_ClientOnlyServer::Change(int selectableId, Callback<> onC
 }
 
 void SelectableManagerAuthInfoProvider::Set(const Shared<AllUserActivatableCollectionsState>& state) {
-    for (const char* id : CollectionIds::All)
+    if (!state)
+        return LogUtil::LogError("SelectableManagerAuthInfoProvider ex: the answer says nothing of active items");
+    for (const auto& [id, itemId] : state->ActiveItemIdByCollectionId)
         if (auto* manager = container->TryGet<SelectableManager>(id))
             manager->SetActivatableCollectablesInfo(state);
-    if (state)
-        for (const auto& [id, itemId] : state->ActiveItemIdByCollectionId)
-            if (!container->Has<SelectableManager>(id))
-                LogUtil::LogError("Null selectableManager {0} for active item: {1}", id, itemId);
+        else
+            LogUtil::LogError("Null selectableManager {0} for active item: {1}", id, itemId);
 }
 
 }

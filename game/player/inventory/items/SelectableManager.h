@@ -53,6 +53,7 @@ public:
 protected:
     virtual bool RepeatsSameItem() const { return false; } // as a change like any other
     virtual void Change(int selectableId, Callback<> onComplete, Callback<> onFail) = 0;
+    virtual void LogLocked(int selectableId) const;
     void Activate(int selectableId, ChangeReason reason);
 
     ICollectableUsageTracker* usage = nullptr;
@@ -66,11 +67,12 @@ public:
     void Inject(Container& c) override;
     void SetActivatableCollectablesInfo(
         const Shared<DataMainServer::ActivatableCollectablesService::AllUserActivatableCollectionsState>& state);
+    void Forget(); // whose choice it was
 
 protected:
     void Change(int selectableId, Callback<> onComplete, Callback<> onFail) override;
     virtual void Send(int selectableId, Callback<> accepted, Callback<> failed);
-    virtual const char* WordInLog() const { return "selectable"; }
+    virtual void LogFallback(int previousId) const;
     void SetFromServer(int selectableId);
 
     MainServerConnection* mainServer = nullptr;
@@ -88,8 +90,9 @@ public:
 
 protected:
     bool RepeatsSameItem() const override { return true; }
+    void LogLocked(int selectableId) const override;
+    void LogFallback(int previousId) const override;
     void Send(int selectableId, Callback<> accepted, Callback<> failed) override;
-    const char* WordInLog() const override { return "dice"; }
 };
 
 // The frame stands in the player's own record; listeners hear of a change once the server has accepted it.

@@ -36,8 +36,7 @@ public:
 private:
     void Detected(const std::string& country) {
         autoDetectedCountry = country;
-        if (!countries->Selected())
-            countries->MarkItemAsSelected(userRepresentation->UserRepData()->CountryCode, true);
+        countries->MarkItemAsSelected(userRepresentation->UserRepData()->CountryCode, true);
         loadingSpinner->FadeOut(0.3f);
     }
 

@@ -56,9 +56,4 @@ InventedProfile GameFakeProfileDataStorage::GetProfileData() {
     return generatedData;
 }
 
-void GameFakeProfileDataStorage::TakeFriendRequest() {
-    if (const InventedProfile profile = GetProfileData())
-        profile->FrienshipState = DataMainServer::User::ProfileFrienshipState::SENT_FRIEND_REQUEST_PENDING;
-}
-
 }

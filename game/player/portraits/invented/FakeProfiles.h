@@ -21,7 +21,6 @@ class GameFakeProfileDataStorage {
 public:
     void Inject(Container& c);
     Shared<DataMainServer::User::GetProfileInfoRes> GetProfileData();
-    void TakeFriendRequest(); // it waits for an answer like any other
 
 private:
     NetworkGameDataProvider* gameDataProvider = nullptr;

@@ -29,11 +29,9 @@ void OfficeIPChecker::StartIpCheck(int attemptsLeft) {
     request.address = Endpoints::Web("/ip", DeviceSettings::Current().IP_CHECK_URL);
     if (request.address.empty())
         return SetState(false);
-    if (attemptsLeft < 1) {
-        LogUtil::LogWarning("Failed to check IP for uri {0} after {1} attempts. Will not check anymore.",
-                            request.address, ALLOWED_ATTEMPTS);
-        return SetState(false);
-    }
+    if (attemptsLeft < 1) // nobody learns whether we are inside, and what waits for that never runs
+        return LogUtil::LogError("Failed to check IP for uri {0} after {1} attempts. Will not check anymore.",
+                                 request.address, ALLOWED_ATTEMPTS);
     request.connectTimeout = request.totalTimeout = 2;
     request.keepAlive = false;
     request.maxBytes = 1024;

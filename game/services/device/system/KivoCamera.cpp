@@ -3,9 +3,9 @@
 #include "engine/core/Templates.h"
 #include "engine/draw/Pictures.h"
 #include "engine/phone/Phone.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 
@@ -21,7 +21,8 @@ void AskForPicture(bool withCamera, KivoCamera::SuccessCallback onDone) {
         if (Trimmed(path).empty())
             return onDone({});
         LogUtil::Log("Loading camera image at: {0}", path);
-        onDone(KivoCamera::LoadImage(path));
+        if (const PixelImage picture = KivoCamera::LoadImage(path); picture.width > 0)
+            onDone(picture);
     };
     if (device.platform == Platform::Android)
         LogUtil::Log("Using AndroidPhotoPicker.PickFromGallery because we are on Android.");
@@ -43,7 +44,10 @@ void KivoCamera::PickFromGallery(SuccessCallback onDone) {
 
 PixelImage KivoCamera::LoadImage(const std::string& path) {
     try {
-        return path.empty() ? PixelImage() : DecodePicture(Content::ReadText(path));
+        PixelImage picture = path.empty() ? PixelImage() : DecodePicture(Content::ReadText(path));
+        if (!path.empty() && picture.width <= 0)
+            LogUtil::LogError("{0} is no picture that can be shown", path);
+        return picture;
     } catch (const std::exception& problem) {
         LogUtil::LogException(problem, "Exception occured while loading image at: " + path);
         return {};

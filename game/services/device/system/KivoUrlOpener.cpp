@@ -5,8 +5,8 @@
 #include "engine/phone/Phone.h"
 #include "game/foundation/configuration/Constants.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

@@ -2,8 +2,8 @@
 #include "engine/core/World.h"
 #include "engine/phone/Device.h"
 #include "engine/storage/Preferences.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
-#include "game/services/device/gates/MonkeyTester.h"
 
 namespace kivo {
 

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/ui/InputField.h"
 #include "game/foundation/behaviours/Smoothouter.h"
+#include "game/foundation/helpers/Guid.h"
 #include "game/table/cards/CardFactories.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/interfaces/GameStages.h"
@@ -67,7 +68,7 @@ private:
     void OnKey(char key) {
         const int index = std::clamp(std::atoi(_input->GetText().c_str()), 0, _pool->Count());
         const auto item = [](const char* kind) {
-            return std::make_shared<TestItem>(Format("RANDOM_{0} {1}", kind, Random::Shared().Below(1'000'000)));
+            return std::make_shared<TestItem>(Format("RANDOM_{0} {1}", kind, NewGuid()));
         };
         auto all = _pool->GetAll();
         switch (key) {

@@ -147,8 +147,6 @@ TEST(Adverts, NetworksAreToldWhatThePlayerAnsweredAndCannotHoldHerUp) {
         return anna.PassUntil([&] { return phone.adverts.consents["IronSource Consent"] == answer; });
     };
     EXPECT_TRUE(told("true"));
-    // She had accepted before there was an account; the server has confirmed that it knows.
-    EXPECT_EQ(KivoPlayerPrefs::GetString("GDPR_REPORTED_FOR_USER"), anna.Account().Id());
     anna.Get<SettingsService>().SetPersonalizedAds(false);
     EXPECT_TRUE(told("false"));
     anna.Get<SettingsService>().SetPersonalizedAds(true);

@@ -57,6 +57,11 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     anna.Pass(0.5f);
     anna.Shoot("ClubConversation_options");
     anna.Touch("option/red", 0);
+    anna.Pass(1);
+    EXPECT_TRUE(anna.Sees("MessageList/I will be there")); // what is open stays as it is
+    anna.Touch("closeConversation");
+    anna.AwaitGone("ClubConversationPanel");
+    anna.Touch("clubRow");
     anna.Await("MessageList/MESSAGE_DELETED_BY_ADMIN_TEXT");
     EXPECT_FALSE(anna.Reads("I will be there"));
 
@@ -95,6 +100,8 @@ TEST(ClubConversation, OlderPagesComeAndHostileMembersBreakNothing) {
     OpenClubConversation(anna);
 
     const int onePage = MessageCount();
+    anna.Tolerate("Emote not found");
+    anna.Tolerate("could not be parsed correctly");
     const std::vector<std::string> messages = HostileMessages();
     const Type types[] = {Type::NORMAL, Type::ANNOUCEMENT, Type::USER_PROMOTED};
     for (std::size_t i = 0; i < messages.size(); ++i) {

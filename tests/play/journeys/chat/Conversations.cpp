@@ -141,8 +141,10 @@ TEST(Conversations, NothingTypedIsLostWhenTheServerRefuses) {
     anna.Touch("options");
     anna.Touch("removeFriend");
     anna.Touch("ConfirmationDialog/right");
+    anna.AwaitGone("ConversationOptionsDialog");
     anna.Await("NOTIFICATION_ERROR_COMMON");
     venue.Faults().calls.clear();
+    anna.Touch("options");
     anna.Touch("removeFriend");
     anna.Touch("ConfirmationDialog/right");
     anna.AwaitGone("ConversationPanel");
@@ -256,6 +258,7 @@ TEST(Conversations, HostileMessagesBreakNothingAndOpenNothing) {
     Player anna(venue, Talker("Anna"));
     devserver::Player& mallory = SilentFriend(venue, anna, hostileName);
     ExpectNoMarkupObeyed();
+    anna.Tolerate("Emote not found");
     OpenFirstConversation(anna);
     std::vector<std::string> messages = HostileMessages();
     const std::string rubbish = devserver::StoreFile(venue.Server(), "\xFF\xD8 neither a picture nor a recording");

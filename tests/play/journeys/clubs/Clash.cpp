@@ -124,16 +124,17 @@ TEST(Clash, IsExplainedAndSellsShields) {
     anna.Touch("ClubClashBuyShieldsDialog/buy");
     EXPECT_TRUE(anna.PassUntil([&] { return ClubOf(anna.Account())->shields > shields; }));
 
-    // A made-up clash comes by its switch, not by a key that happens to be held.
+    // A made-up clash comes by its switch, or while a key is held.
     anna.AwaitGone("ClubClashBuyShieldsDialog");
     anna.Tolerate("Didnt find roomInfo");
     const bool wasDebugBuild = std::exchange(Device::Current().isDebugBuild, true);
-    Input::PressKey(static_cast<Key>('6'));
-    for (const bool wanted : {false, true}) {
-        DebugSwitches::Current().ForceShowMockData = wanted;
+    for (const auto& [isSwitchedOn, isKeyHeld] : {std::pair(false, false), {true, false}, {false, true}}) {
+        DebugSwitches::Current().ForceShowMockData = isSwitchedOn;
+        if (isKeyHeld)
+            Input::PressKey(static_cast<Key>('6'));
         anna.Touch("clashTab");
         anna.Pass(6);
-        EXPECT_EQ(anna.Sees("Prawaki"), wanted);
+        EXPECT_EQ(anna.Sees("Prawaki"), isSwitchedOn || isKeyHeld);
     }
     Device::Current().isDebugBuild = wasDebugBuild;
     Input::ReleaseKey(static_cast<Key>('6'));

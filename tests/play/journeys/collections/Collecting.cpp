@@ -70,6 +70,10 @@ TEST(Collections, EveryPageShows) {
         anna.Touch("Set_3");
         anna.Pass(1.5f);
         anna.Shoot("Collections_" + collection + "_3");
+        if (collection == "Boards") {
+            anna.Touch("WhatGiftsHold"); // the gift of a set that isn't complete
+            anna.Leave("GiftboxChancesDialog");
+        }
     }
     OpenCollection(anna, "Trophy");
     anna.Pass(3);

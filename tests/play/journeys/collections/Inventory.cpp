@@ -4,6 +4,7 @@
 #include "game/player/inventory/ChargesManager.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
 #include "game/player/inventory/items/SelectableManager.h"
+#include "game/player/inventory/items/UsageStatistics.h"
 #include "tests/play/player/Player.h"
 
 namespace kivo::play {
@@ -57,6 +58,17 @@ TEST(Inventory, AChoiceThatTheServerRefusesIsTakenBack) {
     boards.ChangeActiveSelectable(2);
     EXPECT_EQ(boards.ActiveSelectableId(), 2);
     EXPECT_TRUE(anna.PassUntil([&] { return boards.ActiveSelectableId() == 0; }));
+}
+
+TEST(Inventory, OnlyWhatThePlayerOwnsIsMarkedAsNew) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .prepare = [](auto& p) { devserver::GivePieces(p, "Boards", 2); }});
+    auto& boards = anna.Get<ICollectableUsageTracker>("Boards");
+    boards.MarkAsNew(3); // another account on this device has won it
+    anna.Pass(1);
+    EXPECT_FALSE(anna.Sees("CollectionsButton/badge"));
+    boards.MarkAsNew(2);
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Sees("CollectionsButton/badge"); }, 1));
 }
 
 TEST(Inventory, TicketHandlersAreAskedByPriorityAndTheLatestFirst) {

@@ -221,7 +221,15 @@ TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
     EXPECT_EQ(anna.Account().rep.Coins, purse);
 
     venue.Faults().calls = {{enter, Mishap::DropAfter}};
-    anna.Touch("enter");
+    const auto enterAgain = [&] {
+        if (!IsArena()) { // once the rank's details are shown anew
+            EXPECT_FALSE(anna.CanTouch("enter"));
+            anna.Touch("rank2");
+            anna.Touch("rank1");
+        }
+        anna.Touch("enter");
+    };
+    enterAgain();
     anna.Pass(1);
     venue.Faults().calls.clear();
     anna.Pass(20);
@@ -230,7 +238,7 @@ TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
     if (anna.Sees("RoomPanel"))
         Open(anna, GetParam());
     else
-        anna.Touch("enter");
+        enterAgain();
     EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("play"); }));
     EXPECT_EQ(anna.Account().rep.Coins, purse - fee);
     venue.Faults().answerDelay = 0;

@@ -67,7 +67,6 @@ TEST(Console, ItsCheatsReachTheServer) {
 
     anna.Press(FunctionKey(2));
     anna.Write("DebugConsole/lines/FilterAll", "piggy");
-    anna.Press(Key::Return);
     anna.AwaitGone("AddCoins");
     EXPECT_TRUE(anna.Sees("FillPiggyBankToFull"));
 

@@ -240,6 +240,7 @@ TEST(Calendar, InItsLastDaysTheDiceCostCharges) {
     anna.Touch("CalendarButton");
     anna.Pass(1);
     anna.Shoot("Calendar_lastDays");
+    anna.Touch("Door", 0); // it stays in reach, and says why it doesn't open
     anna.Touch("buyDice");
     anna.Pass(1.6f);
     anna.Shoot("Calendar_diceEarned");

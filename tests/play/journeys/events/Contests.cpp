@@ -234,7 +234,7 @@ TEST(JustGin, ItsOffersFollowEachOther) {
         anna.Touch(offer);
         anna.Pass(8);
     }
-    anna.Leave("JustGinDialogDialog");
+    anna.CloseDialogs();
     anna.Touch("JustGinButton");
     anna.Await("JustGinDialog/rule");
 }

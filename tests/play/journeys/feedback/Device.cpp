@@ -1,10 +1,12 @@
 #include "engine/phone/Phone.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/device/gates/OfficeIPChecker.h"
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/device/system/KivoUrlOpener.h"
 #include "game/services/notifications/LocalPushNotificationScheduler.h"
 #include "game/services/notifications/PushMessages.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "protocol/clients/UserService.h"
 #include "tests/play/player/Player.h"
 
 namespace kivo::play {
@@ -51,6 +53,15 @@ TEST(Device, RemindersFollowTheirSwitch) {
     EXPECT_EQ(isPlanned(), 1);
     anna.Get<DialogManager>().CreateDialog("UI/NotificationsSettingsDialog");
     anna.Touch("NotificationsSettingsDialog/comeBack/switch");
+    anna.Touch("NotificationsSettingsDialog/requests/switch");
+    bool isWanted = true; // the server knows it before the window closes, for the game may end first
+    anna.Get<MainServerConnection>()
+        .UserService->GetPushNotificationConfig(DataMainServer::User::GetPushNotificationConfigReq())
+        .OnComplete([&](const DataMainServer::User::GetPushNotificationConfigRes& answer) {
+            isWanted = answer.Config->FriendRequests;
+        })
+        .NotSettingTargetOnPurpose();
+    EXPECT_TRUE(anna.PassUntil([&] { return !isWanted; }, 5));
     anna.Leave("NotificationsSettingsDialog");
     anna.Get<LocalPushNotificationScheduler>().OnApplicationFocus(true);
     EXPECT_EQ(isPlanned(), 0);

@@ -143,9 +143,13 @@ TEST(Giftboxes, WhoHurriesThroughOneSeesItAllAndBuysNothing) {
     Player anna(venue, {.level = 8});
     devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
     anna.Await("TAP_TO_OPEN");
-    for (int presses = 0; !anna.Sees("Summary"); ++presses) {
-        ASSERT_TRUE(anna.Sees(openingDialog) && presses < 60);
-        anna.Back();
+    anna.Back(); // asks whether to quit; the answer isn't meant for the box
+    anna.Touch("ConfirmationDialog/left");
+    anna.AwaitGone("ConfirmationDialog");
+    EXPECT_TRUE(anna.Sees("TAP_TO_OPEN"));
+    for (int taps = 0; !anna.Sees("Summary"); ++taps) {
+        ASSERT_TRUE(anna.Sees(openingDialog) && taps < 60);
+        TapOn(anna);
         anna.Pass(0.3f);
     }
     const Vec2 middle = anna.PlaceOf("Summary");
@@ -166,6 +170,14 @@ TEST(Giftboxes, SeveralOpenOneAfterTheOther) {
     TurnAllCards(anna, "Giftbox_rare");
     TapOn(anna);
     TurnAllCards(anna);
+    TapOn(anna);
+    anna.Await("GiftboxSellOfferV2Dialog");
+    anna.Pass(4);
+    anna.Leave("GiftboxSellOfferV2Dialog");
+    anna.Await("GiftboxExtraRewardsDialog");
+    anna.Tap(anna.PlaceOf("GiftboxExtraRewardsDialog/Claim")); // meant for what lay there before
+    anna.Pass(1);
+    EXPECT_EQ(anna.ForemostDialog(), "GiftboxExtraRewardsDialog");
     anna.CloseDialogs();
     EXPECT_FALSE(anna.Sees(openingDialog));
     ExpectCountersToBeTrue(anna);

@@ -36,8 +36,8 @@ TEST(Leaderboards, ShowWhatWasWonAndKeepTheOwnRowInSight) {
     anna.Await("ClubLeaderboardItem");
     anna.Pass(1);
     anna.Shoot("LeaderboardsDialog_clubs");
-    EXPECT_TRUE(anna.Sees("ClubLeaderboardItem/1"));
-    EXPECT_FALSE(anna.Sees("ClubLeaderboardItem/0"));
+    EXPECT_TRUE(anna.Sees("ClubLeaderboardItem/#1"));
+    EXPECT_FALSE(anna.Sees("ClubLeaderboardItem/#0"));
 }
 
 TEST(Leaderboards, OutlastALateAndAFailingServer) {
@@ -62,6 +62,13 @@ TEST(Leaderboards, OutlastALateAndAFailingServer) {
     anna.Shoot("LeaderboardsDialog_failed");
     venue.Faults().calls.clear();
     anna.Touch("retry");
+    anna.Await("LeaderboardUser");
+    venue.Faults().calls["LeaderboardsService.GetLeaderboards"] = devserver::Faults::Mishap::Error;
+    anna.Touch("LeaderboardsDialog/country");
+    anna.Await("ERROR_CANT_LOAD_LEADERBOARD");
+    venue.Faults().calls.clear();
+    anna.Touch("LeaderboardsDialog/world");
+    anna.Touch("LeaderboardsDialog/country"); // asks again
     anna.Await("LeaderboardUser");
     anna.Leave("LeaderboardsDialog");
 

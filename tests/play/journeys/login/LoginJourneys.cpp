@@ -216,7 +216,7 @@ TEST(Login, AMailedLinkOutlastsAFailureAndLeadsToItsAccount) {
     Phone::Current().links.Activate(link);
     anna.Await("UNKNOWN_ERROR");
     venue.Faults().calls.clear();
-    Scenes::Load("MainMenu");
+    Phone::Current().links.Activate(link); // once more
     anna.Await("EmailLoginSwitchConfirmDialog");
     anna.Back();
     anna.Touch("EmailLoginSwitchConfirmDialog/right");

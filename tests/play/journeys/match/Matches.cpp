@@ -1,4 +1,5 @@
 #include "tests/play/player/Matches.h"
+#include "tests/play/player/OtherPlayer.h"
 
 #include "devserver/friends/FriendsService.h"
 #include "devserver/services/QuestsService.h"
@@ -41,6 +42,8 @@ TEST(Matches, OneIsPlayedFromTheMenuToTheMenu) {
     EXPECT_FALSE(report.wasResigned);
     const bool won = report.request.players[report.winner] == &anna.Account();
     EXPECT_EQ(anna.Account().rep.Coins, 1'000 + (won ? stake : -stake));
+    ASSERT_EQ(anna.Get<MatchHistory>().History.size(), 1u);
+    EXPECT_EQ(anna.Get<MatchHistory>().History[0].didPlayerWon, won);
     LeaveTable(anna);
 }
 
@@ -137,6 +140,39 @@ TEST(Matches, OneThatEndsWithoutThePlayerCounts) {
     LeaveTable(anna);
 }
 
+// Its end has reached the challenges before its last round is counted, and reaches them only once.
+TEST(Matches, OneThatIsLeftDuringItsLastCountCounts) {
+    devserver::Options options = Venue::Quiet();
+    options.targetPoints = 1;
+    Venue venue(options);
+    OtherPlayer ben(venue, {.level = 12, .coins = 1'000, .prepare = [](devserver::Player& account) {
+                                devserver::GiveQuest(account, 1, QuestType::PLAY_GAMES, 5);
+                            }});
+    const auto isOver = [&] { return !venue.Server().Get<devserver::Tables>().finished.empty(); };
+    const auto counted = [&] {
+        return ben.Do([](Player& me) { return +me.Get<QuestManager>().GetQuest(1)->ProgressCurrent; });
+    };
+    ben.Do([](Player& me) {
+        me.Tolerate();
+        SitDown(me);
+    });
+    for (int moment = 0; moment < 3'000 && !isOver(); ++moment)
+        if (ben.Do([](Player& me) { return IsOnTurn(me); }))
+            ben.Do([](Player& me) { PlayTurn(me); });
+        else
+            venue.Pass(0.2f);
+    ASSERT_TRUE(isOver());
+    venue.Pass(1);
+    EXPECT_FALSE(ben.Do([](Player& me) { return SeesTheEnd(me); }));
+    EXPECT_EQ(counted(), 1);
+
+    ben.Kill();
+    ben.Start();
+    EXPECT_TRUE(ben.Do([](Player& me) { return me.PassUntil([&] { return SeesTheEnd(me); }, 90); }));
+    venue.Pass(3);
+    EXPECT_EQ(counted(), 1);
+}
+
 // Who returns finds the time that is left, and loses with it.
 TEST(Matches, ABrokenConnectionWinsNoTime) {
     Venue venue;
@@ -189,6 +225,7 @@ TEST(Matches, OneBringsALevelAndItsOpponentIsRemembered) {
     devserver::MakeFriends(anna.Account(), **std::ranges::find_if(residents, isAway));
     anna.CloseDialogs();
     SitDown(anna);
+    PlayTurn(anna); // the end of a game waits for the deal, the new level doesn't
     Win(anna);
     for (int moment = 0; moment < 3; ++moment) {
         anna.Pass(1.5f);

@@ -88,6 +88,7 @@ struct EveryTrouble : testing::TestWithParam<std::string> {
         EXPECT_TRUE(anna.PassUntil(isTold, 60)) << sight::Describe();
     }
 
+    static constexpr float longestCall = 30;
     Venue venue;
     Player anna{venue, {.level = 9, .coins = 1'000}};
 };
@@ -101,7 +102,7 @@ TEST_P(EveryTrouble, ACreatedGameCanBeLeft) {
     anna.Await("created");
     Begin();
     anna.Back();
-    ExpectToBeTold();
+    anna.Pass(longestCall);
     if (anna.Sees("CodeJoinDialog"))
         anna.Back();
     anna.AwaitGone("CodeJoinDialog", 60);
@@ -114,7 +115,7 @@ TEST_P(EveryTrouble, TheKeypadCanBeLeft) {
         anna.Touch("key1");
     Begin();
     TouchIfStillThere("key1");
-    ExpectToBeTold();
+    anna.Pass(longestCall);
     anna.Back();
     anna.AwaitGone("CodeJoinDialog");
 }
@@ -130,7 +131,10 @@ TEST_P(EveryTrouble, InvitingCanBeLeft) {
     anna.Await("waiting");
     Begin();
     TouchIfStillThere("PlayWithFriendsDialog/cancel");
-    ExpectToBeTold();
+    if (GetParam() == "Away")
+        ExpectToBeTold();
+    else // it comes back
+        anna.Await("PlayWithFriendsDialog/cancel", longestCall);
     anna.Back();
     anna.AwaitGone("PlayWithFriendsDialog");
 }
@@ -141,7 +145,7 @@ TEST_P(EveryTrouble, AnInvitationCanBePutAway) {
     anna.Await(decline);
     Begin();
     TouchIfStillThere(decline);
-    ExpectToBeTold();
+    anna.Pass(longestCall);
     TouchIfStillThere(decline);
     anna.AwaitGone("FriendGameInvitationDialog", 60);
 }

@@ -1,6 +1,7 @@
 // Two real games find each other in each of the three ways.
 #include "devserver/friends/FriendsService.h"
 #include "devserver/tables/Tables.h"
+#include "game/net/MainServerConnection.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/OtherPlayer.h"
@@ -173,6 +174,8 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     anna.Pass(1);
     anna.Shoot("Game_friendWaits");
     EXPECT_TRUE(anna.CanTouch("declineButton"));
+    anna.Get<MainServerConnection>().Disconnect(); // a short cut changes nothing
+    anna.Pass(5);
     Win(anna);
     anna.Touch("FriendGameInvitationDialog/ready");
     anna.AwaitGone("GameEndRematchDialog");

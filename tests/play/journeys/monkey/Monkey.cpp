@@ -1,7 +1,7 @@
 // The monkey tester plays, first with a healthy server and then with one that drops, delays and fails. The same seed
 // takes the same course. Two hours of game time under the sanitizers, half an hour in each of the four outings:
 //
-//     KIVO_MONKEY_MINUTES=30 KIVO_MONKEY_SEED=1 ASAN_OPTIONS=intercept_tls_get_addr=0
+//     KIVO_MONKEY_MINUTES=30 KIVO_MONKEY_SEED=1 ASAN_OPTIONS=handle_sigill=1:intercept_tls_get_addr=0
 //     build/test/journeys/journeys_monkey
 #include "game/debug/monkey/Monkey.h"
 
@@ -9,9 +9,9 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "game/debug/monkey/AutomatedTestingUtils.h"
+#include "game/foundation/configuration/MonkeyTester.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/device/gates/DebugSwitches.h"
-#include "game/services/device/gates/MonkeyTester.h"
 #include "tests/play/journeys/monkey/Secrets.h"
 #include "tests/play/player/AllEvents.h"
 

@@ -196,10 +196,14 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
             anna.Touch("CollectableSelectionDialog/claim");
             anna.Pass(2);
         }
-        const auto purse = [&] { return NumberIn(anna.TextOf("WelcomeBonusDialog/Purse/bar")); };
-        EXPECT_TRUE(anna.ForemostDialog() != "WelcomeBonusDialog" ||
-                    anna.PassUntil([&] { return purse() == CoinsOf(anna.Account()); }));
-        if (day == 1) {
+        if (day == 1) { // its coins fly to a counter that comes for them and leaves again
+            const auto isCounted = [&] {
+                return anna.Sees("WelcomeBonusDialog/flownCoins") &&
+                    NumberIn(anna.TextOf("WelcomeBonusDialog/flownCoins")) == CoinsOf(anna.Account());
+            };
+            EXPECT_TRUE(anna.PassUntil(isCounted));
+            anna.Shoot("WelcomeBonus_counted");
+            anna.AwaitGone("WelcomeBonusDialog/flownCoins");
             anna.Pass(2);
             EXPECT_GT(NumberIn(anna.TextOf("day2/left")), 0);
             anna.Shoot("WelcomeBonus_waiting");

@@ -29,7 +29,9 @@ TEST(HourlyBonus, IsCollectedPlainOrDoubled) {
     Venue venue;
     Player anna(venue, AtStageOfBonus(1));
     for (const auto& [button, factor] : {std::pair("collect", 1), {"double", 2}}) {
-        const std::int64_t before = CoinsOf(anna.Account()), due = HourlyBonusOf(anna.Account()).ClaimRewardCoins;
+        const std::int64_t before = CoinsOf(anna.Account());
+        const std::int64_t due = anna.Get<BonusInfoRepresentation>().HourlyBonusInfo->ClaimRewardCoins;
+        anna.Account().rep.Level += 5; // as a starter pack does: the bonus is still what was announced
         anna.Touch("CollectBonusButton");
         anna.Touch(button);
         anna.Await("WaitForBonus", 60);

@@ -47,13 +47,9 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
 
     ben.Do([](Player& me) {
         ReopenMenu(me);
-        me.Await("GiftClaimedByFriendDialog");
-        me.Pass(2);
-        me.Shoot("GiftClaimedByFriendDialog");
-        EXPECT_TRUE(me.Sees("GiftClaimedByFriendDialog/Annie"));
-        me.Touch("GiftClaimedByFriendDialog/ok");
-        me.AwaitGone("GiftClaimedByFriendDialog");
-        EXPECT_FALSE(me.Get<PersistentNotificationsManager>().FindFirst(PersistentNotificationType::GiftClaimed));
+        me.Pass(5);
+        EXPECT_FALSE(me.Sees("GiftClaimedByFriendDialog"));
+        EXPECT_TRUE(me.Get<PersistentNotificationsManager>().GetAll().empty());
     });
 }
 

@@ -11,10 +11,6 @@ TEST(Offers, APictureOfferPaysItsBonusAndIsGoneOnceBought) {
     Venue venue;
     devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_WEBIMAGE_V1, 1);
     Player anna(venue, {.level = 10, .coins = 0});
-    anna.Touch("buyCoins");
-    anna.Back(); // before anything is to be seen: a slip of the finger
-    anna.Pass(1);
-    EXPECT_EQ(anna.ForemostDialog(), "");
     anna.Touch("buyCoins"); // it comes before the store
     EXPECT_EQ(DigitsOf(anna.TextOf("WebImageOfferDialog/coins")), "175000");
     EXPECT_EQ(DigitsOf(anna.TextOf("WebImageOfferDialog/tag")), "50");

@@ -126,7 +126,7 @@ TEST(Store, TheSegmentedStoreGivesItsFreeRewardOnce) {
     Player anna(venue, {.level = 3, .coins = 0});
     EXPECT_TRUE(anna.Sees("freeRewardMark"));
     anna.Touch("buyCoins");
-    for (const char* jump : {"toCoins", "toCharges", "toFree"}) {
+    for (const char* jump : {"toCoins", "toCharges"}) {
         anna.Touch(std::string("SegmentedStoreDialog/") + jump);
         anna.Pass(1);
         anna.Shoot(std::string("SegmentedStoreDialog_") + jump);

@@ -93,6 +93,20 @@ TEST(AtTheTable, PhrasesAndEmotesReachTheOpponent) {
     anna.AwaitGone("reactions/Image");
 }
 
+TEST(AtTheTable, AMessageWithoutAnAnswerLetsItsConnectionGo) {
+    Venue venue;
+    Player anna(venue, Collector("Anna"));
+    SitDown(anna);
+    auto memory = std::make_shared<char>();
+    const std::weak_ptr<char> kept = memory;
+    anna.Get<GameServerConnection>().callManager.RegisterHandler(-1, [memory = std::move(memory)](int, ByteView) {});
+    venue.Faults().calls["InGameChatService.SendChatMessage"] = devserver::Faults::Mishap::Late;
+    anna.Touch("openChat");
+    anna.Touch("CHAT_PREDEFINED_HELLO");
+    Scenes::Load("MainMenu");
+    EXPECT_TRUE(anna.PassUntil([&] { return kept.expired(); }, 5));
+}
+
 TEST(AtTheTable, OneChangesTheTableForBoth) {
     Venue venue;
     Player anna(venue, Collector("Anna"));
@@ -102,7 +116,7 @@ TEST(AtTheTable, OneChangesTheTableForBoth) {
         anna.Touch("openTables");
         anna.Pass(1);
         anna.Shoot("Game_tablesWaiting");
-        anna.Back();
+        anna.Touch("CloseTables");
         ben.Do([](Player& me) { PlayTurn(me); });
         ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }));
     }
@@ -181,7 +195,7 @@ TEST(AtTheTable, TheOwnTableIsOfferedForARematch) {
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Find<TableSwitcher>()->IsAlreadyQueuedOrDisplayed(otherTable); }));
 }
 
-TEST(AtTheTable, TablesCanBeChosenAsSoonAsTheChargesSuffice) {
+TEST(AtTheTable, WhatCostsChargesCanBeChosenAsSoonAsTheySuffice) {
     Venue venue;
     Arrival poor = Collector("Anna");
     poor.prepare = [](devserver::Player& account) {
@@ -190,6 +204,13 @@ TEST(AtTheTable, TablesCanBeChosenAsSoonAsTheChargesSuffice) {
     };
     Player anna(venue, poor);
     SitDown(anna);
+    anna.Touch("openChat");
+    anna.Await("TooDear");
+    anna.Pass(0.5f);
+    anna.Shoot("Game_emotesTooDear");
+    EXPECT_FALSE(anna.CanTouch("Emote_10"));
+    EXPECT_TRUE(anna.CanTouch("Emote_2"));
+    anna.Touch("CloseChat");
     ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
     anna.Touch("openTables");
     anna.Await("obstacle");
@@ -206,7 +227,7 @@ TEST(AtTheTable, OpponentsBecomeFriendsAndWrite) {
     SitDownTogether(anna, ben);
     anna.Touch("addFriend");
     anna.Touch("YES_BUTTON");
-    anna.Await("NOTIFICATION_FRIENDREQUESTSENT");
+    anna.AwaitGone("addFriend");
     ben.Do([](Player& me) {
         me.Pass(1);
         me.Shoot("Game_asked");

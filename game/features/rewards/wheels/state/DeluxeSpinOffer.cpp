@@ -121,7 +121,7 @@ void SpinTheWheelDeluxeClaim::Purchased(const ProcessPurchaseRes& answer) {
     if (Origin() == WheelOrigin::AFTER_COIN_IAP || Origin() == WheelOrigin::AFTER_OFFER_IAP)
         Analytics::Event("DeluxeSpinTheWheelTicketPurchased_AfterIAP");
     else if (Origin() == WheelOrigin::NONE)
-        Log::Warning("No origin set for premium wheel claim."); // as when a purchase is delivered to a new device
+        Log::Error("No origin set for premium wheel claim.");
     Analytics::Event("DeluxeSpinTheWheelTicketPurchased");
     if (answer.ExtraInfo)
         wheels->SetUserInfo(answer.ExtraInfo->UserWheelInfoAfterPurchase);

@@ -49,7 +49,10 @@ void SpinTheWheelClaim::ClaimSpin(bool doubleReward, Callback<const Answer&> onC
         return Shared<Answer>(answer);
     };
     mainServer->SendChange(mainServer->HourlyBonusService->ClaimFinalSpinTheWheel(request).RetryUponFailure(1),
-                           {take, recall, std::move(onComplete), std::move(onFail)});
+                           {take, recall, std::move(onComplete), [onFail] {
+                                onFail();
+                                Log::Info("Failed to claim the reward");
+                            }});
 }
 
 void SpinTheWheelBasicNonHourlyClaim::ClaimSpin(Callback<const ClaimWheelRes&> onComplete, Callback<> onFail) {
@@ -82,6 +85,7 @@ void SpinTheWheelBasicNonHourlyClaim::ClaimSpin(Callback<const ClaimWheelRes&> o
     const auto failed = [this, doubled, onFail] {
         doubledUnderWay -= doubled;
         onFail();
+        Log::Info("Failed to claim the free reward. Maybe the player had no tickets?");
     };
     mainServer->SendChange(mainServer->SpinTheWheelService->ClaimFreeWheel(request).RetryUponFailure(1),
                            {take, recall, completed, failed});
