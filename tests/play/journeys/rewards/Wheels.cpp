@@ -124,6 +124,29 @@ TEST(Wheel, AFailedSpinShowsNoPrizeAndCanBeLeft) {
     }
 }
 
+TEST(Wheel, LeftWhileItTurnsOrPaysItStillPays) {
+    Venue venue;
+    Player anna(venue, AtStageOfBonus(4));
+    venue.Page("/debug/wheel/rig?field=0");
+    for (const float seconds : {0.1f, 2.0f, 8.5f, 9.5f, 10.5f})
+        for (const bool isPaid : {false, true}) {
+            SCOPED_TRACE(seconds);
+            const std::int64_t before = CoinsOf(anna.Account());
+            anna.Touch(isPaid ? "wheelButton/face" : "CollectBonusButton");
+            anna.Touch(isPaid ? "buy" : "spin");
+            anna.Pass(seconds + isPaid); // after the purchase
+            anna.Back();
+            anna.Pass(4);
+            anna.CloseDialogs({"SpinTheWheelContainerDialog"});
+            EXPECT_GT(CoinsOf(anna.Account()), before);
+            ExpectTrueCounter(anna);
+            if (isPaid) {
+                venue.Page("/debug/bonus?stage=4");
+                AwaitLogin(anna);
+            }
+        }
+}
+
 TEST(Wheel, AfterTheFirstSpinItsDialogLeadsToTheOffersNewButton) {
     Venue venue;
     Player anna(venue, AtStageOfBonus(4));
