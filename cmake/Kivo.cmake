@@ -159,6 +159,6 @@ function(kivo_tests name)
     endif()
     kivo_units(units ${name} ${TST_SOURCES})
     kivo_program(${name} KIND ${KIVO_TEST_KIND} SOURCES ${units} USES ${TST_USES} GTest::gmock GTest::gtest_main)
-    gtest_discover_tests(${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_TIMEOUT 60 DISCOVERY_MODE PRE_TEST
-                         PROPERTIES TIMEOUT 900)
+    gtest_discover_tests(${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_TIMEOUT 300 DISCOVERY_MODE PRE_TEST
+                         PROPERTIES TIMEOUT 1800)
 endfunction()

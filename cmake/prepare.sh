@@ -17,8 +17,9 @@ install_packages() {
     echo "Installing: ${missing[*]}"
     local as_root=()
     [ "$(id -u)" -eq 0 ] || as_root=(sudo)
-    "${as_root[@]}" apt-get update -q
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends "${missing[@]}"
+    local patient=(-q -o Acquire::Retries=5 -o DPkg::Lock::Timeout=600)
+    "${as_root[@]}" apt-get "${patient[@]}" update
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get "${patient[@]}" install -y --no-install-recommends "${missing[@]}"
 }
 
 prepare() {

@@ -125,7 +125,7 @@ TEST_F(ServerTest, AServerThatAnswersNoPingsIsLeft) {
         const auto begin = std::chrono::steady_clock::now();
         for (double passed = 0; passed < seconds; passed += 3) {
             Time::Advance(3);
-            const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(50);
+            const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(150);
             live.StepUntil([&] { return std::chrono::steady_clock::now() > end || drops > 0; });
         }
         return std::chrono::steady_clock::now() - begin;

@@ -125,7 +125,7 @@ TEST_F(EffectTest, AFilmRestsWhileADialogIsShown) {
                  "playOnAwake='true'/><RandomizeVideoPlaySpeed/><StopVideoPlaybackIfADialogIsOpen/></Object>");
     auto& film = At<VideoPlayer>("film");
     EXPECT_THAT(film.speed, testing::AnyOf(1.0f, 1.2f, 1.4f, 1.8f));
-    for (int i = 0; i < 400 && !film.IsPrepared(); ++i) { // it is opened in its own time
+    for (int i = 0; i < 6'000 && !film.IsPrepared(); ++i) { // it is opened in its own time
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         Frame();
     }

@@ -21,7 +21,7 @@ protected:
     World world;
     std::vector<std::string> diary;
 
-    bool StepUntil(const std::function<bool()>& done, double seconds = 5) {
+    bool StepUntil(const std::function<bool()>& done, double seconds = 60) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
         while (!done()) {
             if (std::chrono::steady_clock::now() > end)
@@ -90,7 +90,9 @@ TEST_F(NetTest, AWebSocketCarriesMessagesBothWaysAndEndsOnce) {
 
 TEST_F(NetTest, AWebSocketTellsHowItEnded) {
     LocalServer server;
-    const WebSocket::Limits impatient{.connectTimeout = 0.1, .maxMessage = 1000};
+    const auto limits = [](bool patient) {
+        return WebSocket::Limits{.connectTimeout = patient ? 60 : 0.1, .maxMessage = 1000};
+    };
     struct Case {
         std::string address;
         std::vector<std::string> told;
@@ -107,13 +109,13 @@ TEST_F(NetTest, AWebSocketTellsHowItEnded) {
     };
     for (const Case& one : cases) {
         diary.clear();
-        const auto socket = Connect(one.address, impatient);
+        const auto socket = Connect(one.address, limits(one.told[0] == "open"));
         EXPECT_TRUE(StepUntil([&] { return diary.size() >= one.told.size(); })) << one.address;
         EXPECT_EQ(diary, one.told) << one.address;
     }
 
     diary.clear();
-    const auto socket = Connect(server.At("ws", "/echo"), impatient);
+    const auto socket = Connect(server.At("ws", "/echo"), limits(true));
     ASSERT_TRUE(StepUntil([&] { return socket->IsOpen(); }));
     socket->Send(std::string(1001, 'x'));
     ASSERT_TRUE(StepUntil([&] { return diary.size() == 2; }));

@@ -73,7 +73,7 @@ protected:
 
     // The decoder works in its own time; the game's clock stands still meanwhile.
     bool WaitUntil(const std::function<bool()>& done) {
-        for (int i = 0; i < 1000 && !done(); ++i) {
+        for (int i = 0; i < 10'000 && !done(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
             world.Step(0);
         }

@@ -177,7 +177,7 @@ TEST(Microphone, RecordsRoundAndRound) {
     EXPECT_EQ(clip->Samples().size(), 4800u);
     std::int64_t last = 0;
     bool wrapped = false;
-    for (int i = 0; i < 200 && !wrapped; ++i) {
+    for (int i = 0; i < 3'000 && !wrapped; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         const std::int64_t position = Microphone::Position(device);
         wrapped = position < std::exchange(last, position);

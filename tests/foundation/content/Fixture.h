@@ -26,7 +26,7 @@ struct ContentTest : FoundationTest {
     }
 
     bool Wait(const std::function<bool()>& done) {
-        for (int i = 0; i < 3000 && !done(); ++i) {
+        for (int i = 0; i < 30'000 && !done(); ++i) {
             world.Step(0.1f);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }

@@ -30,10 +30,11 @@ std::string Journey() {
 }
 
 int touches = 0;
+bool isNewcomer = false;
 
-// After which touch a screen stands there. The other players' touches don't count: they have nobody in a hurry.
+// After which touch a screen stands there. Newcomers' and other players' don't count: they have nobody in a hurry.
 std::string Moment() {
-    return std::getenv("KIVO_OTHER_PLAYER") ? "-" : std::to_string(touches);
+    return isNewcomer || std::getenv("KIVO_OTHER_PLAYER") ? "-" : std::to_string(touches);
 }
 
 void AddLine(const char* file, const std::string& line) {
@@ -138,6 +139,10 @@ bool IsWanted() {
 
 bool TakesPictures() {
     return IsWanted() && !std::getenv("KIVO_SURVEY");
+}
+
+void NotePlayer(bool isNew) {
+    isNewcomer = isNew;
 }
 
 void NoteTouch(Vec2 at) {

@@ -18,6 +18,7 @@ bool TakesPictures();
 // The first picture of a name in this journey stays, unless it is taken again.
 void Shoot(const std::string& name, bool again = false);
 void KeepPicture(const std::string& name); // of what a test has laid out: nothing on it is examined
+void NotePlayer(bool isNewcomer);
 void NoteTouch(Vec2 at);
 void Remark(const std::string& line);   // into the report
 std::vector<std::string> RawTextKeys(); // that stand on the screen

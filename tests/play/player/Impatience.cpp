@@ -203,8 +203,10 @@ void ExpectToBeDealtCards(Player& player) {
 
 std::unique_ptr<Impatience> Impatience::IfWanted(Venue& venue, const Arrival& arrival) {
     const char* order = std::getenv("KIVO_IMPATIENT");
-    if (!order || arrival.isNewcomer)
+    if (!order)
         return {};
+    if (arrival.isNewcomer)
+        throw std::invalid_argument("Newcomers aren't in a hurry.");
     auto impatience = std::make_unique<Impatience>(venue);
     std::string touch, gesture, frames;
     std::istringstream words(order);

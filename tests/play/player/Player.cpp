@@ -100,6 +100,7 @@ Player::~Player() {
 }
 
 void Player::Start(const Device& device) {
+    album::NotePlayer(device.isNewcomer);
     DataFolder::Choose(device.folder);
     const char* language = std::getenv("KIVO_LANGUAGE");
     kivo::Device::Current().language = language ? language : "en";

@@ -50,7 +50,6 @@ Routine TicketCelebration::Celebrate() {
     co_await Seconds(0.4f);
 
     backgroundFade->SetActive(false);
-    fireworks->SetActive(false);
     Shine();
 }
 

@@ -6,7 +6,7 @@ namespace kivo {
 
 class CanvasGroup;
 
-// The ticket that was just bought comes to the middle of the dialog, under fireworks, and goes back.
+// The ticket that was just bought comes to the middle of the dialog, and goes back. The fireworks stay.
 class TicketCelebration : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;

@@ -1,7 +1,7 @@
 // The monkey tester plays, first with a healthy server and then with one that drops, delays and fails. The same seed
 // takes the same course. Two hours of game time under the sanitizers, half an hour in each of the four outings:
 //
-//     KIVO_MONKEY_MINUTES=30 KIVO_MONKEY_SEED=1 ASAN_OPTIONS=handle_sigill=1:intercept_tls_get_addr=0
+//     KIVO_MONKEY_MINUTES=30 KIVO_SEED=1 ASAN_OPTIONS=handle_sigill=1:intercept_tls_get_addr=0
 //     build/test/journeys/journeys_monkey
 #include "game/debug/monkey/Monkey.h"
 
@@ -91,7 +91,7 @@ struct MonkeyAtLarge : testing::TestWithParam<Outing> {};
 
 TEST_P(MonkeyAtLarge, BreaksNothing) {
     const Outing outing = GetParam();
-    const int seed = Setting("KIVO_MONKEY_SEED", 1), half = 30 * Setting("KIVO_MONKEY_MINUTES", 0);
+    const int seed = Setting("KIVO_SEED", 1), half = 30 * Setting("KIVO_MONKEY_MINUTES", 0);
     Secrets secrets;
     devserver::Options options;
     options.seed = seed;
