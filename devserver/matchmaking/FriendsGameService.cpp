@@ -14,7 +14,7 @@ namespace Inviting = DataMainServer::FriendsGame;
 
 struct GameInvitation {
     MatchRequest match; // who invites sits on the first seat
-    Timer answer; // a resident's, or a no from somebody who doesn't come back
+    Timer answer;       // a resident's, or a no from somebody who doesn't come back
     bool isAccepted = false;
 };
 struct GameInvitations {
@@ -93,8 +93,8 @@ private:
         const auto invitation = invitations.Of(GetPlayer(), 1);
         if (request.Intent == DECLINE)
             Decline(GetPlayer());
-        else if (invitation == invitations.open.end())
-            throw std::runtime_error("there is no invitation to answer");
+        else if (invitation == invitations.open.end()) // withdrawn while the player was away
+            PushInvitationCancelled({});
         else if (GetPlayer().rep.Coins < invitation->match.bet)
             throw std::runtime_error("not enough coins for this game");
         else if (request.Intent == ACCEPT) {

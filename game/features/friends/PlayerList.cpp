@@ -11,7 +11,7 @@ KIVO_COMPONENT(PlayerList)
 
 void PlayerListRow::Describe(Fields& f) {
     f("userView", userView).Required()("coinsText", coinsText)("onlineIndicator", onlineIndicator);
-    f("onlineColor", onlineColor)("offlineColor", offlineColor)("Choose", &PlayerListRow::Choose);
+    f("Choose", &PlayerListRow::Choose);
 }
 
 void PlayerListRow::SetState(std::shared_ptr<ListedPlayer> player) {
@@ -19,7 +19,7 @@ void PlayerListRow::SetState(std::shared_ptr<ListedPlayer> player) {
     if (coinsText)
         coinsText->SetText(std::to_string(player->user->Coins));
     if (onlineIndicator)
-        onlineIndicator->SetColor(player->isOnline ? onlineColor : offlineColor);
+        onlineIndicator->SetColor(player->isOnline ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
     ObjectPoolItemView::SetState(std::move(player));
 }
 

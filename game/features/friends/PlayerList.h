@@ -23,9 +23,8 @@ public:
 
 private:
     Ref<UserView> userView;
-    Ref<Text> coinsText; // this and the next may be missing
+    Ref<Text> coinsText; // this and the indicator may be missing
     Ref<Image> onlineIndicator;
-    Color onlineColor{0, 1, 0, 1}, offlineColor{1, 0, 0, 1};
 };
 
 // Friends, requests or blocked players, however many: only the rows near the window exist.

@@ -90,7 +90,10 @@ void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
             .DelayUntil([this, payer = buyer] { return payer == buyer && mainServer->IsAuthenticated(); })
             .RetryUponFailure(1)
             .TakeLateAnswer()
-            .OnComplete([this, purchase](const ProcessPurchaseRes& answer) { HandleResult(purchase, answer); })
+            .OnComplete([this, purchase, payer = buyer](const ProcessPurchaseRes& answer) {
+                if (payer == buyer)
+                    HandleResult(purchase, answer);
+            })
             .OnFailed([this, purchase, payer = buyer] {
                 if (payer == buyer && unanswered.emplace(purchase.transactionId, purchase).second)
                     PurchaseBanners::Failed();

@@ -81,6 +81,7 @@ public:
         if (const Ref<CountryListItem> world = countries->Selected(); world && worldName)
             world->SetCountryItem(world->FlagSprite(), *worldName, world->CountryCode());
         countries->MarkItemAsSelected(initialCode, true);
+        countries->MarkItemAsSelected(countries->SelectedCode(), false); // still the world if that code has no row
         autoDetectButton->OnClick(this, [this] { countries->MarkItemAsSelected(autoDetectedCountry, true); });
         acceptButton->OnClick(this, [this] {
             std::exchange(_onCountryCodeSelected, nullptr)(countries->SelectedCode());

@@ -152,7 +152,8 @@ void ArenaPanel::OnEntered(const Shared<RoomInfoArena>& room) {
 
 void ArenaPanel::OfferResult() {
     const Shared<GetSelfArenaDataRes> now = Record().SelfArenaData;
-    if (now->CanResume) { // it may be offered more than once, and the record knows only the wins after the loss by then
+    // It may be offered more than once, and by then the record knows only the wins after the loss.
+    if (now->CanResume) {
         Record().SetLastMatchResult(lastMatchWon, lastMatchGroupId);
         lastGameIndex = now->ResumeConsecutiveWins;
     }

@@ -124,8 +124,8 @@ void TournamentPanel::OfferResult() {
     if (!rank)
         return;
     const GetSelfRankDataRes& now = *selfRankDataRes;
-    if (now.CanResume) { // it may be offered more than once, and the record knows only the points after the loss by
-                         // then
+    // It may be offered more than once, and by then the record knows only the points after the loss.
+    if (now.CanResume) {
         record->Data.SetLastMatchResult(lastMatchWon, lastMatchWeekId);
         lastGameIndex = now.ResumeActiveRankPoints;
     }

@@ -237,16 +237,12 @@ private:
                                                          PrivateMatchIn(*room), {this, failed});
     }
 
-    // After a failure the next try closes the dialog whatever the server says.
+    // The dialog stays until the server knows of it, so that nobody waits in a game that looks left.
     void ShowCancelDialog() {
         const auto closeAfter = [this](const auto& call, const char* logLine) {
-            call.NotSettingTargetOnPurpose()
-                .OnComplete(this, [this] { dialog->CloseDialog(); })
-                .OnFailed(this, [this, logLine] {
-                    LogUtil::LogError(logLine);
-                    if (std::exchange(hasFailedToClose, true))
-                        dialog->CloseDialog();
-                });
+            call.NotSettingTargetOnPurpose().OnComplete(this, [this] { dialog->CloseDialog(); }).OnFailed([logLine] {
+                LogUtil::LogError(logLine);
+            });
         };
         if (role == Role::HOST)
             closeAfter(connection->CustomCodeGameService->DestroyGame(ByCode::DestroyGameReq()),
@@ -270,7 +266,6 @@ private:
     Ref<Text> betText;
 
     enum class Role { NONE, HOST, GUEST } role = Role::NONE; // in a game that hasn't begun
-    bool hasFailedToClose = false;
     Shared<RoomInfoBet> room;
     Container* container = nullptr;
     MainServerConnection* connection = nullptr;

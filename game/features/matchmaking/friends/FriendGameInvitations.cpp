@@ -152,14 +152,7 @@ private:
             return;
         buttons->SetInteractable(false);
         isDeclining = intent == Intent::DECLINE;
-        state->Declare(intent, {this, [this, intent] { OnAnswerFailed(intent); }});
-    }
-
-    // The second no puts the dialog away whatever the server says.
-    void OnAnswerFailed(Intent intent) {
-        if (intent == Intent::DECLINE && std::exchange(hasFailedToDecline, true))
-            return HideFrame();
-        buttons->SetInteractable(true);
+        state->Declare(intent, {this, [this] { buttons->SetInteractable(true); }});
     }
 
     Ref<RectTransform> frame;
@@ -169,7 +162,7 @@ private:
     Ref<Button> acceptButton, readyButton, declineButton;
     std::int64_t bet = 0;
     float hiddenX = 0;
-    bool isDeclining = false, hasFailedToDecline = false;
+    bool isDeclining = false;
 
     Container* container = nullptr;
     FriendGameInvitationState* state = nullptr;

@@ -66,7 +66,10 @@ void SpeechBubble::ShowBubbleWithAnimatedEmote(const CollectableEmote& emote, bo
     currentAnimatedEmoticon = container->Instantiate(emote.SingleUseEmoteTemplate.Path(), &stage);
     for (const Ref<AudioSource>& sound : currentAnimatedEmoticon->GetComponentsInChildren<AudioSource>(true)) {
         if (sound->playOnAwake && KivoDebugCheck::IsDebugWeakCheck())
-            LogUtil::LogError("The sounds of emote {0} start playing by themselves when created", emote.Id);
+            LogUtil::LogError("Emote {0} has audio sources with PlayOnAwake=true. Fix it, they should be started "
+                              "exclusively from code so that we can block these sounds for players that disabled emote "
+                              "sounds.",
+                              emote.Id);
         sound->playOnAwake = soundsAllowed;
         soundsAllowed && sound->Owner().IsActive() ? sound->Play() : sound->Stop();
     }

@@ -65,10 +65,10 @@ void CountryList::LateUpdate() {
 void CountryList::MarkItemAsSelected(std::string_view countryCode, bool scrollTo) {
     const auto& codes = flagLoader->GetAllFlagNames();
     const auto found = std::ranges::find(codes, FlagLoader::FlagName(countryCode));
-    if (found == codes.end() || rows.empty())
-        return;
     if (currentlySelectedItem)
         currentlySelectedItem->countryToggle->SetOnWithoutEvent(false);
+    if (found == codes.end() || rows.empty())
+        return;
     currentlySelectedItem = RowOf(static_cast<std::size_t>(found - codes.begin()));
     currentlySelectedItem->countryToggle->SetOnWithoutEvent(true);
     if (scrollTo)

@@ -36,7 +36,7 @@ public:
     void Awake() override;
     void LateUpdate() override;
 
-    // No code and "??" mark the world; a code without a row changes nothing.
+    // No code and "??" mark the world. A code without a row puts out the light of the chosen row, which stays chosen.
     void MarkItemAsSelected(std::string_view countryCode, bool scrollTo);
     const Ref<CountryListItem>& Selected() const { return currentlySelectedItem; } // none at first
     std::string SelectedCode() const;         // lower case; "??" for the world or none

@@ -6,6 +6,7 @@
 #include "game/features/competition/tournament/TournamentPanel.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "tests/play/player/Errands.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/OtherPlayer.h"
 
@@ -55,6 +56,14 @@ void GoOn(Player& me, const std::string& dialog, const std::string& picture) {
     me.Pass(1.5f);
 }
 
+// What was declined is offered again at the next visit.
+void DeclineOnce(Player& me, const std::string& dialog) {
+    AwaitInMenu(me, dialog);
+    me.Touch(dialog + "/frameClose");
+    me.AwaitGone(dialog);
+    ReopenMenu(me);
+}
+
 void Claim(Player& me, std::int64_t prize) {
     me.Await("ClaimCoinsDialog");
     const std::int64_t before = me.Account().rep.Coins;
@@ -87,6 +96,7 @@ TEST(Tournament, ARankIsEnteredWonAndPaid) {
 
     const int charges = anna.Get<ChargesManager>().TotalCharges();
     PlayFromPanel(anna, false, "pointLost");
+    DeclineOnce(anna, "ResumeTournamentDialog");
     GoOn(anna, "ResumeTournamentDialog", "offer");
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 5);
 
@@ -136,6 +146,7 @@ TEST(Arena, ARunIsLostResumedAndWon) {
     PlayFromPanel(anna, true, "arenaWon");
     GoOn(anna, "ResumeArenaDialog", "won");
     PlayFromPanel(anna, false, "arenaLost");
+    DeclineOnce(anna, "ResumeArenaDialog");
     GoOn(anna, "ResumeArenaDialog", "offer");
     EXPECT_EQ(anna.TextOf("wins"), "1/3");
     EXPECT_EQ(anna.Account().rep.Coins, purse - room.EntryCoins);

@@ -71,6 +71,12 @@ struct EveryTrouble : testing::TestWithParam<std::string> {
         else
             venue.StopServer();
     }
+    void End() {
+        if (GetParam() == "Away")
+            return;
+        venue.Faults().errorShare = 0;
+        venue.Faults().answerDelay = 0;
+    }
     void Open(std::string_view button) {
         GoToRoom(anna, button);
         anna.Touch(button);
@@ -101,8 +107,12 @@ TEST_P(EveryTrouble, ACreatedGameCanBeLeft) {
     anna.Touch("bet", 0);
     anna.Await("created");
     Begin();
-    anna.Back();
-    anna.Pass(longestCall);
+    for (int tries = 0; tries < 2; ++tries) {
+        anna.Back();
+        anna.Pass(longestCall);
+    }
+    EXPECT_EQ(anna.Sees("created"), GetParam() != "Away") << "as long as the server keeps the game open";
+    End();
     if (anna.Sees("CodeJoinDialog"))
         anna.Back();
     anna.AwaitGone("CodeJoinDialog", 60);
@@ -144,8 +154,11 @@ TEST_P(EveryTrouble, AnInvitationCanBePutAway) {
     venue.Page("/debug/friends/invite");
     anna.Await(decline);
     Begin();
-    TouchIfStillThere(decline);
-    anna.Pass(longestCall);
+    for (int tries = 0; tries < 2; ++tries) {
+        TouchIfStillThere(decline);
+        anna.Pass(longestCall);
+    }
+    End();
     TouchIfStillThere(decline);
     anna.AwaitGone("FriendGameInvitationDialog", 60);
 }

@@ -183,4 +183,34 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     EXPECT_TRUE(devserver::TableOf(anna.Account()));
 }
 
+TEST(Invitations, OneThatWasWithdrawnDuringACutGoesAway) {
+    Venue venue;
+    OtherPlayer ben(venue, {.level = 9, .coins = 1'000, .name = "Ben"});
+    Player anna(venue, {.level = 9, .coins = 1'000, .name = "Anna"});
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    SitDown(anna);
+    ben.Do([](Player& me) {
+        me.CloseDialogs();
+        GoToRoom(me, "PlayWithFriendsButton");
+        me.Touch("PlayWithFriendsButton");
+        me.Touch("PlayWithFriendsDialog/friend");
+        me.Touch("PlayWithFriendsDialog/play");
+    });
+    anna.Touch("FriendGameInvitationDialog/accept");
+    anna.AwaitGone("FriendGameInvitationDialog");
+    anna.Tolerate();
+    venue.Faults().calls["AuthService.Authenticate"] = devserver::Faults::Mishap::Error;
+    anna.Get<MainServerConnection>().Disconnect();
+    anna.Pass(2);
+    ben.Do([](Player& me) {
+        me.Touch("PlayWithFriendsDialog/cancel");
+        me.AwaitGone("waiting");
+    });
+    venue.Faults().calls.clear();
+    anna.Pass(20);
+    Win(anna);
+    anna.Touch("FriendGameInvitationDialog/ready");
+    anna.AwaitGone("FriendGameInvitationDialog");
+}
+
 }

@@ -137,8 +137,23 @@ TEST(Profile, TheSocialNetworkLendsNameAndPicture) {
 
 TEST(Profile, TheCountryIsChangedOrItsFailureTold) {
     Venue venue;
-    Player anna(venue, {.level = 2, .prepare = [](devserver::Player& account) { account.rep.CountryCode = "PL"; }});
+    Player anna(venue, {.level = 2, .prepare = [](devserver::Player& account) { account.rep.CountryCode = "AD"; }});
     anna.Tolerate();
+    anna.Touch("ProfileButton");
+
+    // The player's own country, detected for want of another, has no row: the choice stays, but is no longer marked.
+    venue.Faults().calls = {{"UserService.GetCountryCodeByIp", devserver::Faults::Mishap::Error}};
+    anna.Touch("editCountry");
+    anna.Pass(2);
+    const auto isMarked = [] { return sight::FindAll("Country_al").front()->GetComponentInChildren<Toggle>()->IsOn(); };
+    anna.Touch("Country_al");
+    EXPECT_TRUE(isMarked());
+    anna.Touch("autoDetectButton");
+    EXPECT_FALSE(isMarked());
+    anna.Touch("CountryChangeDialog/acceptButton");
+    anna.AwaitGone("CountryChangeDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Account().rep.CountryCode == "AL"; }));
+
     const auto takeDetected = [&] {
         anna.Touch("editCountry");
         anna.Pass(2);
@@ -146,7 +161,6 @@ TEST(Profile, TheCountryIsChangedOrItsFailureTold) {
         anna.Touch("CountryChangeDialog/acceptButton");
         anna.AwaitGone("CountryChangeDialog");
     };
-    anna.Touch("ProfileButton");
     venue.Faults().calls = {{"UserService.SetCountryCode", devserver::Faults::Mishap::Error}};
     takeDetected();
     anna.Await("NOTIFICATION_ERROR_COMMON");

@@ -2,6 +2,7 @@
 #include "devserver/store/PiggyBankService.h"
 #include "tests/play/player/Errands.h"
 #include "tests/play/player/Matches.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 
@@ -119,6 +120,22 @@ TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
     anna.Await("GoldPiggyButton");
     venue.SkipTime(25 * 3600);
     anna.AwaitGone("GoldPiggyButton");
+}
+
+TEST(PiggyBank, ItsSecretComesThoughTheServersAnswerWasLost) {
+    Venue venue;
+    devserver::StartEvent(venue.Server(), GameEventId::PIGGY_SECRET_PRIZE, 1);
+    Player anna(venue, {.level = 10, .coins = 0});
+    anna.Tolerate();
+    devserver::FillPiggy(anna.Account(), 75'000);
+    venue.Faults().calls["InAppPurchaseService.ProcessPurchaseGooglePlay"] = Mishap::DropAfter;
+    anna.Touch("piggyBank");
+    anna.Touch("PiggyBankDialog/buy");
+    anna.Pass(0.5f);
+    venue.Faults().calls.clear();
+    anna.Await("PiggyBankBreakingDialog");
+    anna.Await("PiggySecretEventBankBreakingDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()), 120'000);
 }
 
 TEST(PiggyBank, AMatchPutsCoinsIn) {

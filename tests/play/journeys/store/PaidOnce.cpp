@@ -3,6 +3,7 @@
 #include "devserver/collections/Items.h"
 #include "devserver/store/Products.h"
 #include "game/player/inventory/giftboxes/GiftboxManager.h"
+#include "game/services/account/AuthenticationManager.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
@@ -190,6 +191,22 @@ TEST(Purchases, AreCountedAndCelebratedHoweverLateTheServerAnswers) {
     venue.Faults().stall = false;
     EXPECT_TRUE(anna.PassUntil(IsSettled, 60));
     EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
+}
+
+TEST(Purchases, OneWithoutAnAnswerWaitsWhenTheAccountChanges) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    anna.Tolerate();
+    venue.Faults().calls[verifying] = Mishap::DropBefore;
+    Begin(anna, IAPProductIdList::CoinsPack1);
+    anna.Pass(0.5f);
+    anna.Get<AuthenticationManager>().OnAccountChanging.Raise();
+    venue.Faults().calls.clear();
+    anna.Pass(30);
+    EXPECT_EQ(CoinsOf(anna.Account()), 0);
+    Phone::Current().purchases.Deliver(); // as at the next start
+    EXPECT_TRUE(anna.PassUntil(IsSettled));
+    EXPECT_EQ(CoinsOf(anna.Account()), 20'000);
 }
 
 TEST(Purchases, OneThatIsPaidLateBringsWhatWasDeclaredForIt) {

@@ -53,26 +53,19 @@ TEST(Store, AStarterPackLiftsTheLevelAndIsCelebratedInTheNewMenu) {
     anna.Await("BoosterPackDialog");
 }
 
-TEST(Store, TheBoosterBringsTheChosenDiceUnlessItsDialogWasClosed) {
+TEST(Store, TheBoosterBringsTheChosenDiceAlsoWhenItsDialogWasClosed) {
     Venue venue;
     Player anna(venue, {.level = 15});
-    const auto chooseAndBuy = [&] {
-        anna.Touch("BoosterPackDialog/buy");
-        anna.Await("DicePurchaseSelectionDialog/buy");
-        EXPECT_FALSE(anna.CanTouch("DicePurchaseSelectionDialog/buy"));
-        anna.Touch("DicePurchaseSelectionDialog/dice2");
-        anna.Touch("DicePurchaseSelectionDialog/buy");
-    };
     anna.Touch("starterPackButton");
+    anna.Touch("BoosterPackDialog/buy");
+    anna.Await("DicePurchaseSelectionDialog/buy");
+    EXPECT_FALSE(anna.CanTouch("DicePurchaseSelectionDialog/buy"));
+    anna.Touch("DicePurchaseSelectionDialog/dice2");
     venue.Faults().answerDelay = 2;
-    chooseAndBuy();
-    anna.Back();
-    anna.Pass(6);
-    EXPECT_EQ(anna.Account().rep.Level, 15);
-
+    anna.Touch("DicePurchaseSelectionDialog/buy");
+    anna.Back(); // the phone's store asks whether to buy
+    anna.Pass(4);
     venue.Faults().answerDelay = 0;
-    chooseAndBuy();
-    anna.Pass(2);
     ASSERT_TRUE(CloseAllUpTo(anna, "DiceReceivedDialog"));
     anna.Pass(2);
     anna.Shoot("DiceReceivedDialog_fireworks");
