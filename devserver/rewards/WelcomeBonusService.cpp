@@ -40,18 +40,21 @@ class WelcomeBonus : public Service<DevServer::MainServer::WelcomeBonusServiceHa
         WelcomeWeek& week = Week();
         welcome::ClaimWelcomeBonusRes answer;
         answer.Result = welcome::WelcomeBonusResult::FAIL;
-        if (week.begun && week.day < std::ssize(welcomeDays) && week.opens <= World::UtcTicks(1)) {
-            const std::int64_t nextMorning =
-                DateTime(request.ExpectedNextBonusTimestamp, DateKind::Local).ToUtc().Ticks();
+        const DateTime now(World::UtcTicks(1), DateKind::Utc); // a second's grace for a clock that is ahead
+        if (week.begun && week.day < std::ssize(welcomeDays) && week.opens <= now.Ticks()) {
             answer.Reward = Give(request);
             answer.Result = welcome::WelcomeBonusResult::SUCCESS;
             ++week.day;
-            // The game names its own next morning, by the clock that both share; it may not be sooner than a night's
-            // sleep.
-            week.opens = std::clamp<std::int64_t>(nextMorning, World::UtcTicks(6 * 3600), World::UtcTicks(24 * 3600));
+            week.opens = NextMorning(now).Ticks();
         }
         answer.Info = Info();
         return answer;
+    }
+
+    // A day begins at 3:00 by the clock on the wall. The game expects the same moment, but could name any.
+    static DateTime NextMorning(const DateTime& now) {
+        const DateTime local = now.ToLocal();
+        return local.Date().AddDays(local.Hour() < 3 ? 0 : 1).AddHours(3).ToUtc();
     }
 
     welcome::WelcomeBonusReward Give(const welcome::ClaimWelcomeBonusReq& request) const {

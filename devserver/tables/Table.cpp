@@ -102,7 +102,7 @@ JoinGameRes Table::Join(int seat, const JoinGameReq& request, SeatLink link) {
 void Table::TellOfOther(int seat) {
     const int otherSeat = Other(seat);
     const Player& other = players[otherSeat];
-    if (other.wantsOwnTable) {
+    if (other.wantsOwnTable && !match.CurrentRound() && match.RoundsPlayed() == 0) {
         DeclaredIntentToUseInitialTableEvt declared;
         declared.SeatId = otherSeat;
         Tell(seat, [&](auto& game) { game.PushDeclaredIntentToUseInitialTable(declared); });

@@ -47,8 +47,12 @@ static Purchases::Purchase MakePurchase(const Record& record) {
 static std::vector<Record> LoadPrices() {
     std::vector<Record> prices = LoadRecords("store_prices");
     if (prices.empty() && Content::Exists("Settings/StorePrices", ".json"))
-        for (const auto& [id, price] : FromJson(Content::ReadText(Content::FileOf("Settings/StorePrices", ".json"))))
-            prices.push_back({{"id", id}, {"price", price}, {"text", "$" + price}});
+        for (const auto& [id, product] :
+             FromJson(Content::ReadText(Content::FileOf("Settings/StorePrices", ".json")))) {
+            Record& entry = prices.emplace_back(FromJson(product));
+            entry["id"] = id;
+            entry["text"] = "$" + entry["price"];
+        }
     return prices;
 }
 
@@ -62,7 +66,8 @@ void Purchases::Start(std::vector<ProductRequest> wanted) {
         const bool isWanted = std::any_of(requested.begin(), requested.end(),
                                           [&](const ProductRequest& request) { return request.id == entry["id"]; });
         if (isWanted && micros > 0)
-            products.push_back({entry["id"], micros, currency, text});
+            products.push_back(
+                {entry["id"], micros, currency, text, entry.try_emplace("name", entry["id"]).first->second});
     }
     MainThread::Post(Callback<>(this, [this] {
         if (!isAvailable) {
@@ -104,7 +109,7 @@ void Purchases::Buy(const std::string& productId) {
 
     const Product* product = Find(productId);
     Ask({"Store",
-         productId + (product ? "\n" + product->priceText : ""),
+         product ? product->name + "\n" + product->priceText : productId,
          {"Buy", "Cancel", "Pay later", "Pay with a forged receipt"},
          1},
         [this, productId](int choice) {

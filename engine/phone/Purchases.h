@@ -19,6 +19,7 @@ public:
         std::int64_t priceMicros; // a millionth of the currency's unit
         std::string currency;     // "EUR"
         std::string priceText;    // as the player reads it
+        std::string name;         // on the store's sheet; the id, unless the list has one
     };
     struct Purchase {
         std::string productId, transactionId;
@@ -48,7 +49,7 @@ public:
     // Steering. The questions of a purchase are answered "Buy", "Cancel", "Pay later" (delivered as not yet paid, and
     // as paid from the next start on) or "Pay with a forged receipt".
     bool isAvailable = true;
-    // Prices stand in "phone/store_prices.json": a list of {"id", "price": "4.99", "currency", "text"}.
+    // Prices stand in "phone/store_prices.json": a list of {"id", "price": "4.99", "currency", "text", "name"}.
     void Deliver(); // everything unconfirmed once more
 
 private:

@@ -3,6 +3,7 @@
 #include "protocol/clients/DebugService.h"
 #include "protocol/clients/MatchmakingService.h"
 #include "protocol/clients/UserService.h"
+#include "protocol/clients/WelcomeBonusService.h"
 #include "tests/devserver/LiveServer.h"
 
 using namespace kivo;
@@ -108,4 +109,38 @@ TEST_F(RulesTest, TheTestersCallsDoNotOverflow) {
     }
     EXPECT_EQ(+Account().Coins, +before.Coins);
     EXPECT_EQ(+Account().Level, +before.Level);
+}
+
+TEST_F(RulesTest, AWelcomeRewardOpensAtThreeInTheMorning) {
+    namespace welcome = DataMainServer::WelcomeBonus;
+    static std::int64_t now;
+    now = DateTime::UtcNow().Ticks();
+    live.Ask([](devserver::World& world) {
+        setenv("TZ", "EST5", true);
+        world.UseCalendar([] { return now; });
+        return true;
+    });
+    const auto utc = [](int day, int hour, int minute, int second = 0) {
+        return DateTime(2026, 3, day, hour, minute, second).Ticks();
+    };
+    for (const auto& [claimed, opens] : {std::pair(utc(9, 13, 0), utc(10, 8, 0)),
+                                         {utc(10, 7, 30), utc(10, 8, 0)},
+                                         {utc(10, 7, 59, 59), utc(11, 8, 0)}, // the game's clock may be ahead
+                                         {utc(10, 8, 0), utc(11, 8, 0)}}) {
+        live.Ask([claimed = claimed](devserver::World&) { return now = claimed; });
+        EXPECT_TRUE(
+            IsAnswered(server->WelcomeBonusService->DEBUG_ResetWelcomeBonus(welcome::DEBUG_ResetWelcomeBonusReq())));
+        welcome::ClaimWelcomeBonusReq request;
+        request.ExpectedNextBonusTimestamp = claimed; // it would like to go on at once
+        std::optional<std::int64_t> told;
+        server->WelcomeBonusService->ClaimWelcomeBonus(request).NotSettingTargetOnPurpose().OnComplete(
+            [&](const auto& answer) { told = answer.Info->NextBonusTimestampUTC; });
+        EXPECT_TRUE(live.StepUntil([&] { return told.has_value(); }));
+        EXPECT_EQ(told, opens);
+    }
+    live.Ask([](devserver::World& world) {
+        unsetenv("TZ");
+        world.UseCalendar(nullptr);
+        return true;
+    });
 }

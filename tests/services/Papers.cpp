@@ -17,7 +17,7 @@ TEST(Papers, TheirFirstExampleIsAScreen) {
         const std::string paper = text.str(), opening = "```xml\n";
         const std::size_t begin = paper.find(opening) + opening.size();
         const std::string example = paper.substr(begin, paper.find("```", begin) - begin);
-        EXPECT_NO_THROW(Templates::Parse(example, page)) << example;
+        EXPECT_NO_THROW(Templates::Parse(example, page)->DestroyNow()) << example;
 
         const std::regex key("\"([A-Z]+_?[A-Z_]+)\"");
         for (std::sregex_iterator it(example.begin(), example.end(), key), end; it != end; ++it)

@@ -68,7 +68,10 @@ TEST_F(QuestionTest, ASecondClickDoesNotAnswerThePhone) {
     Time::UseManualClock();
     PhoneSheet phone;
     phone.Inject(project);
-    int answer = -1;
+    int answer = -1, below = -1;
+    phone.Ask({"Store", "Charges", {"Buy", "Cancel"}}, Callback<int>([&](int choice) { below = choice; }));
+    Time::Advance(1);
+    Frame(2);
     phone.Ask({"Store", "Coins", {"Buy", "Cancel"}}, Callback<int>([&](int choice) { answer = choice; }));
     Frame(2);
     const auto buttons = world.FindAll<Button>();
@@ -85,8 +88,15 @@ TEST_F(QuestionTest, ASecondClickDoesNotAnswerThePhone) {
     Frame(2);
     Release(); // it stands by now, but wasn't there when the button went down
     EXPECT_EQ(answer, -1);
-    Click(middle());
+    const Vec2 place = middle(); // both sheets have their button there
+    Click(place);
     EXPECT_EQ(answer, 0);
+    Click(place);
+    EXPECT_EQ(below, -1);
+    Time::Advance(1);
+    Frame(2);
+    Click(place);
+    EXPECT_EQ(below, 0);
     Time::UseRealClock();
 }
 

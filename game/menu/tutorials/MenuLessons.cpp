@@ -1,7 +1,6 @@
 #include "game/menu/tutorials/MenuLessons.h"
 
 #include "engine/core/World.h"
-#include "engine/draw/Screen.h"
 #include "game/features/competition/arena/ArenaPanel.h"
 #include "game/features/competition/tournament/TournamentPanel.h"
 #include "game/features/profile/ProfileClickPrompt.h"
@@ -23,12 +22,6 @@ using enum HostessPosition;
 using Pointer = LessonScript::Pointer;
 
 constexpr char giftboxLessonKey[] = "GIFTBOXES_TUTORIAL_CLAIM_SHOWN";
-
-// The hostess stands on the window's lower edge and the menu in its middle: in a tall window her words would cover what
-// they are about.
-HostessPosition InTallWindows(HostessPosition there, HostessPosition otherwise) {
-    return Screen::Width() < 1.6f * Screen::Height() ? there : otherwise;
-}
 
 // The tournament and the arena are explained page by page, each about one part of their screen or about none.
 struct LessonPage {
@@ -131,7 +124,7 @@ TutorialStages MenuLessons::GetFirstMenuTutorial() const {
         .CountOnDevice(&LocalStats::MenuTutorialFinished)
         .Count("m2")
         .Sound(voices.clip_hmhm1)
-        .Say(ARMSCROSSED, POS_R_3, "MENU_TUTORIAL_PAGE_4_HOSTESS_TEXT")
+        .Say(ARMSCROSSED, POS_R_2, "MENU_TUTORIAL_PAGE_4_HOSTESS_TEXT")
         .Add<TutorialStage_AssignFakeMatchMakingToRoomButton>()
         .Add<TutorialStage_BetRoomPage>(1, false)
         .Wait(0.8f)
@@ -148,7 +141,6 @@ TutorialStages MenuLessons::GetFirstMenuTutorial() const {
 TutorialStages MenuLessons::GetTournamentTutorial() const {
     using Panel = TournamentPanel;
     const auto& voices = *scene->Get<TutorialResources>();
-    const HostessPosition aside = InTallWindows(POS_R_4, POS_R_3);
     LessonScript script;
     script.Remember(Panel::TOURNAMENT_TUTORIAL_SHOWN_KEY)
         .Count("tournament1")
@@ -158,15 +150,15 @@ TutorialStages MenuLessons::GetTournamentTutorial() const {
         .Count("tournament2")
         .AllowHostessAnd();
     Explain<Panel>(script, "TOURNAMENT", "tournament",
-                   {{PartOfPanel<Panel>(&Panel::RanksHighlight), 800, voices.clip_ok1, HAPPY, POS_R_4, 3},
-                    {{}, 0, voices.clip_aha1, NEUTRAL, POS_R_4, 4},
+                   {{PartOfPanel<Panel>(&Panel::RanksHighlight), 800, voices.clip_ok1, HAPPY, POS_R_3, 3},
+                    {{}, 0, voices.clip_aha1, NEUTRAL, POS_R_2, 4},
                     {PartOfPanel<Panel>(&Panel::RewardHighlight), 250, voices.clip_hmhm1, HAPPY, POS_L_2, 0, true},
                     {{}, 0, voices.clip_hmhm3, HAPPY, POS_L_2, 5},
-                    {PartOfPanel<Panel>(&Panel::EnterRankHighlight), 250, voices.clip_ok4, ARMSCROSSED, aside, 6},
-                    {PartOfPanel<Panel>(&Panel::PlayHighlight), 300, voices.clip_alright1, NEUTRAL, aside, 7},
-                    {{}, 0, voices.clip_aha2, NEUTRAL, aside, 8},
+                    {PartOfPanel<Panel>(&Panel::EnterRankHighlight), 250, voices.clip_ok4, ARMSCROSSED, POS_R_2, 6},
+                    {PartOfPanel<Panel>(&Panel::PlayHighlight), 300, voices.clip_alright1, NEUTRAL, POS_R_3, 7},
+                    {{}, 0, voices.clip_aha2, NEUTRAL, POS_R_3, 8},
                     {PartOfPanel<Panel>(&Panel::TimeLeftHighlight), 300, voices.clip_hmhm2, NEUTRAL, POS_R_1, 9},
-                    {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, voices.clip_aha3, HAPPY, POS_R_1, 10, true},
+                    {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, voices.clip_aha3, HAPPY, POS_L_1, 10, true},
                     {{}, 0, voices.clip_ok1, CHEER, POS_R_1, 0}});
     return script;
 }
@@ -197,7 +189,6 @@ TutorialStages MenuLessons::GetFullTournamentTutorial() const {
 TutorialStages MenuLessons::GetArenaTutorial() const {
     using Panel = ArenaPanel;
     const auto& voices = *scene->Get<TutorialResources>();
-    const HostessPosition aside = InTallWindows(POS_R_4, POS_R_3);
     LessonScript script;
     script.Count("arena1")
         .Add<TutorialStage_WaitForSceneChange>("MainMenu")
@@ -210,9 +201,9 @@ TutorialStages MenuLessons::GetArenaTutorial() const {
         .Darken();
     Explain<Panel>(script, "ARENA", "arena",
                    {{{}, 0, voices.clip_ok1, NEUTRAL, POS_L_1, 4},
-                    {PartOfPanel<Panel>(&Panel::StagesHighlight), 800, voices.clip_aha1, NEUTRAL, POS_R_4, 5},
-                    {PartOfPanel<Panel>(&Panel::EnterHighlight), 400, voices.clip_hmhm1, NEUTRAL, aside, 6},
-                    {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, voices.clip_ok2, HAPPY, POS_R_1, 7, true},
+                    {PartOfPanel<Panel>(&Panel::StagesHighlight), 800, voices.clip_aha1, NEUTRAL, POS_R_3, 5},
+                    {PartOfPanel<Panel>(&Panel::EnterHighlight), 400, voices.clip_hmhm1, NEUTRAL, POS_R_2, 6},
+                    {PartOfPanel<Panel>(&Panel::TrophyHighlight), 600, voices.clip_ok2, HAPPY, POS_L_1, 7, true},
                     {{}, 0, voices.clip_aha2, NEUTRAL, POS_R_1, 8},
                     {{}, 0, voices.clip_ok1, CHEER, POS_R_1, 0}});
     return script;

@@ -65,6 +65,7 @@ void LocalPushNotificationScheduler::Inject(Container& c) {
 
 void LocalPushNotificationScheduler::Awake() {
     AndroidNotificationsCenter::ClearNotifications();
+    UpdateComeBackNotifications(); // no invitation to come back appears during play, whether or not a server answers
     for (const auto& channel : reminderChannels)
         AndroidNotificationsCenter::CreateNotificationsChannel(channel.id, channel.name, channel.description,
                                                                AndroidNotificationImportance::IMPORTANCE_LOW);

@@ -75,7 +75,9 @@ void IAPStoreSystem_Engine::Delivered(const Purchases::Purchase& purchase) {
         return PurchaseBanners::Failed();
     }
     LogUtil::LogWarning("Receipt is valid.");
-    mainServer->RunAfterAuthentication({this, [this, purchase, payer = buyer] {
+    // The phone delivers it again when another account buys the same.
+    const int payer = payers.try_emplace(purchase.transactionId, buyer).first->second;
+    mainServer->RunAfterAuthentication({this, [this, purchase, payer] {
                                             if (payer == buyer)
                                                 Verify(purchase);
                                         }});

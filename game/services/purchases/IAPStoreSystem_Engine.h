@@ -33,7 +33,8 @@ private:
     IAPStore_PurchaseExtrasDataTracker* extrasTracker = nullptr;
     std::map<std::string, Purchases::Purchase> unanswered; // by their transactions
     std::set<std::string> credited;                        // in this run, and the listener knows
-    int buyer = 0; // counts the accounts of this run: none is asked about another's purchase
+    int buyer = 0;                                         // counts the accounts of this run
+    std::map<std::string, int> payers; // by their transactions: no account is asked about another's purchase
     bool isReady = false;
 };
 

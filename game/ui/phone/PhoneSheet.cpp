@@ -26,8 +26,7 @@ public:
             button->GetComponent<Button>()->OnClick(this, [this, number] { Choose(number); });
         }
         answer = onAnswer;
-        // It opens under the finger, or the mouse, that asked for it, and a second click isn't meant for it.
-        RunAfterRealTime(0.6f, [this] { cover->Destroy(); });
+        TakeNoPress();
         World::Current().Hook(Phase::Input, Callback<>(this, [this, refusal = question.Refusal()] {
                                   if (Input::WasKeyPressed(Key::Escape) && IsForemost()) {
                                       Input::TakeKey(Key::Escape); // the game below doesn't see it
@@ -38,8 +37,19 @@ public:
 
 private:
     bool IsForemost() const { return World::Current().FindAll<PhoneSheetView>().back() == this; }
+
+    // It comes under the finger, or the mouse, that asked for it or answered the one above it. A second click isn't
+    // meant for it.
+    void TakeNoPress() {
+        cover->SetActive(true);
+        uncovering.Stop();
+        uncovering = RunAfterRealTime(0.6f, [this] { cover->SetActive(false); });
+    }
+
     void Choose(int number) {
         const Callback<int> whoAsked = answer;
+        for (const Ref<PhoneSheetView>& sheet : World::Current().FindAll<PhoneSheetView>())
+            sheet->TakeNoPress();
         Owner().Destroy();
         whoAsked(number);
     }
@@ -47,6 +57,7 @@ private:
     Callback<int> answer;
     Ref<Text> title, text;
     Ref<SceneObject> choice, moneyNote, advert, cover;
+    DelayedCall uncovering;
 };
 
 class PhoneNoticeView : public Component {

@@ -29,7 +29,7 @@ private:
     std::int64_t lastTotalSeconds = -1;
 };
 
-// Counts down by the game's clock: "2 d 5 h" in the player's language, and during the last day "23:59:59".
+// Counts down by the game's clock: "02d 05h", and during the last day "23:59:59".
 class DateTimeTimer_Above1dayDH_Under1dayHMS : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;

@@ -12,6 +12,12 @@ namespace kivo {
 KIVO_ENUM(ClashInfoPage, Overview, ClashRules, DivisionsAndRanks, RankingUp, LosingRank, Shields, ClashRewards,
           SeasonalRewards)
 
+static auto IsPageCalled(std::string_view name) {
+    return [wanted = ToLower(name, "")](const Ref<SceneObject>& page) {
+        return ToLower(page->Name(), "").find(wanted) != std::string::npos;
+    };
+}
+
 // The clash explained, page by page, with the server's own numbers.
 class ClubClashInfoDialog : public KivoBehaviour {
 public:
@@ -48,10 +54,7 @@ public:
     }
 
     void GoToPage(const std::string& name) {
-        const std::string wanted = ToLower(name, "");
-        const auto page = std::ranges::find_if(_pages->Pages, [&](const Ref<SceneObject>& p) {
-            return ToLower(p->Name(), "").find(wanted) != std::string::npos;
-        });
+        const auto page = std::ranges::find_if(_pages->Pages, IsPageCalled(name));
         if (page == _pages->Pages.end())
             return LogUtil::LogError("Didnt find a page for {0}", name);
         _pages->GoToScreen(static_cast<int>(page - _pages->Pages.begin()));
@@ -68,9 +71,8 @@ private:
         if (const std::string fault = FindFault(); !fault.empty())
             LogUtil::LogError("DEBUGCHECK " + fault);
         for (const ClashInfoPage page : EnumValues<ClashInfoPage>())
-            if (std::ranges::none_of(_pages->Pages,
-                                     [&](const Ref<SceneObject>& p) { return p->Name() == EnumName(page); }))
-                LogUtil::LogError("DEBUGCHECK there is no page {0}", page);
+            if (const auto count = std::ranges::count_if(_pages->Pages, IsPageCalled(EnumName(page))); count != 1)
+                LogUtil::LogError("DEBUGCHECK there are {0} pages {1}", count, page);
     }
 
     ClubClashMediumInfoRepStorage* clash = nullptr;

@@ -1,5 +1,4 @@
 #include "engine/ui/Button.h"
-#include "engine/ui/Shadow.h"
 #include "engine/ui/Text.h"
 #include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/clubs/members/ClubRoles.h"
@@ -29,7 +28,8 @@ class ClubPlayerListItem : public KivoBehaviour, public ITooltipOptionProvider {
 public:
     void Describe(Fields& f) override {
         f("_userView", _userView)("_clickPanel", _clickPanel)("yes", yes)("no", no);
-        f("_bgImgEven", _bgImgEven)("_clubEmblem", _clubEmblem)("_clubText", _clubText)("_coinsText", _coinsText);
+        f("_bgImgEven", _bgImgEven)("_clubGround", _clubGround)("_clubEmblem", _clubEmblem)("_clubText", _clubText)(
+            "_coinsText", _coinsText);
     }
     ClubHelpers::Options GetOptions() override { return options; }
 
@@ -40,11 +40,10 @@ public:
         if (!_clubText)
             return;
         const auto& club = player->BasicClubInfo;
-        _clubEmblem->SetActive(static_cast<bool>(club));
+        _clubGround->SetActive(static_cast<bool>(club)); // white is too bright for the row
         if (club)
             _clubEmblem->Set(club->EmblemData);
         _clubText->SetText(club ? ArabicSupportUtils::FixIfRtl(club->ClubName) : LocText::NO_CLUB());
-        _clubText->GetComponent<Outline>()->SetEnabled(static_cast<bool>(club)); // white is too bright for the row
         _clubText->SetColor(club ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1});
         _coinsText->SetText(GameUtil::FormatChips(player->Coins));
     }
@@ -57,7 +56,7 @@ private:
     Ref<DisplayTooltipWithOptionsOnTouch> _clickPanel;
     Ref<ClubEmblemImage> _clubEmblem;
     Ref<Text> _clubText, _coinsText;
-    Ref<SceneObject> _bgImgEven;
+    Ref<SceneObject> _bgImgEven, _clubGround;
 };
 KIVO_COMPONENT(ClubPlayerListItem)
 

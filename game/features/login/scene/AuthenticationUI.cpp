@@ -8,13 +8,11 @@
 #include "game/features/match/GameLauncher.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/LocalStatsService.h"
-#include "game/localization/LocText.h"
 #include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
 #include "game/net/NetworkGameData.h"
 #include "game/services/account/AuthenticationManager.h"
 #include "game/services/account/UserRepStorage.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/rooms/CompetitionData.h"
 #include "game/table/board/BoardLoader.h"
 #include "game/tutorial/script/FirstTimeUserExperienceStarter.h"
@@ -108,7 +106,6 @@ bool AuthenticationUI::TryToRejoin() {
     const auto failed = [this](ConnectFailReason reason) {
         if (reason != ConnectFailReason::JOIN_RETURNED_FALSE)
             return Scenes::Load("GameReconnect");
-        Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
         scene->Get<GameLauncher>()->AbandonGame();
         AuthenticationDone();
     };

@@ -131,7 +131,7 @@ void NetworkGameController::Resign() {
         .SetTimeout(resignTimeout)
         .OnComplete([this, loading, reconnecting, wasToReturn](const DataGameServer::LeaveGameRes& answer) {
             loading->CloseDialog();
-            if (!answer.Success) { // the game goes on
+            if (!answer.Success && !GameWonEvt()) { // the game goes on
                 hasGivenUp = false;
                 reconnecting->ReconnectWhenDisconnected = wasToReturn;
                 return network->SaveRestorationData();

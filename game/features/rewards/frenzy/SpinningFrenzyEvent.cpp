@@ -29,6 +29,7 @@ void SpinningFrenzyEvent::Initialize() {
 void SpinningFrenzyEvent::LoggedIn(const std::string& userId) {
     if (std::exchange(owner, userId) != userId) {
         UserState = nullptr;
+        unanswered.reset();
         UnlockedUnshownDiceIds.clear();
     }
     mainServer->RunAfterAuthentication({this, &SpinningFrenzyEvent::Refresh});
@@ -49,6 +50,8 @@ void SpinningFrenzyEvent::GetEventInfo(Callback<> onSuccess, Callback<> onFail) 
         .OnComplete([this, onSuccess](const frenzy_records::GetStateInfoRes& answer) {
             EventInfo = answer.EventInfo;
             UserState = answer.UserState;
+            if (const auto sent = std::exchange(unanswered, {}); sent && sent->before == Progress())
+                AddPoints(sent->points);
             onSuccess();
         })
         .OnFailed(std::move(onFail));
@@ -71,13 +74,19 @@ const std::vector<int>& SpinningFrenzyEvent::PointsOfTier(const frenzy_records::
     return best ? best->RewardPoints : info.DefaultRewardPointsDeluxeSpin;
 }
 
+std::pair<int, int> SpinningFrenzyEvent::Progress() const {
+    return UserState ? std::pair<int, int>(UserState->Points, UserState->ClaimRewardCount) : std::pair(0, 0);
+}
+
 void SpinningFrenzyEvent::AddPoints(int points, Callback<> onSuccess) {
     if (points < 1)
         return;
     frenzy_records::AddPointsReq request;
     request.Points = points;
-    mainServer->SpinningFrenzyEventService->AddPoints(request).SetTarget(this).OnComplete(
-        [this, points, onSuccess](const frenzy_records::AddPointsRes& answer) {
+    mainServer->SpinningFrenzyEventService->AddPoints(request)
+        .SetTarget(this)
+        .OnFailed([this, sent = SentPoints{points, Progress()}] { unanswered = sent; })
+        .OnComplete([this, points, onSuccess](const frenzy_records::AddPointsRes& answer) {
             if (answer.Result == frenzy_records::AddPointsResult::SUCCESS && answer.UserState) {
                 OnPointsAdded.RaiseGuarded("frenzy points", UserState ? static_cast<int>(UserState->Points) : 0,
                                            points);

@@ -43,6 +43,14 @@ public:
 private:
     void Refresh();
     void ClaimFullBar();
+    std::pair<int, int> Progress() const; // points and claims
+
+    // Nobody knows whether they have arrived. The next state from the server tells, and else they are sent again.
+    struct SentPoints {
+        int points;
+        std::pair<int, int> before;
+    };
+    std::optional<SentPoints> unanswered;
 
     MainServerConnection* mainServer = nullptr;
     GameEventsManager* calendar = nullptr;

@@ -3,7 +3,8 @@
 
 namespace kivo {
 
-// Finds out, once a run, whether the device is in its makers' network. A device that gets no answer is outside.
+// Finds out, once a run, whether the device is in its makers' network. Who gets no answer is neither inside nor
+// outside.
 class OfficeIPChecker : public Initializable, public Mortal {
 public:
     enum class CheckingState { NotChecked, CheckedIsInsideOffice, CheckedIsOutsideOffice };

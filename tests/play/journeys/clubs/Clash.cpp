@@ -14,9 +14,10 @@ static void EnterBattle(Venue& venue, Player& anna) {
     anna.Await("clashPage/pause");
     anna.Pass(1);
     anna.Shoot("ClubDialog_waiting");
-    anna.Leave("ClubDialog");
     venue.Page("/debug/clash/start");
     anna.Pass(2.5f);
+    EXPECT_EQ(anna.ForemostDialog(), "ClubDialog") << "the news interrupt the player";
+    anna.Leave("ClubDialog");
     anna.Touch("ClubClashBattleFoundDialog/start");
     anna.Await("clashPage/fight");
 }

@@ -108,6 +108,7 @@ TEST(Matches, WonLostAndGivenUp) {
     LeaveTable(anna);
     EXPECT_TRUE(venue.Server().Get<devserver::Tables>().finished.back().wasResigned);
     EXPECT_EQ(venue.Server().Get<devserver::Tables>().finished.size(), 3u);
+    EXPECT_EQ(anna.Get<MatchHistory>().History.size(), 3u);
 }
 
 TEST(Matches, TheNextRoundIsCountedDownToItsStart) {
@@ -178,6 +179,29 @@ TEST(Matches, OneThatIsLeftDuringItsLastCountCounts) {
     EXPECT_TRUE(ben.Do([](Player& me) { return me.PassUntil([&] { return SeesTheEnd(me); }, 90); }));
     venue.Pass(3);
     EXPECT_EQ(counted(), 1);
+}
+
+// Nobody is taken from the table then, and it counts once.
+TEST(Matches, OneWhoseLineBreaksDuringItsLastCountCounts) {
+    devserver::Options options = Venue::Quiet();
+    options.targetPoints = 1;
+    Venue venue(options);
+    Player anna(venue, {.level = 12, .coins = 1'000, .prepare = [](devserver::Player& account) {
+                            devserver::GiveQuest(account, 1, QuestType::PLAY_GAMES, 5);
+                        }});
+    anna.Tolerate();
+    SitDown(anna);
+    const auto& finished = venue.Server().Get<devserver::Tables>().finished;
+    for (int moment = 0; moment < 3'000 && finished.empty(); ++moment)
+        IsOnTurn(anna) ? PlayTurn(anna) : anna.Pass(0.2f);
+    ASSERT_FALSE(finished.empty());
+    anna.Pass(1);
+    EXPECT_FALSE(SeesTheEnd(anna));
+    venue.Page("/debug/drop");
+    EXPECT_TRUE(anna.PassUntil([&] { return SeesTheEnd(anna); }, 60)) << sight::Describe();
+    anna.Pass(3);
+    EXPECT_EQ(anna.Get<QuestManager>().GetQuest(1)->ProgressCurrent, 1);
+    EXPECT_EQ(anna.Get<MatchHistory>().History.size(), 1u);
 }
 
 // Who returns finds the time that is left, and loses with it.

@@ -3,6 +3,7 @@
 #include "devserver/rewards/RewardGames.h"
 #include "devserver/store/Products.h"
 #include "engine/draw/Screen.h"
+#include "game/features/rewards/frenzy/SpinningFrenzyEvent.h"
 #include "game/features/rewards/wheels/PremiumRewardWheel.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "tests/play/player/Mishaps.h"
@@ -123,6 +124,29 @@ TEST(Wheel, AFailedSpinShowsNoPrizeAndCanBeLeft) {
     }
 }
 
+TEST(Wheel, LeftWhileItTurnsOrPaysItStillPays) {
+    Venue venue;
+    Player anna(venue, AtStageOfBonus(4));
+    venue.Page("/debug/wheel/rig?field=0");
+    for (const float seconds : {0.1f, 2.0f, 8.5f, 9.5f, 10.5f})
+        for (const bool isPaid : {false, true}) {
+            SCOPED_TRACE(seconds);
+            const std::int64_t before = CoinsOf(anna.Account());
+            anna.Touch(isPaid ? "wheelButton/face" : "CollectBonusButton");
+            anna.Touch(isPaid ? "buy" : "spin");
+            anna.Pass(seconds + isPaid); // after the purchase
+            anna.Back();
+            anna.Pass(4);
+            anna.CloseDialogs({"SpinTheWheelContainerDialog"});
+            EXPECT_GT(CoinsOf(anna.Account()), before);
+            ExpectTrueCounter(anna);
+            if (isPaid) {
+                venue.Page("/debug/bonus?stage=4");
+                AwaitLogin(anna);
+            }
+        }
+}
+
 TEST(Wheel, AfterTheFirstSpinItsDialogLeadsToTheOffersNewButton) {
     Venue venue;
     Player anna(venue, AtStageOfBonus(4));
@@ -231,6 +255,23 @@ TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
     EXPECT_EQ(award.HasSeen(), GetParam() != Mishap::Late);
     EXPECT_TRUE(presentation.HasSeen());
     EXPECT_EQ(DiceOf(anna) - before, 1);
+}
+
+TEST(Wheel, FrenzyPointsCountOnceThoughTheConnectionBreaks) {
+    Venue venue;
+    StartEvent(venue, "SPINNING_FRENZY");
+    Player anna(venue, {.level = 8, .coins = 0});
+    venue.Page("/debug/wheel/rig?field=0");
+    const auto points = [&] { return int(anna.Get<SpinningFrenzyEvent>().UserState->Points); };
+    for (int due = 0; const Mishap mishap : {Mishap::DropBefore, Mishap::DropAfter}) {
+        ClaimWithMishap(venue, anna, "SpinningFrenzyEventService.AddPoints", mishap, [&] {
+            anna.Touch("SpinTheWheelDeluxeButton");
+            anna.Touch("buy");
+            anna.Await("won", 60);
+        });
+        anna.Pass(2);
+        EXPECT_EQ(points(), due += 20);
+    }
 }
 
 TEST(Wheel, AFullFrenzyBarPaysCoinsToWhoeverHasAllDice) {

@@ -193,20 +193,27 @@ TEST(Purchases, AreCountedAndCelebratedHoweverLateTheServerAnswers) {
     EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
 }
 
-TEST(Purchases, OneWithoutAnAnswerWaitsWhenTheAccountChanges) {
+TEST(Purchases, OneWithoutAnAnswerWaitsForTheNextStartWhenTheAccountChanges) {
     Venue venue;
-    Player anna(venue, {.level = 3, .coins = 0});
-    anna.Tolerate();
+    OtherPlayer ben(venue, {.level = 3, .coins = 0});
     venue.Faults().calls[verifying] = Mishap::DropBefore;
-    Begin(anna, IAPProductIdList::CoinsPack1);
-    anna.Pass(0.5f);
-    anna.Get<AuthenticationManager>().OnAccountChanging.Raise();
+    ben.Do([](Player& me) {
+        me.Tolerate();
+        Begin(me, IAPProductIdList::CoinsPack1);
+        me.Pass(0.5f);
+        me.Get<AuthenticationManager>().OnAccountChanging.Raise();
+    });
     venue.Faults().calls.clear();
-    anna.Pass(30);
-    EXPECT_EQ(CoinsOf(anna.Account()), 0);
-    Phone::Current().purchases.Deliver(); // as at the next start
-    EXPECT_TRUE(anna.PassUntil(IsSettled));
-    EXPECT_EQ(CoinsOf(anna.Account()), 20'000);
+    ben.Do([](Player& me) {
+        me.Pass(20);
+        Begin(me, IAPProductIdList::CoinsPack1); // the other account wants the same
+        me.Pass(5);
+    });
+    EXPECT_EQ(CoinsOf(ben.Account()), 0);
+    ben.Kill();
+    ben.Start();
+    EXPECT_TRUE(ben.Do([](Player& me) { return me.AwaitScene("MainMenu"), me.PassUntil(IsSettled); }));
+    EXPECT_EQ(CoinsOf(ben.Account()), 20'000);
 }
 
 TEST(Purchases, OneThatIsPaidLateBringsWhatWasDeclaredForIt) {

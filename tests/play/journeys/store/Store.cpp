@@ -24,7 +24,7 @@ TEST(Store, SellsCoinsThroughThePhonesSheet) {
     anna.Await("CoinStoreDialog/booster");
     anna.Touch("CoinStoreDialog/pack2/buy");
     anna.Await("moneyNote");
-    EXPECT_TRUE(anna.Reads("No real money") && anna.Reads("$4.99"));
+    EXPECT_TRUE(anna.Reads("No real money") && anna.Reads("60,000 coins\n$4.99"));
     anna.Shoot("PhoneSheet_purchase");
     anna.Touch("Choices/Buy");
 
