@@ -1,6 +1,7 @@
 #include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "protocol/NetworkUtil.h"
 #include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
@@ -51,6 +52,22 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
         EXPECT_FALSE(me.Sees("GiftClaimedByFriendDialog"));
         EXPECT_TRUE(me.Get<PersistentNotificationsManager>().GetAll().empty());
     });
+}
+
+TEST(Gifts, TheNewsOfAnOpenedOneNamesTheFriend) {
+    Venue venue;
+    Player anna(venue, {.name = "Anna"});
+    DataMainServer::PersistentNotifications::NotificationGiftClaimed claimed;
+    claimed.RecipientUserRep.Edit().Name = "Ben";
+    const auto news = Shared<DataMainServer::PersistentNotifications::PersistentNotification>::New();
+    news->Data = NetworkUtil::SerializeThrift(claimed);
+    anna.Get<DialogManager>()
+        .CreateDialog<GiftClaimedByFriendDialog>("UI/GiftClaimedByFriendDialog")
+        ->SetNotification(news);
+    anna.Pass(1.5f);
+    EXPECT_TRUE(anna.Reads("Ben"));
+    anna.Touch("GiftClaimedByFriendDialog/frameClose");
+    anna.AwaitGone("GiftClaimedByFriendDialog");
 }
 
 TEST(Gifts, AGiftboxIsOpenedBeforeTheFriendIsAskedToRepay) {
