@@ -326,15 +326,8 @@ bool BattlePassEventDialog::OnTicketReceived() {
 // Further tickets wait for the menu's next opening.
 bool BattlePassEventDialog::OnTicketPurchased() {
     const ScratchCardClaim& cards = *container->Get<ScratchCardClaim>();
-    const std::optional<int> tier = cards.FirstTierWithTickets();
-    if (!tier)
-        return true;
-    int tickets = 0;
-    for (const auto& [_, count] : container->Get<ScratchCardRepresentation>()->Tickets())
-        tickets += count;
-    if (tickets > 1)
-        Log::Error("Client can only supports handling one scratch ticket in start sequence.");
-    ScratchCardContainerDialog::Open(*dialogManager)->ShowScratchCard(*tier, "BattlePass", cards.Origin());
+    if (const std::optional<int> tier = cards.TierToOpen())
+        ScratchCardContainerDialog::Open(*dialogManager)->ShowScratchCard(*tier, "BattlePass", cards.Origin());
     return true;
 }
 

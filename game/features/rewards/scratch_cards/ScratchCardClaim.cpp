@@ -1,4 +1,5 @@
 #include "game/features/rewards/scratch_cards/ScratchCardClaim.h"
+#include "game/foundation/logging/LogUtil.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/CoinsGained.h"
 #include "game/services/calendar/GameEventsManager.h"
@@ -63,6 +64,15 @@ void ScratchCardClaim::Inject(Container& c) {
 
 void ScratchCardClaim::Initialize() {
     cards->OnTicketsReceivedFromEvent.Subscribe(this, [this] { NotifyPurchaseHandler(); });
+}
+
+std::optional<int> ScratchCardClaim::TierToOpen() const {
+    int tickets = 0;
+    for (const auto& [tier, count] : cards->Tickets())
+        tickets += count;
+    if (tickets > 1)
+        LogUtil::LogError("Client can only supports handling one scratch ticket in start sequence.");
+    return FirstTierWithTickets(cards->Tickets());
 }
 
 void ScratchCardClaim::Claim(int tier, Callback<const ClaimScratchCardRes&> onComplete, Callback<> onFail) {

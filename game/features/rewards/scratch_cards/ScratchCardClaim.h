@@ -58,7 +58,7 @@ public:
     void Initialize() override;
 
     int GetTickets(int tier) const { return TicketsOfTier(cards->Tickets(), tier); }
-    std::optional<int> FirstTierWithTickets() const { return kivo::FirstTierWithTickets(cards->Tickets()); }
+    std::optional<int> TierToOpen() const; // of the one card that is shown now; more of them wait, and the log says so
 
     void Claim(int tier, Callback<const ClaimScratchCardRes&> onComplete = {}, Callback<> onFail = {});
     void ClaimAll(); // and show nothing

@@ -54,15 +54,12 @@ void opening::BoughtWheel(MenuOpening& o) {
 
 // A scratch card, unless the pass has just claimed them all. Further tickets wait for the next visit.
 void opening::ScratchCard(MenuOpening& o) {
-    const auto* cards = o.Get<ScratchCardClaim>();
-    const std::optional<int> tier = cards->FirstTierWithTickets();
-    if (o.hasUncollectedPassRewards || !tier)
+    if (o.hasUncollectedPassRewards)
         return;
-    int tickets = 0;
-    for (const auto& [cardTier, count] : o.Get<ScratchCardRepresentation>()->Tickets())
-        tickets += count;
-    if (tickets > 1)
-        LogUtil::LogError("Client can only supports handling one scratch ticket in start sequence.");
+    const auto* cards = o.Get<ScratchCardClaim>();
+    const std::optional<int> tier = cards->TierToOpen();
+    if (!tier)
+        return;
     o.queue->AddDialog([dialogs = o.dialogs, cards, tier]() -> Ref<IDialog> {
         return ScratchCardContainerDialog::Open(*dialogs)->ShowScratchCard(*tier, "StartSequence", cards->Origin());
     });
