@@ -3,7 +3,6 @@
 #include "game/features/clubs/editing/ClubEditing.h"
 #include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/collections/previews/TrophyViews.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"

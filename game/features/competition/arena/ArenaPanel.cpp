@@ -9,7 +9,6 @@
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/menu_queue/StartSequence.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/ui/Entrances.h"
 #include "protocol/NetworkUtil.h"

@@ -7,7 +7,6 @@
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/text/Countdowns.h"
 #include "protocol/NetworkUtil.h"

@@ -1,6 +1,5 @@
 // A private game for any two players: one creates it and gets a code, the other types that.
 #include "engine/motion/Tween.h"
-#include "engine/ui/Canvas.h"
 #include "game/features/match/GameLauncher.h"
 #include "game/features/matchmaking/Stakes.h"
 #include "game/foundation/helpers/Numbers.h"
@@ -8,7 +7,6 @@
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/portraits/views/UserView.h"
-#include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/ui/dialogs/DialogManager.h"
