@@ -1,6 +1,7 @@
 #include "devserver/rewards/RewardGames.h"
 #include "game/features/rewards/lucky_box/LuckyBoxClaim.h"
 #include "game/features/rewards/scratch_cards/ScratchCardScratcher.h"
+#include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
 #include "tests/play/player/Mishaps.h"
 
@@ -213,6 +214,21 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
         ExpectTrueCounter(anna);
     }
     EXPECT_FALSE(anna.Sees("welcomeBonusButton"));
+}
+
+TEST(WelcomeBonus, ItsGiftboxOpensBeforeWhatElseTheMenuHasToShow) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    venue.Page("/debug/welcome?day=4");
+    AwaitLogin(anna);
+    ReopenMenu(anna);
+    ASSERT_TRUE(CloseAllUpTo(anna, "WelcomeBonusDialog"));
+    anna.Get<StartSequence>().AddDialog("UI/WatchAdDialog");
+    anna.Touch("WelcomeBonusDialog/frameClose");
+    anna.Await("GiftboxOpeningDialog");
+    EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("WatchAdDialog"); }, 5));
+    anna.CloseDialogsUntil([&] { return anna.Sees("WatchAdDialog"); });
+    anna.Await("WatchAdDialog");
 }
 
 TEST(WelcomeBonus, AFailedClaimCanBeRepeated) {

@@ -257,6 +257,18 @@ TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
     EXPECT_EQ(DiceOf(anna) - before, 1);
 }
 
+TEST(Wheel, AFrenzyBarThatIsStillFullAtItsEndIsPaid) {
+    Venue venue;
+    StartEvent(venue, "SPINNING_FRENZY");
+    Player anna(venue, {.level = 8});
+    const std::ptrdiff_t before = DiceOf(anna);
+    devserver::OweFrenzyPoints(venue.Server(), anna.Account(), 6, 4);
+    anna.Get<SpinningFrenzyEvent>().AddPoints(200);
+    EXPECT_FALSE(anna.PassUntil([&] { return DiceOf(anna) - before > 1; }, 3));
+    venue.Page("/debug/events/end?kind=SPINNING_FRENZY");
+    EXPECT_EQ(DiceOf(anna) - before, 2);
+}
+
 TEST(Wheel, FrenzyPointsCountOnceThoughTheConnectionBreaks) {
     Venue venue;
     StartEvent(venue, "SPINNING_FRENZY");
