@@ -93,7 +93,7 @@ private:
         keyboardPanel->SetActive(false);
         acceptPanel->SetActive(true);
         creator->Set(answer.CreatorUserRep);
-        betText->SetText(Format("Bet: {0}", GameUtil::FormatChips(room->BetCoins)));
+        betText->SetText(Translator::T(LocKey::CODEJOIN_BET, GameUtil::FormatChips(room->BetCoins)));
         OnJoined.Raise(room);
     }
 
