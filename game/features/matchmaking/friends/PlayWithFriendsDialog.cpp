@@ -145,7 +145,11 @@ void PlayWithFriendsDialog::Awake() {
         const auto bet = bets.emplace_back(AddRow<PlayWithFriendBet>(betTemplate));
         bet->SetBetInfo(room);
         bet->SetLocked(self->Coins < room->BetCoins);
-        bet->BetToggle->OnChanged(this, [this] { ShowStake(); });
+        bet->BetToggle->OnChanged(this, [this, toggle = bet->BetToggle.Get()] {
+            if (!ChosenBet()) // it was pressed once more
+                toggle->SetOnWithoutEvent(true);
+            ShowStake();
+        });
     }
     LoadFriends();
 }

@@ -14,12 +14,15 @@ namespace kivo::play {
 
 namespace {
 
-// The only friend, from the menu.
-void Invite(Player& player, int stake) {
+void ChooseTheOnlyFriend(Player& player) {
     player.CloseDialogs();
     GoToRoom(player, "PlayWithFriendsButton");
     player.Touch("PlayWithFriendsButton");
     player.Touch("PlayWithFriendsDialog/friend");
+}
+
+void Invite(Player& player, int stake) {
+    ChooseTheOnlyFriend(player);
     player.Touch("PlayWithFriendsDialog/bet", stake);
     player.Touch("PlayWithFriendsDialog/play");
     player.Await("waiting");
@@ -133,7 +136,8 @@ TEST_F(TwoPlayers, MeetByAnInvitation) {
     anna.CloseDialogs();
     const auto invite = [](Player& me) {
         me.Touch("PlayWithFriendsDialog/friend");
-        me.Touch("PlayWithFriendsDialog/bet", 0);
+        for (int presses = 0; presses < 2; ++presses)
+            me.Touch("PlayWithFriendsDialog/bet", 0);
         EXPECT_EQ(me.TextOf("PlayWithFriendsDialog/stakeCoins"), "100");
         me.Touch("goal50");
         me.Shoot("PlayWithFriendsDialog_chosen");
@@ -169,6 +173,17 @@ TEST_F(TwoPlayers, WhoDeclinesInvitesInTurn) {
     ExpectOneTable();
     EXPECT_EQ(anna.Get<NetworkGameDataProvider>().Data.MatchData->BetCoins, 100)
         << "also what the next game would cost";
+}
+
+TEST_F(TwoPlayers, OfTwoInvitationsTheFirstCounts) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    ChooseTheOnlyFriend(anna);
+    ben.Do([](Player& me) { Invite(me, 0); });
+    anna.Touch("PlayWithFriendsDialog/play"); // for 1,000
+    anna.Await("PLAYWITHFRIENDS_YOUHAVEPENDING");
+    anna.Touch("FriendGameInvitationDialog/ready");
+    ExpectOneTable();
+    EXPECT_EQ(anna.Account().rep.Coins, 900);
 }
 
 TEST_F(TwoPlayers, WhoChangesTheAccountDeclines) {
