@@ -189,6 +189,8 @@ TEST_F(TwoPlayers, OfTwoInvitationsTheFirstCounts) {
 TEST_F(TwoPlayers, WhoChangesTheAccountDeclines) {
     devserver::MakeFriends(anna.Account(), ben.Account());
     Invite(anna, 0);
+    anna.Get<AuthenticationManager>().AuthenticateUser(devserver::AddToken(venue.Server(), anna.Account()));
+    anna.Pass(1); // the same account goes on waiting
     ben.Do([](Player& me, const std::string& token) { me.Get<AuthenticationManager>().AuthenticateUser(token); },
            devserver::AddToken(venue.Server(), venue.Server().NewPlayer("Cleo")));
     anna.AwaitGone("waiting");
