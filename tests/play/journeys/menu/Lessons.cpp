@@ -67,6 +67,9 @@ TEST(MenuLessons, TheFirstLeadsFromTheBonusToATable) {
     anna.Pass(2);
     anna.Shoot("Lesson_table");
     anna.Touch(firstRoom);
+    anna.Pass(1.5f);
+    EXPECT_TRUE(anna.Sees("MatchMakingDialog/cancel"));
+    EXPECT_FALSE(anna.CanTouch("MatchMakingDialog/cancel"));
     AwaitDeal(anna);
     Win(anna);
     LeaveTable(anna);
