@@ -47,6 +47,7 @@ void ClubConversationPanel::OnDisable() {
 
 void ClubConversationPanel::Start() {
     mainServer->ClubService->OnNewClubChatMessage.Subscribe(this, &ClubConversationPanel::Receive);
+    invalidator->OnInvalidate.Subscribe(this, &ClubConversationPanel::LoadAnew);
     clubInfo->OnClubChanged.Subscribe(this, &ClubConversationPanel::Close);
     clubInfo->OnBasicInfoChanged.Subscribe(this, &ClubConversationPanel::ShowClub);
     clubInfo->OnMembersRankChanged.Subscribe(this, &ClubConversationPanel::ShowClub);
@@ -91,6 +92,15 @@ void ClubConversationPanel::OpenClub() {
 
 void ClubConversationPanel::RefreshConversation() {
     clubInfo->SelfClubInfo() ? GetConversationMessages(0) : Close();
+}
+
+// Messages were removed, and nobody says which.
+void ClubConversationPanel::LoadAnew() {
+    messages->RemoveAllMessages();
+    oldestLoaded = 0;
+    _isLoadingMessages = olderPagesMayExist = false; // a page that is under way may be any
+    if (IsActiveAndEnabled())
+        RefreshConversation();
 }
 
 void ClubConversationPanel::Update() {

@@ -31,6 +31,7 @@ private:
     using Message = DataMainServer::ClubService::MessageDataWithUserRep;
 
     void ShowClub();
+    void LoadAnew();
     void SetAnnouncing(bool on);
     void GetConversationMessages(std::int64_t before);
     void ShowPage(const DataMainServer::ClubService::GetClubChatMessagesRes& page, bool isNewest);

@@ -57,11 +57,6 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     anna.Pass(0.5f);
     anna.Shoot("ClubConversation_options");
     anna.Touch("option/red", 0);
-    anna.Pass(1);
-    EXPECT_TRUE(anna.Sees("MessageList/I will be there")); // what is open stays as it is
-    anna.Touch("closeConversation");
-    anna.AwaitGone("ClubConversationPanel");
-    anna.Touch("clubRow");
     anna.Await("MessageList/MESSAGE_DELETED_BY_ADMIN_TEXT");
     EXPECT_FALSE(anna.Reads("I will be there"));
 
