@@ -111,6 +111,9 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Back();
 
     anna.Touch("clubPage/edit");
+    anna.Write("ClubEditDialog/description", std::string(161, 'z'));
+    anna.Touch("ClubEditDialog/save");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("160 characters"); }));
     anna.Write("ClubEditDialog/description", "We play after dark.");
     anna.Touch("ClubEditDialog/save");
     anna.AwaitGone("ClubEditDialog");
