@@ -31,7 +31,6 @@ private:
     using Message = DataMainServer::ClubService::MessageDataWithUserRep;
 
     void ShowClub();
-    void LoadAnew();
     void SetAnnouncing(bool on);
     void GetConversationMessages(std::int64_t before);
     void ShowPage(const DataMainServer::ClubService::GetClubChatMessagesRes& page, bool isNewest);
