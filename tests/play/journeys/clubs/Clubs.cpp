@@ -113,7 +113,7 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Touch("clubPage/edit");
     anna.Write("ClubEditDialog/description", std::string(161, 'z'));
     anna.Touch("ClubEditDialog/save");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("160 characters"); }));
+    anna.Await("INVALID_CLUB_DESCRIPTION");
     anna.Write("ClubEditDialog/description", "We play after dark.");
     anna.Touch("ClubEditDialog/save");
     anna.AwaitGone("ClubEditDialog");
