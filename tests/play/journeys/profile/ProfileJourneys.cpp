@@ -169,6 +169,15 @@ TEST(Profile, TheCountryIsChangedOrItsFailureTold) {
     venue.Faults().calls.clear();
     takeDetected();
     EXPECT_EQ(std::string(anna.Account().rep.CountryCode), "DE");
+
+    // Asked for before it is known, it is marked as soon as it is.
+    anna.Account().rep.CountryCode = "AL";
+    venue.Faults().answerDelay = 2;
+    anna.Touch("editCountry");
+    anna.Touch("autoDetectButton");
+    anna.Pass(5);
+    anna.Touch("CountryChangeDialog/acceptButton");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Account().rep.CountryCode == "DE"; }));
 }
 
 TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
