@@ -56,11 +56,9 @@ void GoOn(Player& me, const std::string& dialog, const std::string& picture) {
     me.Pass(1.5f);
 }
 
-// What was declined is offered again at the next visit.
-void DeclineOnce(Player& me, const std::string& dialog) {
+// As if the connection was lost: the question is asked again until it has an answer.
+void LeaveOpen(Player& me, const std::string& dialog) {
     AwaitInMenu(me, dialog);
-    me.Touch(dialog + "/frameClose");
-    me.AwaitGone(dialog);
     ReopenMenu(me);
 }
 
@@ -96,7 +94,7 @@ TEST(Tournament, ARankIsEnteredWonAndPaid) {
 
     const int charges = anna.Get<ChargesManager>().TotalCharges();
     PlayFromPanel(anna, false, "pointLost");
-    DeclineOnce(anna, "ResumeTournamentDialog");
+    LeaveOpen(anna, "ResumeTournamentDialog");
     GoOn(anna, "ResumeTournamentDialog", "offer");
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 5);
 
@@ -146,7 +144,7 @@ TEST(Arena, ARunIsLostResumedAndWon) {
     PlayFromPanel(anna, true, "arenaWon");
     GoOn(anna, "ResumeArenaDialog", "won");
     PlayFromPanel(anna, false, "arenaLost");
-    DeclineOnce(anna, "ResumeArenaDialog");
+    LeaveOpen(anna, "ResumeArenaDialog");
     GoOn(anna, "ResumeArenaDialog", "offer");
     EXPECT_EQ(anna.TextOf("wins"), "1/3");
     EXPECT_EQ(anna.Account().rep.Coins, purse - room.EntryCoins);
@@ -278,6 +276,36 @@ TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
     anna.Pass(2);
     EXPECT_TRUE(anna.CanTouch("play"));
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), 15);
+
+    // The next loss is accepted, and the menu doesn't come back to it.
+    PlayFromPanel(anna, false, "lostAgain");
+    AwaitInMenu(anna, dialog);
+    anna.Pass(1);
+    anna.Back();
+    anna.AwaitGone(dialog);
+    const Lookout question(venue, dialog);
+    ReopenMenu(anna);
+    anna.CloseDialogs();
+    EXPECT_FALSE(question.HasSeen());
+    EXPECT_TRUE(isBackAtRooms());
+}
+
+TEST(Tournament, ANewWeekBeginsOnItsOpenScreen) {
+    Venue venue;
+    Player anna(venue, veteran);
+    KnowsTheLessons(anna);
+    const std::int64_t end = anna.Get<TournamentRepresentation>().TournamentInfo->ResetTimeUTCTicks;
+    const auto secondsLeft = [&] { return static_cast<double>(end - Venue::UtcTicks()) / Time::ticksPerSecond; };
+    venue.SkipTime(secondsLeft() - 120);
+    AwaitLogin(anna);
+    anna.CloseDialogs();
+    anna.Touch("TournamentButton");
+    anna.Touch("enter");
+    anna.Touch("ConfirmationDialog/left"); // there is little time left
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("play"); }));
+    EXPECT_GT(secondsLeft(), 0);
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("enter"); }, 150));
+    EXPECT_LT(secondsLeft(), 0);
 }
 
 TEST(Tournament, OpensWithTheTwentiethLevel) {
