@@ -1,5 +1,6 @@
 #include "game/features/competition/arena/ArenaPanel.h"
 
+#include "game/features/competition/arena/ArenaButton.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/audio/FeatureMusic.h"
 #include "game/foundation/helpers/Numbers.h"
@@ -125,6 +126,9 @@ void ArenaPanel::ColorStake() {
 
 void ArenaPanel::Enter() {
     namespace Runs = DataMainServer::Arena;
+    const Ref<ArenaButton> way = ArenaButton::Find(roomInfoArena->GroupId);
+    if (way && !way->IsOpen()) // the event that opened all rooms is over
+        return way->ClickFromCode();
     if (isEntering || !HasCoinsOrOpenStore(*scene, roomInfoArena->EntryCoins, "ArenaPanel_NotEnoughCoinsToEnter"))
         return;
     isEntering = true;

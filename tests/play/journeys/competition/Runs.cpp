@@ -157,6 +157,21 @@ TEST(Arena, ARunIsLostResumedAndWon) {
     EXPECT_TRUE(anna.CanTouch("enter"));
 }
 
+TEST(Arena, ClosesWithTheEventThatOpenedIt) {
+    Venue venue;
+    StartEvent(venue, "ALL_ROOMS_UNLOCKED_NORMAL");
+    Player anna(venue, {.level = 5, .coins = purse});
+    KnowsTheLessons(anna);
+    GoToRoom(anna, "ArenaButton2");
+    anna.Touch("ArenaButton2");
+    anna.Await("enter");
+    venue.Page("/debug/events/end?kind=ALL_ROOMS_UNLOCKED_NORMAL");
+    anna.Pass(2);
+    anna.Touch("enter");
+    anna.Await("NotEnoughLevelDialog");
+    EXPECT_EQ(anna.Account().rep.Coins, purse);
+}
+
 struct BothRuns : testing::TestWithParam<std::string> {
     static void Open(Player& me, const std::string& kind) {
         KnowsTheLessons(me);
