@@ -1,3 +1,4 @@
+#include "devserver/accounts/UserService.h"
 #include "devserver/collections/Charges.h"
 #include "devserver/matchmaking/Rooms.h"
 #include "devserver/tables/Tables.h"
@@ -157,14 +158,20 @@ TEST(Arena, ARunIsLostResumedAndWon) {
     EXPECT_TRUE(anna.CanTouch("enter"));
 }
 
-TEST(Arena, ClosesWithTheEventThatOpenedIt) {
+TEST(Arena, FollowsThePlayersCoinsAndTheEventThatOpenedIt) {
     Venue venue;
     StartEvent(venue, "ALL_ROOMS_UNLOCKED_NORMAL");
-    Player anna(venue, {.level = 5, .coins = purse});
+    Player anna(venue, {.level = 5, .coins = 0});
     KnowsTheLessons(anna);
     GoToRoom(anna, "ArenaButton2");
     anna.Touch("ArenaButton2");
     anna.Await("enter");
+    const Ref<Text> stake = sight::FindAll("entering/stake/amount").at(0)->GetComponent<Text>();
+    const Color tooDear = stake->GetColor();
+    ChangeCoins(anna.Account(), purse, DataMainServer::CoinChangeReason::ADMIN_MODIFICATION);
+    anna.Pass(1);
+    EXPECT_NE(stake->GetColor(), tooDear);
+
     venue.Page("/debug/events/end?kind=ALL_ROOMS_UNLOCKED_NORMAL");
     anna.Pass(2);
     anna.Touch("enter");
