@@ -100,7 +100,7 @@ void CompetitionPanel::QueueResult(const char* resource, const ResumeBaseDialog:
     const auto isResumed = [self = Ref<CompetitionPanel>(this)] { return self && self->IsResumed(); };
     const ResumeBaseDialog::Resumed reload(this, [this](const std::shared_ptr<OpenChange>& unanswered) {
         unansweredResume = unanswered;
-        Load();
+        connection->RunAfterAuthentication({this, &CompetitionPanel::Load}); // it may have been cut off
     });
     queue->AddDialog(BehaviourDialog::Create([=, this] {
         const Ref<IDialog> dialog = dialogManager->CreateDialog(resource);

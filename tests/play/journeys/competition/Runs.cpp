@@ -312,6 +312,33 @@ TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
     EXPECT_TRUE(isBackAtRooms());
 }
 
+TEST_P(BothRuns, AskAgainAfterACutOnlyIfNothingWasResumed) {
+    Player anna(venue, veteran);
+    anna.Tolerate();
+    Open(anna, GetParam());
+    anna.Touch("enter");
+    const std::string dialog = "Resume" + GetParam() + "Dialog";
+    PlayFromPanel(anna, true, "beforeTheCut");
+    GoOn(anna, dialog, "beforeTheCut");
+    PlayFromPanel(anna, false, "cut");
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
+    for (const Mishap mishap : {Mishap::DropBefore, Mishap::DropAfter}) {
+        AwaitInMenu(anna, dialog);
+        venue.Faults().calls = {{"ArenaService.ResumeArena", mishap},
+                                {"RankedTournamentService.ResumeTournament", mishap}};
+        anna.Touch(dialog + "/resume");
+        anna.Pass(1);
+        venue.Faults().calls.clear();
+        AwaitLogin(anna);
+        EXPECT_EQ(anna.CanTouch("play") && anna.Get<ChargesManager>().TotalCharges() < charges,
+                  mishap == Mishap::DropAfter);
+        ReopenMenu(anna);
+    }
+    const Lookout question(venue, dialog);
+    anna.CloseDialogs();
+    EXPECT_FALSE(question.HasSeen());
+}
+
 TEST(Tournament, ANewWeekBeginsOnItsOpenScreen) {
     Venue venue;
     Player anna(venue, veteran);
