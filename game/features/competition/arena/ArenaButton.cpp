@@ -65,7 +65,7 @@ bool ArenaButton::IsEnabledByLevel() const {
 
 void ArenaButton::Refresh() {
     const auto room = RoomInfo();
-    const bool isOpen = IsOpen();
+    const bool isOpen = IsEnabledByLevel() || IsUnlockedByEvent();
     lockObject->SetActive(!isOpen && room);
     if (!isOpen && room)
         requiredLevelText->SetText(Translator::T(LocKey::REQUIRED_ROOM_LEVEL, +room->MinLevel));
@@ -81,7 +81,7 @@ void ArenaButton::ClickFromCode() {
     const auto room = RoomInfo();
     if (!room)
         return;
-    if (IsOpen())
+    if (IsEnabledByLevel() || IsUnlockedByEvent())
         return scene->Get<Entrances>()->Arena(room);
     scene->Get<DialogManager>()
         ->CreateDialog<NotEnoughLevelDialog>("UI/NotEnoughLevelDialog")

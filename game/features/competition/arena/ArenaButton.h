@@ -24,7 +24,6 @@ public:
     Shared<RoomInfoArena> RoomInfo() const { return rooms->FindArenaInfo(groupId); }
     bool IsEnabledByLevel() const;
     bool IsUnlockedByEvent() const { return rooms->AreAllRoomsOpenedByEvent(); }
-    bool IsOpen() const { return IsEnabledByLevel() || IsUnlockedByEvent(); }
 
     void Refresh();
     void ClickFromCode();

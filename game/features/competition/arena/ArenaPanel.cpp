@@ -1,6 +1,5 @@
 #include "game/features/competition/arena/ArenaPanel.h"
 
-#include "game/features/competition/arena/ArenaButton.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/audio/FeatureMusic.h"
 #include "game/foundation/helpers/Numbers.h"
@@ -117,7 +116,7 @@ void ArenaPanel::SetProgress(int wins, bool entered) {
         steps[i]->Set(!entered || i > wins ? LOCKED : i == wins ? PLAYABLE : WON, roomInfoArena);
 }
 
-// It is shown before the entry is paid.
+// The stake stands beside the fee: there must be coins for both.
 void ArenaPanel::ColorStake() {
     const bool canPlay =
         scene->Get<UserRepStorage>()->UserRepData()->Coins >= roomInfoArena->EntryCoins + roomInfoArena->BetCoins;
@@ -126,9 +125,6 @@ void ArenaPanel::ColorStake() {
 
 void ArenaPanel::Enter() {
     namespace Runs = DataMainServer::Arena;
-    const Ref<ArenaButton> way = ArenaButton::Find(roomInfoArena->GroupId);
-    if (way && !way->IsOpen()) // the event that opened all rooms is over
-        return way->ClickFromCode();
     if (isEntering || !HasCoinsOrOpenStore(*scene, roomInfoArena->EntryCoins, "ArenaPanel_NotEnoughCoinsToEnter"))
         return;
     isEntering = true;

@@ -158,25 +158,17 @@ TEST(Arena, ARunIsLostResumedAndWon) {
     EXPECT_TRUE(anna.CanTouch("enter"));
 }
 
-TEST(Arena, FollowsThePlayersCoinsAndTheEventThatOpenedIt) {
+TEST(Arena, ItsStakeIsRedOnlyWhileCoinsAreMissing) {
     Venue venue;
-    StartEvent(venue, "ALL_ROOMS_UNLOCKED_NORMAL");
-    Player anna(venue, {.level = 5, .coins = 0});
+    Player anna(venue, {.level = 40, .coins = 0});
     KnowsTheLessons(anna);
-    GoToRoom(anna, "ArenaButton2");
-    anna.Touch("ArenaButton2");
+    OpenArena(anna);
     anna.Await("enter");
     const Ref<Text> stake = sight::FindAll("entering/stake/amount").at(0)->GetComponent<Text>();
     const Color tooDear = stake->GetColor();
     ChangeCoins(anna.Account(), purse, DataMainServer::CoinChangeReason::ADMIN_MODIFICATION);
     anna.Pass(1);
     EXPECT_NE(stake->GetColor(), tooDear);
-
-    venue.Page("/debug/events/end?kind=ALL_ROOMS_UNLOCKED_NORMAL");
-    anna.Pass(2);
-    anna.Touch("enter");
-    anna.Await("NotEnoughLevelDialog");
-    EXPECT_EQ(anna.Account().rep.Coins, purse);
 }
 
 struct BothRuns : testing::TestWithParam<std::string> {

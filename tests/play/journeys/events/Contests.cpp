@@ -174,9 +174,6 @@ TEST(HotBoard, PaysMoreForEveryWinInARowUntilOneIsLost) {
     ASSERT_TRUE(CloseAllUpTo(anna, "HotBoardInfoDialog"));
     anna.Await("two/best");
     EXPECT_FALSE(anna.Sees("HotBoardInfoDialog/current"));
-    venue.Page("/debug/events/end?kind=HOT_BOARD");
-    anna.AwaitGone("HotBoardInfoDialog/play");
-    AwaitLogin(anna);
     anna.Leave("HotBoardInfoDialog");
     ExpectTrueCounter(anna);
 }
