@@ -138,7 +138,7 @@ void CollectEventDialog::Draw(const EventUserState& state) {
     const int total = state.TotalCollectedItems, today = state.DailyCollectedItems;
     const auto count = [](const Ref<Text>& text, const Ref<Slider>& bar, int have, int limit) {
         if (text)
-            text->SetText(GameUtil::FormatChips(have) + "/" + GameUtil::FormatChips(limit));
+            text->SetText(Format("{0}/{1}", have, limit));
         if (bar)
             bar->SetValue(static_cast<float>(have) / limit);
     };

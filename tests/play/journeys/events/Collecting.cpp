@@ -296,9 +296,10 @@ TEST_P(FailingCalendar, TheDiceCostTheirChargesIfTheyComeAndOnlyThen) {
         anna.Touch("CalendarButton");
         anna.Touch("buyDice");
     };
-    const Lookout presentation(venue, "NewCollectableUnlockedDialog");
+    const Lookout presentation(venue, "NewCollectableUnlockedDialog"), offer(venue, "ChargesOfferDialog");
     ClaimWithMishap(venue, anna, "KeyGameEventService.ClaimDiceForCharges", GetParam(), buy);
     EXPECT_EQ(presentation.HasSeen(), IsSeen());
+    EXPECT_FALSE(offer.HasSeen()); // she has enough
     EXPECT_EQ(devserver::Owns(anna.Account(), "Dice", anna.Get<KeyGameEvent>().DiceId()), ServerPaid());
     EXPECT_EQ(anna.Get<KeyGameEvent>().OwnsDice(), ServerPaid());
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 200 * ServerPaid());

@@ -11,14 +11,12 @@ namespace kivo::play {
 static std::int64_t ScratchTheCard(Player& player) {
     const auto card = [&] { return player.Find<ScratchCardScratcher>(); };
     EXPECT_TRUE(player.PassUntil([&] { return card() && card()->IsScratchable(); }, 40));
+    player.Back(); // a card that was begun isn't left
     int rubbed = 0;
     for (const Ref<ScratchableItem>& square : std::vector(card()->Squares())) {
         if (!card()->IsScratchable())
             break;
-        const Rect place = sight::OnScreen(square->Owner());
-        for (const float height : {0.25f, 0.0f, -0.25f})
-            player.Drag(place.Center() + place.size * Vec2(-0.42f, height),
-                        place.Center() + place.size * Vec2(0.42f, height - 0.08f), 0.15f);
+        RubOff(player, *square);
         if (++rubbed == 2)
             player.Shoot("ScratchCard_half");
     }
