@@ -58,8 +58,7 @@ void BeginAll(Player& me, const std::string& answer) {
 }
 
 void ExpectTheGameToKnow(Player& me, const std::string& times) {
-    // The log-in has counted those that the server repeats.
-    EXPECT_GE(me.Get<IAPStore>().TotalIAPCount(), std::stoi(times) * std::ssize(kinds));
+    EXPECT_EQ(me.Get<IAPStore>().TotalIAPCount(), std::stoi(times) * std::ssize(kinds));
     EXPECT_EQ(me.Get<GiftboxManager>().GetSummedTicketCount(), std::stoi(times));
     // A gift for nobody comes back to its buyer.
     EXPECT_EQ(me.Get<PersistentNotificationsManager>().GetAll(PersistentNotificationType::GiftReceived).size(),
