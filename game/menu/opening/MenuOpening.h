@@ -11,7 +11,7 @@ namespace kivo {
 // A step runs while the queue is built; what it hands to the queue runs when its turn comes. This lives with the scene.
 //
 //   for (const auto& gift : o.Notifications(PersistentNotificationType::GiftReceived))
-//       o.queue->AddDialog(o.Dialog<ClaimGiftDialog>("UI/ClaimGiftDialog", [gift](auto& d) { d.Set(gift); }));
+//       o.queue->AddDialog(o.DialogFor<ClaimGiftDialog>(gift, "UI/ClaimGiftDialog", [gift](auto& d) { d.Set(gift); }));
 //   o.Limiter().AddDialog(o.FlyingDialog("UI/WatchAdDialog", button), {WhenToShow::OnEveryMenuEntry, "watchAdOffer"});
 class MenuOpening : public IMenuOpening {
 public:
@@ -27,7 +27,7 @@ public:
     template <class T, class Set> BehaviourDialog::Create Dialog(std::string resource, Set set) const {
         return LaterDialog<T>(*scene, std::move(set), std::move(resource));
     }
-    // The same for a notification, unless something before it in the queue has claimed that.
+    // The same for a notification, unless that was claimed meanwhile: earlier in the queue, or on another device.
     template <class T, class Set>
     BehaviourDialog::Create DialogFor(Shared<PersistentNotification> news, std::string resource, Set set) const {
         return [open = Dialog<T>(std::move(resource), std::move(set)), id = news->Id,

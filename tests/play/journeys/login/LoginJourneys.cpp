@@ -13,7 +13,7 @@
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/services/rooms/CompetitionData.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "tests/play/player/OtherPlayer.h"
+#include "tests/play/player/Errands.h"
 
 namespace kivo::play {
 
@@ -38,13 +38,6 @@ devserver::Player& AccountElsewhere(Venue& venue, const std::string& identity) {
     account.rep.Coins = 48'250;
     devserver::SetOwner(identity, account);
     return account;
-}
-
-void ReadMessage(Player& player) {
-    auto& notifications = player.Get<PersistentNotificationsManager>();
-    if (const auto message = notifications.FindFirst(PersistentNotificationType::AdminMessage))
-        notifications.RemoveNotification(message->Id);
-    player.Pass(1);
 }
 
 // From the menu to the link in the mail.
@@ -125,9 +118,10 @@ TEST(Login, WhoeverWasAwayForFiveMinutesLogsInAnew) {
 TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     Venue venue;
     Player anna(venue, {.level = 8, .name = "Anna"});
-    anna.Tolerate("notification"); // what is read on the tablet is no longer there
-    devserver::Notify(anna.Account(), PersistentNotificationType::AdminMessage,
-                      DataMainServer::PersistentNotifications::NotificationAdminMessage(), {});
+    DataMainServer::PersistentNotifications::PersistentNotificationReward prize;
+    prize.Coins = 500;
+    devserver::Notify(anna.Account(), PersistentNotificationType::FriendInvitationBonus,
+                      DataMainServer::PersistentNotifications::NotificationFriendInvitationJoined(), prize);
     OtherPlayer tablet(venue, {.level = 2, .name = "Tablet"});
     anna.Touch("SettingsButton");
     anna.Touch("GenerateTicketButton");
@@ -146,18 +140,17 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
             me.Await("switch");
             me.Shoot("TicketAuthInputDialog_found");
             me.Touch("switch");
+            me.Touch("ClaimRewardsDialog/Claim");
             AwaitMenuAs(me, "Anna");
-            ReadMessage(me);
         },
         code);
 
     anna.Await("takeControl");
     anna.Shoot("Authentication_takeControl");
+    const Lookout claimed(venue, "ClaimRewardsDialog");
     anna.Touch("takeControl");
     AwaitMenuAs(anna, "Anna");
-    ReadMessage(anna);
-    EXPECT_FALSE(
-        anna.Get<PersistentNotificationsManager>().HasNotificationOfType(PersistentNotificationType::AdminMessage));
+    EXPECT_FALSE(claimed.HasSeen());
     tablet.Do([](Player& me) { me.Await("takeControl"); });
 }
 
