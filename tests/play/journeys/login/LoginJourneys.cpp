@@ -123,15 +123,25 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     devserver::Notify(anna.Account(), PersistentNotificationType::FriendInvitationBonus,
                       DataMainServer::PersistentNotifications::NotificationFriendInvitationJoined(), prize);
     OtherPlayer tablet(venue, {.level = 2, .name = "Tablet"});
+    venue.Faults().calls = {{"AuthGeneratedTicketService.GenerateTicket", Mishap::Error},
+                            {"AuthGeneratedTicketService.FindTicket", Mishap::Error}};
     anna.Touch("SettingsButton");
+    anna.Touch("GenerateTicketButton");
+    anna.AwaitGone("TicketAuthGeneratorDialog");
+    tablet.Do([](Player& me) {
+        me.Touch("SettingsButton");
+        me.Touch("UseTicketButton");
+        me.Write("TicketAuthInputDialog/code", "11-11");
+        me.Touch("find");
+        me.Pass(1);
+    });
+    venue.Faults().calls.clear();
     anna.Touch("GenerateTicketButton");
     const std::string code = anna.TextOf("TicketAuthGeneratorDialog/code");
     anna.Pass(1);
 
     tablet.Do(
         [](Player& me, const std::string& shown) {
-            me.Touch("SettingsButton");
-            me.Touch("UseTicketButton");
             me.Write("TicketAuthInputDialog/code", "11-11");
             me.Touch("find");
             me.Await("USER_NOT_FOUND_INFO");
