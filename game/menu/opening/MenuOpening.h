@@ -11,7 +11,7 @@ namespace kivo {
 // A step runs while the queue is built; what it hands to the queue runs when its turn comes. This lives with the scene.
 //
 //   for (const auto& gift : o.Notifications(PersistentNotificationType::GiftReceived))
-//       o.queue->AddDialog(o.DialogFor<ClaimGiftDialog>(gift, "UI/ClaimGiftDialog", [gift](auto& d) { d.Set(gift); }));
+//       o.queue->AddDialog(o.Dialog<ClaimGiftDialog>("UI/ClaimGiftDialog", [gift](auto& d) { d.Set(gift); }));
 //   o.Limiter().AddDialog(o.FlyingDialog("UI/WatchAdDialog", button), {WhenToShow::OnEveryMenuEntry, "watchAdOffer"});
 class MenuOpening : public IMenuOpening {
 public:

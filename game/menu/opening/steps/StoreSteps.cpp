@@ -55,7 +55,7 @@ void opening::PromoCodes(MenuOpening& o) {
 void opening::Gifts(MenuOpening& o) {
     for (const auto& gift : o.Notifications(PersistentNotificationType::GiftReceived))
         o.queue->AddDialog(
-            o.DialogFor<ClaimGiftDialog>(gift, ClaimGiftDialog::resource, [gift](auto& dialog) { dialog.Set(gift); }));
+            o.Dialog<ClaimGiftDialog>(ClaimGiftDialog::resource, [gift](auto& dialog) { dialog.Set(gift); }));
 }
 
 // Asks whether adverts may follow the player.
