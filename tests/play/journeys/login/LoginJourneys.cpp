@@ -115,6 +115,21 @@ TEST(Login, WhoeverWasAwayForFiveMinutesLogsInAnew) {
     AwaitMenuAs(anna, "Anna");
 }
 
+TEST(Login, NewsThatOvertakeTheAnswerAreKept) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    const auto isLoggedIn = [&] { return anna.Get<AuthenticationManager>().IsAuthenticated(); };
+    venue.Faults().calls["AuthService.Authenticate"] = Mishap::Late;
+    anna.Account().client->Drop();
+    EXPECT_TRUE(anna.PassUntil([&] { return !isLoggedIn() && anna.Account().client; }));
+    anna.Pass(1);
+    devserver::Notify(anna.Account(), PersistentNotificationType::AdminMessage,
+                      DataMainServer::PersistentNotifications::NotificationAdminMessage(), {});
+    EXPECT_TRUE(anna.PassUntil(isLoggedIn));
+    EXPECT_TRUE(
+        anna.Get<PersistentNotificationsManager>().HasNotificationOfType(PersistentNotificationType::AdminMessage));
+}
+
 TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     Venue venue;
     Player anna(venue, {.level = 8, .name = "Anna"});
