@@ -143,12 +143,14 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     anna.Touch("SettingsButton");
     anna.Touch("GenerateTicketButton");
     anna.AwaitGone("TicketAuthGeneratorDialog");
+    EXPECT_FALSE(anna.Sees("UNKNOWN_ERROR"));
     tablet.Do([](Player& me) {
         me.Touch("SettingsButton");
         me.Touch("UseTicketButton");
         me.Write("TicketAuthInputDialog/code", "11-11");
         me.Touch("find");
         me.Pass(1);
+        EXPECT_FALSE(me.Sees("UNKNOWN_ERROR"));
     });
     venue.Faults().calls.clear();
     anna.Touch("GenerateTicketButton");

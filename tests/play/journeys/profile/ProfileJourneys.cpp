@@ -184,6 +184,7 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     venue.Faults().calls["UserService.SetAvatarData"] = Mishap::Error;
     anna.Touch("AvatarDialog/confirm");
     anna.Pass(1);
+    EXPECT_FALSE(anna.Sees("FAILED_TO_SET_PICTURE"));
     venue.Faults().calls.clear();
     anna.Touch("AvatarDialog/confirm");
     anna.AwaitGone("AvatarDialog");
