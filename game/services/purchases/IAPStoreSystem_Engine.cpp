@@ -98,7 +98,8 @@ void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
                     Confirm(purchase); // or the phone wouldn't sell the same to this player
             })
             .OnFailed([=, this] {
-                if (unanswered[payer].emplace(purchase.transactionId, purchase).second && isPayerHere())
+                // The latest receipt counts: an earlier one may say that it isn't paid yet.
+                if (unanswered[payer].insert_or_assign(purchase.transactionId, purchase).second && isPayerHere())
                     PurchaseBanners::Failed();
             });
     };

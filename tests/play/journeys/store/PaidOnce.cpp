@@ -191,6 +191,17 @@ TEST(Purchases, AreCountedAndCelebratedHoweverLateTheServerAnswers) {
     venue.Faults().stall = false;
     EXPECT_TRUE(anna.PassUntil(IsSettled, 60));
     EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
+
+    venue.Faults().calls[verifying] = Mishap::Error;
+    Phone::Current().purchases.Script({"Pay later"});
+    Begin(anna, IAPProductIdList::CoinsPack1);
+    anna.Pass(11);
+    Phone::Current().purchases.Deliver(); // with another receipt, since it is paid now
+    anna.Pass(11);
+    venue.Faults().calls.clear();
+    anna.Account().client->Drop();
+    EXPECT_TRUE(anna.PassUntil(IsSettled));
+    EXPECT_EQ(CoinsOf(anna.Account()), 80'000);
 }
 
 // Whoever is logged in when the phone delivers gets it: the one who has paid holds the phone.
