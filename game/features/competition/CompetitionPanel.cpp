@@ -8,7 +8,6 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/Entrances.h"
@@ -91,7 +90,6 @@ void CompetitionPanel::Loaded() {
 
 // Even a lesson can't keep the player in front of a screen that stays empty.
 void CompetitionPanel::LoadFailed() {
-    Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
     entrances->BetRooms(false);
 }
 

@@ -125,8 +125,7 @@ void QuestSlotItem::RenewClick() {
         return;
     renewButton->SetInteractable(false);
     questManager->RenewSlot(SlotNo(), {this, [this](RenewSlotResult result, const auto&) { OnRenewed(result); }},
-                            {this, [this] { OnRenewed(RenewSlotResult::CANT_RENEW); }},
-                            QuestManager::RenewType::RenewNotYetCompleted);
+                            {this, [this] { ShowCurrent(); }}, QuestManager::RenewType::RenewNotYetCompleted);
 }
 
 // It is paid once the server has agreed, whether or not the dialog is still open then.
@@ -136,7 +135,8 @@ void QuestSlotItem::RefillClick() {
         return;
     refillCost->IsRefilling = true;
     const auto settle = [price, cost = refillCost, charges = charges,
-                         show = Callback<RenewSlotResult>(this, &QuestSlotItem::OnRenewed)](RenewSlotResult result) {
+                         show = Callback<RenewSlotResult>(this, &QuestSlotItem::OnRenewed)](RenewSlotResult result,
+                                                                                            const auto&) {
         cost->IsRefilling = false;
         if (result == RenewSlotResult::SUCCESS) {
             charges->ConsumeCharges(price);
@@ -145,8 +145,8 @@ void QuestSlotItem::RefillClick() {
         show(result);
     };
     questManager->RenewSlot(
-        SlotNo(), [settle](RenewSlotResult result, const auto&) { settle(result); },
-        [settle] { settle(RenewSlotResult::CANT_RENEW); }, QuestManager::RenewType::RefillAlreadyCompletedEarlier);
+        SlotNo(), settle, [cost = refillCost] { cost->IsRefilling = false; },
+        QuestManager::RenewType::RefillAlreadyCompletedEarlier);
 }
 
 void QuestSlotItem::OnRenewed(RenewSlotResult result) {

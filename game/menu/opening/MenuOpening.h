@@ -27,7 +27,7 @@ public:
     template <class T, class Set> BehaviourDialog::Create Dialog(std::string resource, Set set) const {
         return LaterDialog<T>(*scene, std::move(set), std::move(resource));
     }
-    // The same for a notification, unless something before it in the queue has claimed that.
+    // The same for a notification, unless that was claimed meanwhile: earlier in the queue, or on another device.
     template <class T, class Set>
     BehaviourDialog::Create DialogFor(Shared<PersistentNotification> news, std::string resource, Set set) const {
         return [open = Dialog<T>(std::move(resource), std::move(set)), id = news->Id,

@@ -8,7 +8,7 @@
 namespace kivo {
 
 void PersistentNotificationsManager::Inject(Container& c) {
-    c(mainServer);
+    c(mainServer, authentication);
 }
 
 void PersistentNotificationsManager::Initialize() {
@@ -16,10 +16,22 @@ void PersistentNotificationsManager::Initialize() {
         this, [this](const DataMainServer::PersistentNotifications::NewNotificationEvt& news) {
             AddOrUpdate(news.Notification);
         });
+    authentication->OnAuthenticationStateChanged.Subscribe(
+        this, [this](AuthenticationState state, AuthenticationState) {
+            if (state == AuthenticationState::INPROGRESS_AUTHENTICATING)
+                onServer.clear();
+        });
 }
 
 void PersistentNotificationsManager::AddAtLogin(const std::vector<Notification>& notifications) {
-    onServer.clear();
+    for (const Notification& notification : notifications)
+        if (notification)
+            onServer.insert(notification->Id);
+    const auto isGone = [this](const Notification& held) { return !onServer.contains(held->Id); };
+    std::erase_if(_futureScheduledNotifications, isGone);
+    for (const Notification& held : GetAll())
+        if (isGone(held))
+            RemoveLocally(held->Id);
     for (const Notification& notification : notifications)
         AddOrUpdate(notification);
 }
@@ -90,11 +102,11 @@ void PersistentNotificationsManager::RemoveNotification(const std::string& id,
                                                         Callback<> onFail,
                                                         Callback<const RemoveNotificationRes&> onUnseen) {
     namespace records = DataMainServer::PersistentNotifications;
-    const auto recall = [this, id] {
+    const auto recall = [this, id, removed = Get(id)] {
         if (onServer.contains(id))
             return Shared<RemoveNotificationRes>();
         RemoveNotificationRes answer;
-        if (const Notification removed = Get(id))
+        if (removed)
             answer.ClaimedReward = removed->ClaimableReward;
         return Shared<RemoveNotificationRes>(answer);
     };

@@ -4,6 +4,7 @@
 
 namespace kivo {
 
+class IAuthenticationManager;
 class MainServerConnection;
 using DataMainServer::PersistentNotifications::PersistentNotification;
 using DataMainServer::PersistentNotifications::PersistentNotificationType;
@@ -20,7 +21,8 @@ public:
     void Tick() override;
 
     void AddOrUpdate(const Notification& notification);
-    void AddAtLogin(const std::vector<Notification>& notifications); // all that the server holds
+    // All that the server holds: what isn't among them was fetched on another device.
+    void AddAtLogin(const std::vector<Notification>& notifications);
 
     Notification Get(const std::string& id) const;
     std::vector<Notification> GetAll() const { return _notifications; } // in the order of their arrival
@@ -41,6 +43,7 @@ private:
     void RemoveLocally(const std::string& id);
 
     MainServerConnection* mainServer = nullptr;
+    IAuthenticationManager* authentication = nullptr;
     std::vector<Notification> _notifications, _futureScheduledNotifications;
     std::set<std::string> onServer; // the ids that it has told of since the last log-in began
 };

@@ -20,6 +20,7 @@ namespace kivo {
 KIVO_COMPONENT(IAPStore)
 
 static constexpr char purchaseOriginKey[] = "PURCHASE_ORIGIN_KEY";
+static constexpr char countWithLatestKey[] = "PURCHASE_COUNT_WITH_LATEST_"; // and the product's id
 
 void IAPStore::Inject(Container& c) {
     c(storeSystem, extrasTracker, mainServer, debugOptions, attribution, socialNetwork);
@@ -60,6 +61,7 @@ void IAPStore::PurchaseProduct(const std::string& productId, const std::string& 
                                const Shared<PurchaseExtraData>& extraData) {
     if (giftboxPurchasesDisabled && IAPProductIdPrefixes::MentionsGiftbox(productId))
         return HandlePurchaseError();
+    KivoPlayerPrefs::SetInt(countWithLatestKey + productId, GetProductPurchaseCount(productId) + 1);
     SetPurchaseOrigin(Scenes::ActiveName() + "://" + analyticsOrigin);
     LogUtil::Log("PurchaseOrigin: {0}", PurchaseOrigin());
     extrasTracker->TrackPurchaseExtraData(productId, extraData);
@@ -125,14 +127,21 @@ IAPProcessingResult IAPStore::ProcessPurchase(const std::string& productId, cons
     OnPurchaseProcessing.RaiseGuarded("a purchase's answer");
     if (answer.Result == ProcessPurchaseResult::SUCCESS_NEW_PURCHASE) {
         OnPurchaseSuccess.RaiseGuarded("a credited purchase", productId, answer);
-        ++totalIAPCount;
-        ++purchaseCounts[productId];
+        Count(productId);
         ReportPurchase(productId);
     } else if (answer.Result == ProcessPurchaseResult::PURCHASE_PENDING)
         PurchaseBanners::Pending();
     else if (answer.Result == ProcessPurchaseResult::INVALID_DATA)
         HandlePurchaseError();
     return IAPProcessingResult::PROCESSED;
+}
+
+// Where the first answer was lost, the log-in since then has counted the purchase already.
+void IAPStore::Count(const std::string& productId) {
+    if (GetProductPurchaseCount(productId) >= KivoPlayerPrefs::GetInt(countWithLatestKey + productId, INT_MAX))
+        return;
+    ++totalIAPCount;
+    ++purchaseCounts[productId];
 }
 
 bool IAPStore::ReportsPurchases() {

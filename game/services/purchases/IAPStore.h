@@ -70,6 +70,7 @@ private:
     std::optional<IAPProductInfo> FindPrice(const std::string& productId) const;
     void PurchaseWithoutStore(const std::string& productId);
     void HandlePurchaseError();
+    void Count(const std::string& productId);
     void ReportPurchase(const std::string& productId);
 
     IIAPStoreSystem* storeSystem = nullptr;

@@ -11,11 +11,7 @@
 namespace kivo {
 
 void IAPStoreSystem_Engine::Inject(Container& c) {
-    c(mainServer, extrasTracker);
-    c.Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, [this] {
-        ++buyer;
-        unanswered.clear(); // the phone keeps them for a later start
-    });
+    c(mainServer, extrasTracker, accounts);
 }
 
 void IAPStoreSystem_Engine::Initialize(IIAPStoreListener* newListener,
@@ -75,29 +71,35 @@ void IAPStoreSystem_Engine::Delivered(const Purchases::Purchase& purchase) {
         return PurchaseBanners::Failed();
     }
     LogUtil::LogWarning("Receipt is valid.");
-    // The phone delivers it again when another account buys the same.
-    const int payer = payers.try_emplace(purchase.transactionId, buyer).first->second;
-    mainServer->RunAfterAuthentication({this, [this, purchase, payer] {
-                                            if (payer == buyer)
-                                                Verify(purchase);
-                                        }});
+    mainServer->RunAfterAuthentication({this, [this, purchase] { Verify(purchase); }});
+}
+
+static bool IsCredited(const ProcessPurchaseRes& answer) {
+    const ProcessPurchaseResult result = answer.Result;
+    return result == ProcessPurchaseResult::SUCCESS_NEW_PURCHASE ||
+        result == ProcessPurchaseResult::SUCCESS_ALREADY_PROCESSED;
 }
 
 void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
+    const std::string payer = accounts->AuthenticatedUserId();
+    const auto isPayerHere = [this, payer] { return payer == accounts->AuthenticatedUserId(); };
     const auto send = [&](auto request, auto call) {
         request.ItemId = purchase.productId;
         request.PurchaseExtraData = extrasTracker->GetPurchaseExtraData(purchase.productId);
         std::invoke(call, mainServer->InAppPurchaseService, request)
             .SetTarget(this)
-            .DelayUntil([this, payer = buyer] { return payer == buyer && mainServer->IsAuthenticated(); })
+            .DelayUntil([this, isPayerHere] { return mainServer->IsAuthenticated() && isPayerHere(); })
             .RetryUponFailure(1)
             .TakeLateAnswer()
-            .OnComplete([this, purchase, payer = buyer](const ProcessPurchaseRes& answer) {
-                if (payer == buyer)
+            .OnComplete([=, this](const ProcessPurchaseRes& answer) {
+                if (isPayerHere())
                     HandleResult(purchase, answer);
+                else if (IsCredited(answer))
+                    Confirm(purchase); // or the phone wouldn't sell the same to this player
             })
-            .OnFailed([this, purchase, payer = buyer] {
-                if (payer == buyer && unanswered.emplace(purchase.transactionId, purchase).second)
+            .OnFailed([=, this] {
+                // The latest receipt counts: an earlier one may say that it isn't paid yet.
+                if (unanswered[payer].insert_or_assign(purchase.transactionId, purchase).second && isPayerHere())
                     PurchaseBanners::Failed();
             });
     };
@@ -118,12 +120,12 @@ void IAPStoreSystem_Engine::Verify(const Purchases::Purchase& purchase) {
 }
 
 void IAPStoreSystem_Engine::AskAgain() {
-    for (const auto& [transaction, purchase] : std::exchange(unanswered, {}))
+    for (const auto& [transaction, purchase] : std::exchange(unanswered[accounts->AuthenticatedUserId()], {}))
         Verify(purchase);
 }
 
 void IAPStoreSystem_Engine::HandleResult(const Purchases::Purchase& purchase, const ProcessPurchaseRes& answer) {
-    unanswered.erase(purchase.transactionId);
+    unanswered[accounts->AuthenticatedUserId()].erase(purchase.transactionId);
     const ProcessPurchaseResult result = answer.Result;
     LogUtil::Log("ProcessPurchaseResult {0}, productId: {1}", result, purchase.productId);
     switch (result) {

@@ -4,12 +4,14 @@
 
 namespace kivo {
 
+class AuthenticationManager;
 class IAPStore_PurchaseExtrasDataTracker;
 class MainServerConnection;
 
 // The way of a purchase through the phone's store. What it delivers is confirmed only after the server has credited
 // it; until then the phone delivers it again, and so it outlives a closed game. An answer that is late still counts,
-// and one that is lost is asked for again after the player's next log-in: a receipt pays only once.
+// and one that is lost is asked for again after the player's next log-in: a receipt pays only once. What the phone
+// delivers belongs to whoever is logged in then, since the one who paid holds the phone.
 class IAPStoreSystem_Engine : public IIAPStoreSystem, public IIAPStoreRestoreSupport, public Mortal {
 public:
     void Inject(Container& c);
@@ -31,10 +33,9 @@ private:
     IIAPStoreListener* listener = nullptr;
     MainServerConnection* mainServer = nullptr;
     IAPStore_PurchaseExtrasDataTracker* extrasTracker = nullptr;
-    std::map<std::string, Purchases::Purchase> unanswered; // by their transactions
-    std::set<std::string> credited;                        // in this run, and the listener knows
-    int buyer = 0;                                         // counts the accounts of this run
-    std::map<std::string, int> payers; // by their transactions: no account is asked about another's purchase
+    AuthenticationManager* accounts = nullptr;
+    std::map<std::string, std::map<std::string, Purchases::Purchase>> unanswered; // of each account, by transaction
+    std::set<std::string> credited;                                               // in this run, and the listener knows
     bool isReady = false;
 };
 

@@ -2,9 +2,8 @@
 #include "game/features/login/ticket/TicketCode.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
-#include "game/localization/LocText.h"
+#include "game/localization/Translator.h"
 #include "game/net/MainServerConnection.h"
-#include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/motion/FadeInOut.h"
 #include "protocol/clients/AuthGeneratedTicketService.h"
@@ -26,7 +25,6 @@ public:
             .OnFailed([this] {
                 dialog->CloseDialog();
                 LogUtil::Log("Failed to generate the code.");
-                Banners::DisplayNotification(LocText::UNKNOWN_ERROR(), InGameNotificationType::NEGATIVE);
             });
     }
 

@@ -34,6 +34,7 @@ private:
     void FindUser();
     void HandleAnswer(const Answer& answer);
     void Refuse(const std::string& reason);
+    void Refuse();
     void Accept();
 
     MainServerConnection* mainServer = nullptr;
@@ -95,7 +96,7 @@ void TicketAuthInputDialog::FindUser() {
         .OnComplete(this, &TicketAuthInputDialog::HandleAnswer)
         .OnFailed([this] {
             LogUtil::Log("Failed to find ticket");
-            Refuse(LocText::UNKNOWN_ERROR());
+            Refuse();
         });
 }
 
@@ -114,8 +115,12 @@ void TicketAuthInputDialog::HandleAnswer(const Answer& answer) {
 }
 
 void TicketAuthInputDialog::Refuse(const std::string& reason) {
-    isSearching = false;
     Banners::DisplayNotification(reason);
+    Refuse();
+}
+
+void TicketAuthInputDialog::Refuse() {
+    isSearching = false;
     codeInput->SetText("");
     Tween::Complete(frame);
     Tween::ShakeAnchored(frame, 20, 0.3f, {.vibrato = 20, .randomness = 0});

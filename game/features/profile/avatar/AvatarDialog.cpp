@@ -150,16 +150,16 @@ bool AvatarDialog::DidModifyAnything() const {
 void AvatarDialog::Accept() {
     confirmButton->SetInteractable(false);
     auto* service = container->Get<PlayerAvatarService>();
-    const Callback<> close(dialog.Get(), &IDialog::CloseDialog), failed(this, &AvatarDialog::HandleSaveFailed);
+    const Callback<> close(dialog.Get(), &IDialog::CloseDialog);
+    const Callback<> failed(this, [this, isPicture = usePicture] {
+        if (isPicture)
+            Banners::DisplayNotification(LocText::FAILED_TO_SET_PICTURE());
+        confirmButton->SetInteractable(true);
+    });
     if (usePicture)
         service->SetFrame(_selectedFrameId, close, failed);
     else
         service->SetAvatar(CurrentAvatar, close, failed, _selectedFrameId);
-}
-
-void AvatarDialog::HandleSaveFailed() {
-    Banners::DisplayNotification(LocText::FAILED_TO_SET_PICTURE());
-    confirmButton->SetInteractable(true);
 }
 
 bool AvatarDialog::KeyDown(Key keycode) {

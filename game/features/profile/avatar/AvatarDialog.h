@@ -33,7 +33,6 @@ private:
     void FetchDrawnAvatar();
     bool DidModifyAnything() const;
     void Accept();
-    void HandleSaveFailed();
     void ShowCancelDialog();
     void UseFbAvatarOrTryLoginFb();
     void UploadPhoto();

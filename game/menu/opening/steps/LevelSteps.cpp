@@ -64,8 +64,8 @@ void opening::LevelUps(MenuOpening& o) {
     std::vector<Shared<PersistentNotification>> levelUps;
     for (const auto& [level, news] : byLevel)
         levelUps.push_back(news);
-    o.queue->AddDialog(o.Dialog<LevelUpDialog>(LevelUpDialog::resource,
-                                               [=](LevelUpDialog& dialog) { dialog.Set(levelUps, highest); }));
+    o.queue->AddDialog(o.DialogFor<LevelUpDialog>(levelUps.back(), LevelUpDialog::resource,
+                                                  [=](LevelUpDialog& dialog) { dialog.Set(levelUps, highest); }));
     for (const auto& [level, news] : byLevel)
         MarkRoomsOfLevel(o, level);
     for (const auto& [level, news] : byLevel)

@@ -50,7 +50,7 @@ void opening::FriendsWhoJoined(MenuOpening& o) {
 void opening::InvitationBonuses(MenuOpening& o) {
     for (const auto& bonus : o.Notifications(PersistentNotificationType::FriendInvitationBonus))
         o.queue->AddDialog(
-            o.Dialog<ClaimRewardsDialog>("UI/ClaimRewardsDialog", [&o, bonus](ClaimRewardsDialog& dialog) {
+            o.DialogFor<ClaimRewardsDialog>(bonus, "UI/ClaimRewardsDialog", [&o, bonus](ClaimRewardsDialog& dialog) {
                 dialog.Set(LocText::FRIEND_INVITATION_BONUS_TITLE(), LocText::FRIEND_INVITATION_BONUS_TEXT(), bonus);
                 dialog.OnClaim->Add(CountingClaim("FriendInvitationBonusClaimCoins", bonus, o.Get<UserRepStorage>()));
             }));
@@ -91,7 +91,7 @@ void opening::YesterdaysRank(MenuOpening& o) {
             dialog.Set(LocText::CLAIM_COINS_CONGRATULATIONS_TITLE(), Translator::T(message, +place->Rank), prize);
             dialog.OnClaim->Add(CountingClaim("LeaderboardRankClaimCoins", prize, o.Get<UserRepStorage>()));
         };
-        o.Limiter().AddDialog(o.Dialog<ClaimCoinsDialog>("UI/ClaimCoinsDialog", fill),
+        o.Limiter().AddDialog(o.DialogFor<ClaimCoinsDialog>(prize, "UI/ClaimCoinsDialog", fill),
                               {WhenToShow::OnEveryMenuEntry, "LeaderboardsYesterdayDialog", {}, false});
     }
 }

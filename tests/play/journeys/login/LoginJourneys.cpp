@@ -13,7 +13,7 @@
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/services/rooms/CompetitionData.h"
 #include "game/ui/dialogs/DialogManager.h"
-#include "tests/play/player/OtherPlayer.h"
+#include "tests/play/player/Errands.h"
 
 namespace kivo::play {
 
@@ -38,13 +38,6 @@ devserver::Player& AccountElsewhere(Venue& venue, const std::string& identity) {
     account.rep.Coins = 48'250;
     devserver::SetOwner(identity, account);
     return account;
-}
-
-void ReadMessage(Player& player) {
-    auto& notifications = player.Get<PersistentNotificationsManager>();
-    if (const auto message = notifications.FindFirst(PersistentNotificationType::AdminMessage))
-        notifications.RemoveNotification(message->Id);
-    player.Pass(1);
 }
 
 // From the menu to the link in the mail.
@@ -122,22 +115,50 @@ TEST(Login, WhoeverWasAwayForFiveMinutesLogsInAnew) {
     AwaitMenuAs(anna, "Anna");
 }
 
+TEST(Login, NewsThatOvertakeTheAnswerAreKept) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    const auto isLoggedIn = [&] { return anna.Get<AuthenticationManager>().IsAuthenticated(); };
+    venue.Faults().calls["AuthService.Authenticate"] = Mishap::Late;
+    anna.Account().client->Drop();
+    EXPECT_TRUE(anna.PassUntil([&] { return !isLoggedIn() && anna.Account().client; }));
+    anna.Pass(1);
+    devserver::Notify(anna.Account(), PersistentNotificationType::AdminMessage,
+                      DataMainServer::PersistentNotifications::NotificationAdminMessage(), {});
+    EXPECT_TRUE(anna.PassUntil(isLoggedIn));
+    EXPECT_TRUE(
+        anna.Get<PersistentNotificationsManager>().HasNotificationOfType(PersistentNotificationType::AdminMessage));
+}
+
 TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     Venue venue;
     Player anna(venue, {.level = 8, .name = "Anna"});
-    anna.Tolerate("notification"); // what is read on the tablet is no longer there
-    devserver::Notify(anna.Account(), PersistentNotificationType::AdminMessage,
-                      DataMainServer::PersistentNotifications::NotificationAdminMessage(), {});
+    DataMainServer::PersistentNotifications::PersistentNotificationReward prize;
+    prize.Coins = 500;
+    devserver::Notify(anna.Account(), PersistentNotificationType::FriendInvitationBonus,
+                      DataMainServer::PersistentNotifications::NotificationFriendInvitationJoined(), prize);
     OtherPlayer tablet(venue, {.level = 2, .name = "Tablet"});
+    venue.Faults().calls = {{"AuthGeneratedTicketService.GenerateTicket", Mishap::Error},
+                            {"AuthGeneratedTicketService.FindTicket", Mishap::Error}};
     anna.Touch("SettingsButton");
+    anna.Touch("GenerateTicketButton");
+    anna.AwaitGone("TicketAuthGeneratorDialog");
+    EXPECT_FALSE(anna.Sees("UNKNOWN_ERROR"));
+    tablet.Do([](Player& me) {
+        me.Touch("SettingsButton");
+        me.Touch("UseTicketButton");
+        me.Write("TicketAuthInputDialog/code", "11-11");
+        me.Touch("find");
+        me.Pass(1);
+        EXPECT_FALSE(me.Sees("UNKNOWN_ERROR"));
+    });
+    venue.Faults().calls.clear();
     anna.Touch("GenerateTicketButton");
     const std::string code = anna.TextOf("TicketAuthGeneratorDialog/code");
     anna.Pass(1);
 
     tablet.Do(
         [](Player& me, const std::string& shown) {
-            me.Touch("SettingsButton");
-            me.Touch("UseTicketButton");
             me.Write("TicketAuthInputDialog/code", "11-11");
             me.Touch("find");
             me.Await("USER_NOT_FOUND_INFO");
@@ -146,18 +167,17 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
             me.Await("switch");
             me.Shoot("TicketAuthInputDialog_found");
             me.Touch("switch");
+            me.Touch("ClaimRewardsDialog/Claim");
             AwaitMenuAs(me, "Anna");
-            ReadMessage(me);
         },
         code);
 
     anna.Await("takeControl");
     anna.Shoot("Authentication_takeControl");
+    const Lookout claimed(venue, "ClaimRewardsDialog");
     anna.Touch("takeControl");
     AwaitMenuAs(anna, "Anna");
-    ReadMessage(anna);
-    EXPECT_FALSE(
-        anna.Get<PersistentNotificationsManager>().HasNotificationOfType(PersistentNotificationType::AdminMessage));
+    EXPECT_FALSE(claimed.HasSeen());
     tablet.Do([](Player& me) { me.Await("takeControl"); });
 }
 

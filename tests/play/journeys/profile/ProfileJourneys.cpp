@@ -194,7 +194,8 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     anna.Touch("ConfirmationDialog/left");
     venue.Faults().calls["UserService.SetAvatarData"] = Mishap::Error;
     anna.Touch("AvatarDialog/confirm");
-    anna.Await("FAILED_TO_SET_PICTURE");
+    anna.Pass(1);
+    EXPECT_FALSE(anna.Sees("FAILED_TO_SET_PICTURE"));
     venue.Faults().calls.clear();
     anna.Touch("AvatarDialog/confirm");
     anna.AwaitGone("AvatarDialog");
@@ -209,7 +210,6 @@ TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
     anna.Back(); // nothing to ask about
     anna.AwaitGone("AvatarDialog");
 
-    anna.AwaitGone("FAILED_TO_SET_PICTURE");
     anna.Get<DialogManager>().CreateDialog<EquipAvatarFrameDialog>()->Set(0);
     anna.Pass(2);
     anna.Touch("equip");

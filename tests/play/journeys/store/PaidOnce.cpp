@@ -1,4 +1,5 @@
 #include "devserver/Client.h"
+#include "devserver/accounts/AuthService.h"
 #include "devserver/collections/Charges.h"
 #include "devserver/collections/Items.h"
 #include "devserver/store/Products.h"
@@ -58,8 +59,7 @@ void BeginAll(Player& me, const std::string& answer) {
 }
 
 void ExpectTheGameToKnow(Player& me, const std::string& times) {
-    // The log-in has counted those that the server repeats.
-    EXPECT_GE(me.Get<IAPStore>().TotalIAPCount(), std::stoi(times) * std::ssize(kinds));
+    EXPECT_EQ(me.Get<IAPStore>().TotalIAPCount(), std::stoi(times) * std::ssize(kinds));
     EXPECT_EQ(me.Get<GiftboxManager>().GetSummedTicketCount(), std::stoi(times));
     // A gift for nobody comes back to its buyer.
     EXPECT_EQ(me.Get<PersistentNotificationsManager>().GetAll(PersistentNotificationType::GiftReceived).size(),
@@ -191,29 +191,78 @@ TEST(Purchases, AreCountedAndCelebratedHoweverLateTheServerAnswers) {
     venue.Faults().stall = false;
     EXPECT_TRUE(anna.PassUntil(IsSettled, 60));
     EXPECT_EQ(CoinsOf(anna.Account()), 60'000);
+
+    venue.Faults().calls[verifying] = Mishap::Error;
+    Phone::Current().purchases.Script({"Pay later"});
+    Begin(anna, IAPProductIdList::CoinsPack1);
+    anna.Pass(11);
+    Phone::Current().purchases.Deliver(); // with another receipt, since it is paid now
+    anna.Pass(11);
+    venue.Faults().calls.clear();
+    anna.Account().client->Drop();
+    EXPECT_TRUE(anna.PassUntil(IsSettled));
+    EXPECT_EQ(CoinsOf(anna.Account()), 80'000);
 }
 
-TEST(Purchases, OneWithoutAnAnswerWaitsForTheNextStartWhenTheAccountChanges) {
+// Whoever is logged in when the phone delivers gets it: the one who has paid holds the phone.
+TEST(Purchases, AreNeitherLostNorInTheWayWhenTheAccountChanges) {
     Venue venue;
-    OtherPlayer ben(venue, {.level = 3, .coins = 0});
-    venue.Faults().calls[verifying] = Mishap::DropBefore;
-    ben.Do([](Player& me) {
-        me.Tolerate();
-        Begin(me, IAPProductIdList::CoinsPack1);
-        me.Pass(0.5f);
-        me.Get<AuthenticationManager>().OnAccountChanging.Raise();
-    });
+    Player anna(venue, {.level = 3, .coins = 0, .name = "Anna"});
+    anna.Tolerate();
+    devserver::Player& hers = anna.Account();
+    devserver::Player& robin = venue.Server().NewPlayer("Robin");
+    robin.rep.Coins = 0;
+    std::size_t told = 0;
+    const Subscription counting = anna.Get<IAPStore>().OnPurchaseSuccess.Watch([&] { ++told; });
+    const auto changeTo = [&](devserver::Player& account) {
+        anna.Get<AuthenticationManager>().AuthenticateUserAndAddAsPrimaryTokenUponSuccess(
+            devserver::AddToken(venue.Server(), account));
+        EXPECT_TRUE(anna.PassUntil([&] { return account.client != nullptr; }));
+        anna.Pass(1);
+        anna.AwaitScene("MainMenu");
+    };
+    const auto buy = [&] {
+        Begin(anna, IAPProductIdList::CoinsPack1);
+        anna.Pass(1);
+    };
+    const auto expect = [&](std::int64_t ofAnna, std::int64_t ofRobin, std::size_t celebrated) {
+        EXPECT_TRUE(anna.PassUntil(IsSettled));
+        EXPECT_EQ(CoinsOf(hers), ofAnna);
+        EXPECT_EQ(CoinsOf(robin), ofRobin);
+        EXPECT_EQ(told, celebrated);
+    };
+
+    venue.Faults().calls[verifying] = Mishap::Error;
+    buy();
+    changeTo(robin);
     venue.Faults().calls.clear();
-    ben.Do([](Player& me) {
-        me.Pass(20);
-        Begin(me, IAPProductIdList::CoinsPack1); // the other account wants the same
-        me.Pass(5);
-    });
-    EXPECT_EQ(CoinsOf(ben.Account()), 0);
-    ben.Kill();
-    ben.Start();
-    EXPECT_TRUE(ben.Do([](Player& me) { return me.AwaitScene("MainMenu"), me.PassUntil(IsSettled); }));
-    EXPECT_EQ(CoinsOf(ben.Account()), 20'000);
+    anna.Pass(12);
+    changeTo(hers);
+    expect(20'000, 0, 1);
+
+    venue.Faults().calls[verifying] = Mishap::Error;
+    buy();
+    changeTo(robin);
+    venue.Faults().calls.clear();
+    buy(); // and gets what the phone still has
+    expect(20'000, 20'000, 2);
+    buy();
+    expect(20'000, 40'000, 3);
+
+    Phone::Current().purchases.Script({"Pay later"});
+    buy();
+    changeTo(hers);
+    Phone::Current().purchases.Deliver();
+    expect(40'000, 40'000, 4);
+
+    venue.Faults().calls[verifying] = Mishap::Late;
+    buy();
+    venue.Faults().calls.clear();
+    changeTo(robin);
+    expect(60'000, 40'000, 4); // credited to Anna, whose news isn't Robin's
+    changeTo(hers);
+    expect(60'000, 40'000, 5);
+    EXPECT_EQ(anna.Get<IAPStore>().TotalIAPCount(), 3);
 }
 
 TEST(Purchases, OneThatIsPaidLateBringsWhatWasDeclaredForIt) {
