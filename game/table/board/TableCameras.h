@@ -7,10 +7,9 @@
 
 namespace kivo {
 
-// Makes room on narrow screens: the camera sees more, and hand and buttons stand elsewhere, also once a window has
-// changed its shape. On one that is narrower
-// than 5:4 the table is seen as there, with more room above and below; the interface keeps to the same part of the
-// screen.
+// Makes room on narrow screens: the camera sees more, and hand and buttons stand elsewhere. A window may become narrow,
+// or wide again, at any moment. On a screen that is narrower than 5:4 the table is seen as there, with more room above
+// and below; the interface keeps to the same part of the screen.
 class GameAspectRatioHandler : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
