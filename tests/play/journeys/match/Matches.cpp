@@ -228,6 +228,27 @@ TEST(Matches, ABrokenConnectionWinsNoTime) {
     LeaveTable(anna);
 }
 
+TEST(Matches, ThePlayersClockRunsOutWithTheServers) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 1'000});
+    venue.Faults().answerDelay = 0.7;
+    SitDown(anna);
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
+    const auto secondsLeft = [&] {
+        const auto& timer = anna.Get<TimeoutMultiClock>().GetTimer(anna.Get<GameLaunchSettings>().Player1.ControllerId);
+        return timer.SoftTimeLeft + timer.HardTimeLeft;
+    };
+    ASSERT_TRUE(anna.PassUntil([&] { return secondsLeft() < 0.5f; }, 90));
+    anna.Touch("passFace"); // over a slow line, it still counts
+    venue.Faults().answerDelay = 0;
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 20)) << sight::Describe();
+
+    const auto& finished = venue.Server().Get<devserver::Tables>().finished;
+    ASSERT_TRUE(anna.PassUntil([&] { return secondsLeft() <= 0; }, 30));
+    EXPECT_TRUE(finished.empty());
+    EXPECT_TRUE(anna.PassUntil([&] { return !finished.empty(); }, 2.5f));
+}
+
 // An attempt to reach the table that is still under way brings nobody back who has given up.
 TEST(Matches, GivingUpIsFinal) {
     Venue venue;
