@@ -98,7 +98,9 @@ private:
     DataGameServer::GameWonEvt Won();
     void ShowFor(double seconds) { shownUntil = std::max(shownUntil, schedule.Now() + seconds); }
     int Reserve(int seat) const { return static_cast<int>(std::ceil(players[seat].reserve)); }
-    double Overtime() const { return std::max(0.0, schedule.Now() - turnBegan - setup.timing.turn); } // of this turn
+    double Overtime() const { // of this turn
+        return std::max(0.0, schedule.Now() - turnBegan - setup.timing.turn - setup.timing.onTheLine);
+    }
 
     Schedule& schedule;
     Setup setup;

@@ -13,7 +13,8 @@ struct Timing {
     double dealShown = 7.7;
     double pauseAfterDeal = 4; // before the first of those moves
     double moveShown = 1, discardShown = 0.5;
-    double late = 2; // for an answer that was on its way when the time ran out
+    double onTheLine = 0.5; // of each turn, and nobody's time: else a reserve would shrink faster here than there
+    double late = 2;        // for an answer that was on its way when the time ran out
 
     double firstRound = 1;
     double nextRound = 15;
@@ -23,9 +24,10 @@ struct Timing {
 
     Timing FasterBy(double factor) const {
         Timing faster = *this;
-        for (double* time : {&faster.turn, &faster.reserve, &faster.dealShown, &faster.pauseAfterDeal,
-                             &faster.moveShown, &faster.discardShown, &faster.late, &faster.firstRound,
-                             &faster.nextRound, &faster.afterDraw, &faster.thinking, &faster.waitForPlayers})
+        for (double* time :
+             {&faster.turn, &faster.reserve, &faster.dealShown, &faster.pauseAfterDeal, &faster.moveShown,
+              &faster.discardShown, &faster.onTheLine, &faster.late, &faster.firstRound, &faster.nextRound,
+              &faster.afterDraw, &faster.thinking, &faster.waitForPlayers})
             *time /= factor;
         return faster;
     }
