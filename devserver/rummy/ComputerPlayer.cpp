@@ -46,7 +46,7 @@ ComputerPlayer::Choice ComputerPlayer::ChooseCard(const Round& round) {
     return Choice::TakeDiscard;
 }
 
-// As soon as the rules allow it: waiting for gin or for fewer points wins no more matches.
+// As soon as the rules allow it: waiting for fewer points wins no more matches, and waiting for gin makes them long.
 std::optional<ComputerPlayer::Ending> ComputerPlayer::TryKnock(const Round& round) const {
     const auto declared = GameCardGroupHelper::Declare(ArrangeHand(round.Hand(seat)));
     if (!declared)

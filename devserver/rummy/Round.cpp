@@ -36,11 +36,88 @@ void Arrange(CardGroups& groups) {
                   [](const Card& a, const Card& b) { return Card::CompareNumber(a, b) < 0; });
 }
 
-bool FitsInto(const CardList& meld, const Card& card) {
-    CardList longer = meld;
-    longer.push_back(card);
-    return CardSet::IsValidSet(longer, CardSet::MIN_VALIDGROUP_CARD_COUNT) ||
-        CardSet::IsValidRun(longer, CardSet::MIN_VALIDGROUP_CARD_COUNT);
+// The melds whose lowest card is the first one of these. They ascend.
+CardGroups MeldsOfFirst(const CardList& cards) {
+    const Card& first = cards.front();
+    CardGroups melds;
+    CardList run{first}, set{first};
+    for (const Card& card : cards) {
+        if (card.Suit == first.Suit && card.Number == run.back().Number + 1) {
+            run.push_back(card);
+            if (run.size() >= CardSet::MIN_VALIDGROUP_CARD_COUNT)
+                melds.push_back(run);
+        } else if (card.Number == first.Number && card.Suit != first.Suit) {
+            set.push_back(card);
+        }
+    }
+    if (set.size() >= CardSet::MIN_VALIDGROUP_CARD_COUNT)
+        melds.push_back(set);
+    if (set.size() == 4)
+        for (const int spared : {1, 2, 3}) {
+            melds.push_back(set);
+            melds.back().erase(melds.back().begin() + spared);
+        }
+    return melds;
+}
+
+// Every way to lay down these ascending cards, besides what is laid down already.
+template <class Visit> void ForEachLaying(CardList cards, Laid& laid, const Visit& visit) {
+    if (cards.empty())
+        return visit(laid);
+    for (const CardList& meld : MeldsOfFirst(cards)) {
+        CardList others = cards;
+        std::erase_if(others, [&](const Card& card) { return Find(meld, card.Uid) != meld.end(); });
+        laid.groups.push_back(meld);
+        ForEachLaying(std::move(others), laid, visit);
+        laid.groups.pop_back();
+    }
+    laid.deadwood.push_back(cards.front());
+    cards.erase(cards.begin());
+    ForEachLaying(std::move(cards), laid, visit);
+    laid.deadwood.pop_back();
+}
+
+// A card that fits a run and a set goes to the run, where others may follow it.
+void LayOff(CardGroups& melds, CardList& deadwood) {
+    for (const auto isMeld : {&CardSet::IsValidRun, &CardSet::IsValidSet})
+        for (std::size_t before = 0; before != deadwood.size();) {
+            before = deadwood.size();
+            for (CardList& meld : melds)
+                std::erase_if(deadwood, [&](const Card& card) {
+                    meld.push_back(card);
+                    const bool fits = isMeld(meld, CardSet::MIN_VALIDGROUP_CARD_COUNT);
+                    if (!fits)
+                        meld.pop_back();
+                    return fits;
+                });
+        }
+    Arrange(melds);
+}
+
+// The defender's hand against these melds, as it counts least: what will be laid off there stands among the deadwood,
+// also where it could have been melded. Among equals it lies as the player has seen it, or with the least deadwood.
+Laid Defend(const CardList& hand, const CardGroups& melds) {
+    const auto burden = [&](const Laid& laid) {
+        CardGroups longer = melds;
+        CardList left = laid.deadwood;
+        LayOff(longer, left);
+        return std::pair(CardSet::GetPointsOfCards(left), laid.Points());
+    };
+    const CardSetGrouperResult sorted =
+        CardSetGrouper::CreateDefault().GroupCards(hand, CardSetGrouper::ResultChooseMethod::MINIMIZE_DEADWOOD);
+    Laid best{sorted.ValidGroups, sorted.RemainingCards};
+    auto least = burden(best);
+    CardGroups ascending{hand};
+    Arrange(ascending);
+    Laid laid;
+    ForEachLaying(ascending.front(), laid, [&](const Laid& other) {
+        if (const auto points = burden(other); points < least) {
+            least = points;
+            best = other;
+        }
+    });
+    Arrange(best.groups);
+    return best;
 }
 
 }
@@ -174,11 +251,8 @@ const RoundResult& Round::Knock(int seat, int discardUid, const std::vector<std:
     hand.erase(discarded);
 
     const int defender = Other(seat);
-    const CardSetGrouperResult arranged = CardSetGrouper::CreateDefault().GroupCards(
-        cards.hands[defender], CardSetGrouper::ResultChooseMethod::MINIMIZE_DEADWOOD);
     scored.before[seat] = own;
-    scored.before[defender] = {arranged.ValidGroups, arranged.RemainingCards};
-    Arrange(scored.before[defender].groups);
+    scored.before[defender] = Defend(cards.hands[defender], isGin ? CardGroups() : own.groups);
     scored.after = scored.before;
     if (!isGin)
         LayOff(scored.after[seat].groups, scored.after[defender].deadwood);
@@ -191,30 +265,6 @@ const RoundResult& Round::Knock(int seat, int discardUid, const std::vector<std:
     scored.points = std::abs(defence - points) + scored.ginBonus + scored.undercutBonus;
     phase = Phase::Over;
     return result.emplace(std::move(scored));
-}
-
-void LayOff(CardGroups& melds, CardList& deadwood) {
-    // A card that fits nowhere now may fit once another one lies there. Where a card fits both a set and a run, both
-    // ways are tried.
-    for (std::size_t i = 0; i < deadwood.size(); ++i) {
-        std::optional<std::pair<CardGroups, CardList>> best;
-        for (std::size_t place = 0; place < melds.size(); ++place) {
-            if (!FitsInto(melds[place], deadwood[i]))
-                continue;
-            CardGroups longer = melds;
-            CardList rest = deadwood;
-            longer[place].push_back(deadwood[i]);
-            rest.erase(rest.begin() + static_cast<std::ptrdiff_t>(i));
-            Arrange(longer);
-            LayOff(longer, rest);
-            if (!best || CardSet::GetPointsOfCards(rest) < CardSet::GetPointsOfCards(best->second))
-                best.emplace(std::move(longer), std::move(rest));
-        }
-        if (best) {
-            std::tie(melds, deadwood) = std::move(*best);
-            return;
-        }
-    }
 }
 
 }

@@ -101,7 +101,4 @@ private:
     std::optional<RoundResult> result;
 };
 
-// The defender's cards that fit the knocker's melds go there, as many points as possible.
-void LayOff(CardGroups& melds, CardList& deadwood);
-
 }

@@ -176,23 +176,27 @@ void Table::StartRound() {
         started.StockPileCardCount = round.StockCount();
         Tell(seat, [&](auto& game) { game.PushRoundStarted(started); });
     }
-    BeginTurn(setup.timing.dealShown);
+    ShowFor(setup.timing.dealShown);
+    BeginTurn();
+    shownUntil += setup.timing.pauseAfterDeal;
 }
 
-void Table::BeginTurn(double shown) {
+void Table::BeginTurn() {
     const rummy::Round& round = *match.CurrentRound();
     const int seat = round.ActiveSeat();
-    turnBegan = schedule.Now() + shown;
-    clock = schedule.After(shown + setup.timing.turn + players[seat].reserve, [this] { TimeIsUp(); });
+    turnBegan = shownUntil;
+    const double shown = turnBegan - schedule.Now();
+    clock =
+        schedule.After(shown + setup.timing.turn + players[seat].reserve + setup.timing.late, [this] { TimeIsUp(); });
     if (players[seat].computer) {
-        const double pause = round.TurnNumber() == 0 ? shown / 2 : 0;
+        const double pause = round.TurnNumber() == 0 ? shown : 0;
         const double thought = setup.timing.thinking * (0.5 + 0.1 * (round.TurnNumber() * 7 % 10));
         thinking = schedule.After(pause + thought, [this] { MoveOfComputer(); });
     }
 }
 
 void Table::TurnEnded(int seat) {
-    players[seat].reserve -= Overtime();
+    players[seat].reserve = std::max(0.0, players[seat].reserve - Overtime());
     if (switchCooldown == 0)
         return;
     TableSwitchCooldownChangedEvt changed;
@@ -247,6 +251,7 @@ rummy::Round& Table::RunningRound() {
 
 void Table::Draw(int seat, rummy::Pile pile) {
     RunningRound().Draw(seat, pile);
+    ShowFor(setup.timing.moveShown);
     CardDrawnEvt drawn;
     drawn.SeatId = seat;
     drawn.Source = static_cast<CardPile>(pile);
@@ -266,7 +271,8 @@ void Table::Pass(int seat) {
     passed.NextAllowPass = round.CanPass();
     passed.NextDrawFromDiscardPileAllowed = round.CanTakeDiscard();
     Tell(next, [&](auto& game) { game.PushTurnEndedPass(passed); });
-    BeginTurn(setup.timing.moveShown);
+    ShowFor(setup.timing.moveShown);
+    BeginTurn();
 }
 
 void Table::Discard(int seat, int uid) {
@@ -285,7 +291,9 @@ void Table::Discard(int seat, int uid) {
     if (const auto card = round.NextStockCard(next))
         discarded.NextStockPileCard = ToWire(*card);
     Tell(next, [&](auto& game) { game.PushTurnEndedDiscardCard(discarded); });
-    BeginTurn(setup.timing.moveShown);
+    ShowFor(0);
+    shownUntil += setup.timing.discardShown;
+    BeginTurn();
 }
 
 void Table::Knock(int seat, int discardUid, const std::vector<std::vector<int>>& groups,

@@ -83,7 +83,7 @@ private:
     }
 
     void StartRound();
-    void BeginTurn(double shown);
+    void BeginTurn();
     void TurnEnded(int seat);
     void EndRoundInDraw();
     void PlanNextRound(double seconds);
@@ -96,14 +96,18 @@ private:
     DataGameServer::GameState State(int seat) const;
     std::vector<Shared<DataGameServer::PointsSnapshot>> Scores() const;
     DataGameServer::GameWonEvt Won();
+    void ShowFor(double seconds) { shownUntil = std::max(shownUntil, schedule.Now() + seconds); }
     int Reserve(int seat) const { return static_cast<int>(std::ceil(players[seat].reserve)); }
-    double Overtime() const { return std::max(0.0, schedule.Now() - turnBegan - setup.timing.turn); } // of this turn
+    double Overtime() const { // of this turn
+        return std::max(0.0, schedule.Now() - turnBegan - setup.timing.turn - setup.timing.onTheLine);
+    }
 
     Schedule& schedule;
     Setup setup;
     rummy::Match match;
     std::array<Player, 2> players;
     Timer clock, thinking, nextRound, waiting;
+    double shownUntil = 0; // the moves so far, on the other player's table
     double turnBegan = 0, nextRoundAt = 0;
     bool hasStarted = false, drawAtNextTurn = false;
     std::optional<DataGameServer::GameWonEvt> won;

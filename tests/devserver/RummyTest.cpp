@@ -152,6 +152,26 @@ TEST(Rummy, KnocksAreScored) {
          25,
          25,
          "8c"},
+        {"a meld gives a card that lets others follow it",
+         "4s 5s 6s 1c 1d 1h 9c 9d 9h 2c",
+         "7c 7d 7h 7s 2d 2h 3s 4h 8s 10d",
+         {"4s 5s 6s", "1c 1d 1h", "9c 9d 9h"},
+         "2c",
+         0,
+         0,
+         0,
+         16,
+         "2d 2h 4h 10d"},
+        {"which can decide who wins",
+         "4s 5s 6s 1c 1d 1h 2c 2d 3c 3d",
+         "7c 7d 7h 7s 9c 9d 9h 8s 1s 12d",
+         {"4s 5s 6s", "1c 1d 1h"},
+         "2c 2d 3c 3d",
+         1,
+         0,
+         25,
+         25,
+         "12d"},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.name);
@@ -164,6 +184,98 @@ TEST(Rummy, KnocksAreScored) {
         std::sort(left.begin(), left.end(), [](const Card& a, const Card& b) { return Card::CompareNumber(a, b) < 0; });
         EXPECT_EQ(Texts(left), each.defenderLeft);
         EXPECT_TRUE(CardSet::IsGroupsValidSorted(result.after[0].groups));
+    }
+}
+
+namespace {
+
+// The least that a defender can be left with, found by trying everything.
+class Defence {
+public:
+    explicit Defence(const CardList& hand)
+        : hand(hand)
+        , deadwood(1u << hand.size()) {
+        std::vector<unsigned> melds;
+        for (unsigned cards = 1; cards < deadwood.size(); ++cards) {
+            const unsigned lowest = cards & -cards;
+            deadwood[cards] = deadwood[cards ^ lowest] + hand[std::countr_zero(lowest)].ValuePoints();
+            if (std::popcount(cards) >= 3 && CardSet::IsGroupsValid({Chosen(cards)}))
+                melds.push_back(cards);
+            for (const unsigned meld : melds)
+                if ((meld & cards) == meld)
+                    deadwood[cards] = std::min(deadwood[cards], deadwood[cards ^ meld]);
+        }
+    }
+
+    int LeastAgainst(const CardGroups& melds) const { return Least(static_cast<unsigned>(deadwood.size() - 1), melds); }
+
+private:
+    CardList Chosen(unsigned cards) const {
+        CardList chosen;
+        for (std::size_t i = 0; i < hand.size(); ++i)
+            if (cards >> i & 1)
+                chosen.push_back(hand[i]);
+        return chosen;
+    }
+    int Least(unsigned cards, const CardGroups& melds) const {
+        int least = deadwood[cards];
+        for (std::size_t i = 0; i < hand.size(); ++i)
+            for (std::size_t meld = 0; meld < melds.size() && cards >> i & 1; ++meld) {
+                CardGroups longer = melds;
+                longer[meld].push_back(hand[i]);
+                if (CardSet::IsGroupsValid({longer[meld]}))
+                    least = std::min(least, Least(cards ^ 1u << i, longer));
+            }
+        return least;
+    }
+
+    CardList hand;
+    std::vector<int> deadwood; // after melding, by the chosen cards
+};
+
+}
+
+TEST(Rummy, DefendersAreLeftWithAsLittleAsCanBe) {
+    const struct {
+        const char* hand;
+        std::vector<const char*> groups;
+        const char* deadwood;
+    } knocks[] = {{"4s 5s 6s 1c 1d 1h 9c 9d 9h 2c", {"4s 5s 6s", "1c 1d 1h", "9c 9d 9h"}, "2c"},
+                  {"3h 4h 5h 8h 9h 10h 6c 6d 6s 1d", {"3h 4h 5h", "8h 9h 10h", "6c 6d 6s"}, "1d"},
+                  {"5c 6c 7c 5d 6d 7d 8d 2h 3s 4s", {"5c 6c 7c", "5d 6d 7d 8d"}, "2h 3s 4s"},
+                  {"7c 7d 7s 1c 2c 3c 11h 12h 13h 10s", {"7c 7d 7s", "1c 2c 3c", "11h 12h 13h"}, "10s"},
+                  {"2s 3s 4s 5s 6s 7s 8s 8c 8d 8h", {"2s 3s 4s 5s 6s 7s", "8s 8c 8d 8h"}, ""}};
+    std::mt19937 random(3);
+    for (int deal = 0; deal < 2000; ++deal) {
+        const auto& [hand, groups, deadwood] = knocks[deal % std::size(knocks)];
+        // Cards near each other meet more melds than a whole pack's.
+        CardList others;
+        const int lowest = 1 + deal % 6;
+        for (int card = 0; card < 32; ++card)
+            others.push_back({static_cast<CardSuit>(card % 4), lowest + card / 4, card});
+        std::erase_if(others, [taken = Cards(hand)](const Card& card) {
+            return std::any_of(taken.begin(), taken.end(), [&](const Card& each) { return each.SameCardAs(card); });
+        });
+        std::shuffle(others.begin(), others.end(), random);
+        others.resize(rummy::HAND_SIZE);
+
+        const std::string defence = Texts(others);
+        const RoundResult result = KnockWith(hand, defence.c_str(), groups, deadwood).result;
+        const CardGroups open = result.ginBonus ? CardGroups() : result.before[0].groups;
+        ASSERT_EQ(result.after[1].Points(), Defence(others).LeastAgainst(open)) << hand << " against " << defence;
+
+        // Only deadwood moves, and only onto the knocker's melds.
+        CardList laidOff = result.before[1].deadwood, added;
+        for (const Card& card : result.after[1].deadwood)
+            std::erase(laidOff, card);
+        for (std::size_t meld = 0; meld < groups.size(); ++meld)
+            for (const Card& card : result.after[0].groups[meld])
+                if (std::ranges::count(result.before[0].groups[meld], card) == 0)
+                    added.push_back(card);
+        ASSERT_THAT(added, testing::UnorderedElementsAreArray(laidOff)) << hand << " against " << defence;
+        ASSERT_EQ(result.after[1].groups, result.before[1].groups);
+        ASSERT_TRUE(CardSet::IsGroupsValidSorted(result.before[1].groups));
+        ASSERT_TRUE(CardSet::IsGroupsValidSorted(result.after[0].groups));
     }
 }
 

@@ -61,6 +61,58 @@ TEST_F(TableTest, PickingCanBeRestricted) {
     EXPECT_THAT(log, HasSubstr("Returning position from center of hand instead."));
 }
 
+// In a window of another shape the cards lie where they would have been dealt there.
+TEST_F(TableTest, TheHandFollowsTheWindowsShape) {
+    const Vec2 shapes[] = {{1920, 1080}, {1440, 1080}, {2560, 1080}, {1080, 1080}, {1280, 720}, {1920, 1080}};
+    const auto resize = [](Vec2 size) { Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y)); };
+    const auto places = [this] {
+        std::vector<Vec2> seen;
+        for (const GameCardRef& card : hand->GetAllCards())
+            seen.push_back(PlaceOf(card));
+        return seen;
+    };
+    const char* cards = "1s 3h 5c 7d 9s 11h 13c 2d 4s 6h";
+    std::vector<std::vector<Vec2>> dealt;
+    for (const Vec2 shape : shapes) {
+        resize(shape);
+        Open("Table");
+        Deal(cards);
+        dealt.push_back(places());
+    }
+    const auto expectDealt = [&](std::size_t shape) {
+        for (std::size_t card = 0; card < dealt[shape].size(); ++card)
+            EXPECT_LT(glm::distance(places()[card], dealt[shape][card]), 0.1f) << shape << ", card " << card;
+    };
+    for (std::size_t shape = 0; shape < std::size(shapes); ++shape) {
+        resize(shapes[shape]);
+        Pass(0.1f);
+        expectDealt(shape);
+    }
+
+    // What is dealt or counted isn't disturbed, and follows afterwards.
+    stage = RoundStage::SUMMARY;
+    const Vec3 onTheTable(0, 0.1f, 0.3f);
+    hand->GetAllCards()[0]->transform->SetPosition(onTheTable);
+    resize(shapes[1]);
+    Pass(0.1f);
+    EXPECT_EQ(hand->GetAllCards()[0]->transform->Position(), onTheTable);
+    stage = RoundStage::RUNNING;
+    Pass(0.1f);
+    expectDealt(1);
+
+    // The others move under a held card, with a gap for one that comes from a pile.
+    Press(EdgeOf(4));
+    MoveTo(PlaceOf(hand->GetPosForCard(4)) + Vec2(0, 400));
+    const GameCardRef card = held->HeldCard();
+    ASSERT_TRUE(card);
+    resize(shapes[0]);
+    Pass(0.1f);
+    EXPECT_EQ(held->HeldCard(), card);
+    Release();
+    Pass(1);
+    expectDealt(0);
+}
+
 // Every card can be seen and touched, whatever the shape of the screen.
 struct NarrowTableTest : TableTest, testing::WithParamInterface<Vec2> {
     NarrowTableTest()

@@ -2,6 +2,8 @@
 #include "engine/core/Container.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
+#include "game/table/hand/HandCardsController.h"
+#include "game/table/interfaces/GameStages.h"
 
 namespace kivo {
 
@@ -31,23 +33,36 @@ void GameAspectRatioHandler::Describe(Fields& f) {
 
 void GameAspectRatioHandler::Awake() {
     initialFOV = mainCamera->fieldOfView;
-    RefreshFieldOfView();
-
-    const auto share = static_cast<float>(std::clamp(Narrowness(ScreenShape()), 0.0, 1.0));
-    if (share <= 0)
-        return;
     if (handCardPositions)
-        handCardPositions->SetLocalPosition(
-            glm::mix(handCardPositions->LocalPosition(), Vec3(0, -4.369f, -6.095f), share));
+        initialHand = handCardPositions->LocalPosition();
     if (hudDeadwood)
-        hudDeadwood->SetLocalPosition(glm::mix(hudDeadwood->LocalPosition(), Vec3(-0.22f, -253, -139), share));
+        initialDeadwood = hudDeadwood->LocalPosition();
     if (uiSortButton)
-        uiSortButton->SetAnchoredPosition(glm::mix(uiSortButton->AnchoredPosition(), Vec2(767, -310), share));
+        initialSortButton = uiSortButton->AnchoredPosition();
+    Adapt();
 }
 
 void GameAspectRatioHandler::Update() {
-    if (screenWidth != Screen::Width() || screenHeight != Screen::Height())
-        RefreshFieldOfView();
+    if (screenWidth != Screen::Width() || screenHeight != Screen::Height()) {
+        Adapt();
+        isHandBehind = true;
+    }
+    // Otherwise its cards are on their way, or lie elsewhere.
+    if (isHandBehind && container->Get<IGameStages>()->CurrentRoundStage() == RoundStage::RUNNING) {
+        container->Get<HandCardsController>()->FollowPositions();
+        isHandBehind = false;
+    }
+}
+
+void GameAspectRatioHandler::Adapt() {
+    RefreshFieldOfView();
+    const auto share = static_cast<float>(std::clamp(Narrowness(ScreenShape()), 0.0, 1.0));
+    if (handCardPositions)
+        handCardPositions->SetLocalPosition(glm::mix(initialHand, Vec3(0, -4.369f, -6.095f), share));
+    if (hudDeadwood)
+        hudDeadwood->SetLocalPosition(glm::mix(initialDeadwood, Vec3(-0.22f, -253, -139), share));
+    if (uiSortButton)
+        uiSortButton->SetAnchoredPosition(glm::mix(initialSortButton, Vec2(767, -310), share));
 }
 
 void GameAspectRatioHandler::RefreshFieldOfView() {

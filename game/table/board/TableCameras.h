@@ -7,24 +7,32 @@
 
 namespace kivo {
 
-// Makes room on narrow screens: the camera sees more, and hand and buttons stand elsewhere. On one that is narrower
-// than 5:4 the table is seen as there, with more room above and below; the interface keeps to the same part of the
-// screen.
+// Makes room on narrow screens: the camera sees more, and hand and buttons stand elsewhere. A window may become narrow,
+// or wide again, at any moment. On a screen that is narrower than 5:4 the table is seen as there, with more room above
+// and below; the interface keeps to the same part of the screen.
 class GameAspectRatioHandler : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
-    void Inject(Container& c) override { c.WithId(mainCamera, "MainCamera"); }
+    void Inject(Container& c) override {
+        container = &c;
+        c.WithId(mainCamera, "MainCamera");
+    }
     void Awake() override;
     void Update() override;
 
 private:
+    void Adapt();
     void RefreshFieldOfView();
 
     Ref<Transform> handCardPositions, hudDeadwood;
     Ref<RectTransform> uiSortButton;
     Camera* mainCamera = nullptr;
+    Container* container = nullptr;
     float initialFOV = 0;
+    Vec3 initialHand{0}, initialDeadwood{0};
+    Vec2 initialSortButton{0};
     int screenWidth = 0, screenHeight = 0;
+    bool isHandBehind = false; // its cards lie where it was
 };
 
 // Has the same view as another camera, so that what it draws fits into the other's picture.

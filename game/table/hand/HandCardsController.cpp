@@ -216,4 +216,12 @@ void HandCardsController::UpdateCardsPositionWithoutHeldCard() {
             PlaceInSlot(_cards[static_cast<std::size_t>(i)], Count() - 1, i < _pickedCardIndex ? i : i - 1);
 }
 
+void HandCardsController::FollowPositions() {
+    const bool hasGap = _pickedCardIndex >= 0 && FindIndex(heldCards->HeldCard()) < 0; // for a card from a pile
+    if (hasGap)
+        UpdateCardsPositionWithPhantom(_pickedCardIndex);
+    else
+        UpdateCardsPositions(nullptr, true);
+}
+
 }

@@ -53,6 +53,7 @@ public:
     void UpdateCardsPositions(const GameCardRef& cardToIgnore = nullptr, bool instant = false, Callback<> onDone = {});
     void UpdateCardsPositionWithPhantom(int phantomIndex); // with a gap for one more card
     void UpdateCardsPositionWithoutHeldCard();
+    void FollowPositions();                                      // once the hand itself has moved
     int LastPickedCardIndex() const { return _pickedCardIndex; } // of the held card or the gap for it; -1 for none
     bool ForceCardToLastPosition = false;
     void SetCardAllowedToPick(const std::optional<Card>& card); // this one alone, or none at all

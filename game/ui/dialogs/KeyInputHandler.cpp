@@ -41,4 +41,24 @@ void KeyInputHandler::HandleKey(Key keycode) {
             return;
 }
 
+// On a sheet that lies over the table or a panel: the back key closes it, and nothing below.
+class BackKeyCloser : public KivoBehaviour, public IKeyInputHandler {
+public:
+    void Describe(Fields& f) override { f("close", close).Required(); }
+    void Inject(Container& c) override { c(keys); }
+    void OnEnable() override { keys->AddListener(9, this); }
+    bool KeyDown(Key keycode) override {
+        const bool isMine = keycode == Key::Escape && IsActiveAndEnabled();
+        if (isMine)
+            close.Raise();
+        return isMine;
+    }
+
+private:
+    WidgetEvent<> close;
+    Ref<KeyInputHandler> keys;
+};
+
+KIVO_COMPONENT(BackKeyCloser)
+
 }

@@ -66,6 +66,9 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
     anna.Touch("emotes");
     anna.Pass(1);
     anna.Shoot("FriendsPanel_emotes");
+    anna.Back(); // closes no more than their sheet
+    anna.AwaitGone("CloseEmotes");
+    anna.Touch("emotes");
     anna.Touch("Emote_10");
     ben.Do([](Player& me) { me.Await("AnimatedEmoteDisplay"); });
 

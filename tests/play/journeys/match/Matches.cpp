@@ -232,6 +232,46 @@ TEST(Matches, ABrokenConnectionWinsNoTime) {
     LeaveTable(anna);
 }
 
+static float SecondsLeft(Player& player) {
+    const int self = player.Get<GameLaunchSettings>().Player1.ControllerId;
+    const auto& timer = player.Get<TimeoutMultiClock>().GetTimer(self);
+    return timer.SoftTimeLeft + timer.HardTimeLeft;
+}
+
+TEST(Matches, ThePlayersClockRunsOutWithTheServers) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 1'000});
+    venue.Faults().answerDelay = 0.7;
+    SitDown(anna);
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
+    ASSERT_TRUE(anna.PassUntil([&] { return SecondsLeft(anna) < 0.5f; }, 90));
+    anna.Touch("passFace"); // over a slow line, it still counts
+    venue.Faults().answerDelay = 0;
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 20)) << sight::Describe();
+
+    const auto& finished = venue.Server().Get<devserver::Tables>().finished;
+    ASSERT_TRUE(anna.PassUntil([&] { return SecondsLeft(anna) <= 0; }, 30));
+    EXPECT_TRUE(finished.empty());
+    EXPECT_TRUE(anna.PassUntil([&] { return !finished.empty(); }, 2.5f));
+}
+
+// Turn by turn a slow line would take more of the reserve than the player's clock shows.
+TEST(Matches, ASlowLineCostsNoReserve) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 1'000});
+    venue.Faults().answerDelay = 0.6;
+    SitDown(anna);
+    for (int turn = 0; turn < 5; ++turn) {
+        ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
+        anna.Pass(22);
+        PlayTurn(anna);
+    }
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
+    EXPECT_LT(SecondsLeft(anna), 70) << "it is still the same round";
+    ASSERT_TRUE(anna.PassUntil([&] { return SecondsLeft(anna) <= 0; }, 90));
+    EXPECT_TRUE(venue.Server().Get<devserver::Tables>().finished.empty());
+}
+
 // An attempt to reach the table that is still under way brings nobody back who has given up.
 TEST(Matches, GivingUpIsFinal) {
     Venue venue;

@@ -53,6 +53,10 @@ TEST(AtTheTable, PhrasesAndEmotesReachTheOpponent) {
     anna.Touch("Set_1");
     anna.Pass(1);
     anna.Shoot("Game_chatLocked");
+    anna.Back();
+    anna.AwaitGone("CloseChat", 1);
+    EXPECT_FALSE(anna.Sees("resign")) << "the key has closed the sheet alone";
+    anna.Touch("openChat");
     anna.Touch("CHAT_PREDEFINED_GOODLUCK");
     ben.Do([](Player& me) {
         me.Await("opponent/CHAT_PREDEFINED_GOODLUCK");
@@ -121,6 +125,11 @@ TEST(AtTheTable, OneChangesTheTableForBoth) {
         ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }));
     }
     const int charges = anna.Get<ChargesManager>().TotalCharges();
+    anna.Touch("openTables");
+    anna.Await("CloseTables");
+    anna.Back();
+    anna.AwaitGone("CloseTables", 1);
+    EXPECT_FALSE(anna.Sees("resign"));
     anna.Touch("openTables");
     anna.Touch("Item_" + std::to_string(otherTable));
     anna.Pass(0.6f);
