@@ -67,9 +67,21 @@ Ref<DialogSimple> DialogManager::CreateDialogSimple(const Ref<IDialog>& precreat
     return dynamic_cast<DialogSimple*>(CreateDialogFromPrecreated(precreated, fadeIn).Get());
 }
 
+Ref<IDialog> DialogManager::ForemostDialog() const {
+    const auto foremost = std::find_if_not(activeDialogs.rbegin(), activeDialogs.rend(),
+                                           [](const Ref<IDialog>& dialog) { return dialog->StandsAside(); });
+    return foremost == activeDialogs.rend() ? nullptr : *foremost;
+}
+
+bool DialogManager::Covers(const Component& shown) const {
+    const Ref<IDialog> foremost = ForemostDialog();
+    return foremost && !shown.GetTransform().IsBelow(foremost->GetTransform());
+}
+
 int DialogManager::Count(std::initializer_list<DialogState> states) const {
     return static_cast<int>(std::count_if(activeDialogs.begin(), activeDialogs.end(), [&](const Ref<IDialog>& dialog) {
-        return std::find(states.begin(), states.end(), dialog->CurrentState()) != states.end();
+        return !dialog->StandsAside() &&
+            std::find(states.begin(), states.end(), dialog->CurrentState()) != states.end();
     }));
 }
 
@@ -127,8 +139,9 @@ bool DialogManager::KeyDown(Key keycode) {
     if (keycode != Key::Escape || !EscCloseDialogs)
         return false;
     // One that waits, switched off, to be shown again has nothing to close and hides no other.
-    const auto foremost = std::find_if(activeDialogs.rbegin(), activeDialogs.rend(),
-                                       [](const Ref<IDialog>& dialog) { return dialog->Owner().IsActiveSelf(); });
+    const auto foremost = std::find_if(activeDialogs.rbegin(), activeDialogs.rend(), [](const Ref<IDialog>& dialog) {
+        return dialog->Owner().IsActiveSelf() && !dialog->StandsAside();
+    });
     if (foremost == activeDialogs.rend() || !(*foremost)->ShouldEscapeClose())
         return false;
     const Ref<IDialog> closing = *foremost; // closing may change the list
