@@ -145,7 +145,7 @@ void ClubConversationPanel::ShowPage(const club_wire::GetClubChatMessagesRes& pa
     if (!isNewest)
         return;
     const auto& newest = page.MessageList.front();
-    lastRead->Set(newest->MessageData->SendTimestamp);
+    MarkAsReadUpTo(newest->MessageData->SendTimestamp);
     if (const auto& club = clubInfo->SelfClubInfo(); club && newest->MessageData->MessageDeleted) {
         club->LastChatMessage = newest; // the server tells nobody of a removal
         clubInfo->OnChatMessagePreviewChanged.Raise();
@@ -156,13 +156,22 @@ void ClubConversationPanel::Receive(const club_wire::NewClubChatMessageEvt& even
     if (!IsActiveAndEnabled() || !event.NewMessage)
         return;
     const MessageList::Entry entry = EntryOf(*event.NewMessage);
-    lastRead->Set(entry->time);
+    MarkAsReadUpTo(entry->time);
     if (messages->ContainsMessage(entry->id))
         return messages->SetTime(entry->id, entry->time);
     if (!IsWorthShowing(*entry))
         return;
     receivedSound->Play();
     messages->AddLive(entry, false);
+}
+
+void ClubConversationPanel::MarkAsReadUpTo(std::int64_t time) {
+    newestShown = std::max(newestShown, time);
+    MarkAsRead();
+}
+
+void ClubConversationPanel::SendReadMark() {
+    lastRead->Set(newestShown);
 }
 
 MessageList::Entry ClubConversationPanel::EntryOf(const Message& message) const {

@@ -40,6 +40,8 @@ private:
     MessageList::Entry EntryOf(const Message& message) const;
     bool IsWorthShowing(const ChatEntry& entry) const;
     void OpenClub();
+    void MarkAsReadUpTo(std::int64_t time);
+    void SendReadMark() override;
 
     Ref<Text> clubNameText;
     Ref<ClubEmblemImage> clubEmblem;
@@ -47,7 +49,7 @@ private:
     Ref<Toggle> announcementToggle;
 
     std::shared_ptr<ClubMessageSender> sender;
-    std::int64_t oldestLoaded = 0;
+    std::int64_t oldestLoaded = 0, newestShown = 0;
     bool _isLoadingMessages = false, olderPagesMayExist = false, isInGame = false;
 
     Container* container = nullptr;
