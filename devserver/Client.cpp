@@ -52,8 +52,12 @@ Client::~Client() {
 }
 
 void Client::Login(Player& newPlayer) {
-    if (player && player->client == this)
-        player->client = nullptr;
+    if (player && player != &newPlayer) { // who leaves as if the connection had closed
+        if (player->client == this)
+            player->client = nullptr;
+        for (const auto& service : services)
+            service->Closed();
+    }
     player = &newPlayer;
     player->client = this;
 }

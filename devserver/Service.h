@@ -26,7 +26,7 @@ public:
     virtual ServiceHandler& Handler() = 0;
 
     virtual void AddToLogin(DataMainServer::Auth::AuthenticateRes&) {} // the service's share of the log-in answer
-    virtual void Closed() {}                                           // the connection is gone
+    virtual void Closed() {} // the player has left, with the connection or for another account
 
 protected:
     World& GetWorld() const;

@@ -245,7 +245,7 @@ void ChangeCoins(Player& player, std::int64_t difference, DataMainServer::CoinCh
     TellFriends(player, reason);
 }
 
-void EarnXp(Player& player, int amount) {
+void EarnXp(Player& player, int amount, double toldAfter) {
     EarnedXPEvt earned;
     earned.EarnedXP = amount;
     earned.LevelBefore = player.xp.CurrentLevel;
@@ -256,9 +256,12 @@ void EarnXp(Player& player, int amount) {
         player.xp.XPNeededToLevelUp = 50 * player.xp.CurrentLevel;
     }
     player.rep.Level = player.xp.CurrentLevel;
-    earned.UserXPInfo = player.xp;
-    if (Users* service = Online<Users>(&player))
-        service->PushEarnedXP(earned);
+    auto tell = [&player, earned]() mutable {
+        earned.UserXPInfo = player.xp; // with what has come since
+        if (Users* service = Online<Users>(&player))
+            service->PushEarnedXP(earned);
+    };
+    toldAfter > 0 ? player.world.schedule.Later(toldAfter, tell) : tell();
     for (int level = earned.LevelBefore + 1; !player.isResident && level <= player.rep.Level; ++level)
         AnnounceLevel(player, level);
     TellFriends(player);

@@ -9,7 +9,9 @@ using namespace ClubWire;
 
 namespace {
 
-constexpr std::size_t longestBlacklist = 200, longestClubName = 24, longestDescription = 160;
+constexpr std::size_t longestBlacklist = 200;
+// INVALID_CLUB_NAME and INVALID_CLUB_DESCRIPTION tell players of these.
+constexpr std::size_t longestClubName = 24, longestDescription = 160;
 
 bool IsClubName(const std::string& text) {
     constexpr int shortest = 3;

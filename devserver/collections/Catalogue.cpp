@@ -68,8 +68,10 @@ std::vector<CatalogueItem> WriteCatalogue() {
     list.NextSet({23, 29, 34, 42}, {43, 44, 54}, 57);
     list.NextSet({50, 51, 52, 53}, {46, 48, 49}, 47);
     list.NextSet({18, 32, 33, 56}, {45, 55, 58}, 59);
-    for (int id = 36; id <= 41; ++id) // of three seasons, and of events
-        list.Add({.id = id, .tier = 3, .season = id <= 38 ? id - 35 : -1});
+    for (int season = 0; const int id : {41, 37, 38})
+        list.Add({.id = id, .tier = 3, .season = ++season});
+    for (const int id : {36, 39, 40}) // of events
+        list.Add({.id = id, .tier = 3});
     return list.items;
 }
 

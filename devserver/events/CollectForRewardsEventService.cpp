@@ -55,7 +55,7 @@ struct CollectedInEvents {
     KIVO_KEPT(CollectedInEvents, byKind)
 };
 
-// What an ended event has brought can be claimed until its next turn.
+// An ended event's state stays until its next turn: a claim that was on its way learns that it is paid.
 CollectedItems& CollectedBy(Player& player, GameEventId kind) {
     RulesOfCollection(kind);
     CollectedItems& mine = player.Get<CollectedInEvents>().byKind[kind];
@@ -65,6 +65,38 @@ CollectedItems& CollectedBy(Player& player, GameEventId kind) {
         mine.today = 0;
     return mine;
 }
+
+// Each stage once, when it is reached.
+bool PayStage(Player& player, GameEventId kind, int number) {
+    const CollectStage& stage = RulesOfCollection(kind).stages.at(number);
+    CollectedItems& mine = player.Get<CollectedInEvents>().byKind[kind];
+    if (mine.total < stage.items || std::ranges::count(mine.claimed, number) > 0)
+        return false;
+    mine.claimed.push_back(number);
+    Reward reward;
+    reward.CoinReward.Edit().CoinAmount = stage.coins;
+    reward.CoinReward->CoinChangeReason = DataMainServer::CoinChangeReason::GAMEEVENT_BONUS_REWARD;
+    reward.BaseSpinTheWheelSpinTickets = stage.spins;
+    reward.GiftboxTier1TicketsReward = stage.giftboxes;
+    reward.Trophy = stage.trophy;
+    Pay(player, reward);
+    return true;
+}
+
+// Pays what was reached in events that are over, and not collected: the menu leads there no more.
+void SettleCollections(World& world) {
+    for (const auto& player : world.Players())
+        for (const auto& [kind, mine] : player->Get<CollectedInEvents>().byKind) {
+            const Shared<GameEvent> running = RunningEvent(world, kind);
+            if (player->isResident || mine.event.empty() || (running && running->Guid == mine.event))
+                continue;
+            for (int stage = 0; stage < std::ssize(RulesOfCollection(kind).stages); ++stage)
+                PayStage(*player, kind, stage);
+        }
+}
+
+const WhenEventEnds collectionEnds([](World& world, const GameEvent&) { SettleCollections(world); });
+const AtStart settleOldCollections(SettleCollections);
 
 class CollectForRewards : public Service<DevServer::MainServer::CollectForRewardsEventServiceHandler> {
     collect::GetUserStateRes GetUserState(const collect::GetUserStateReq& request) override {
@@ -88,21 +120,9 @@ class CollectForRewards : public Service<DevServer::MainServer::CollectForReward
     }
 
     collect::ClaimRewardRes ClaimReward(const collect::ClaimRewardReq& request) override {
-        const CollectStage& stage = RulesOfCollection(request.GameEvent).stages.at(request.RewardStage);
-        CollectedItems& mine = CollectedBy(GetPlayer(), request.GameEvent);
+        CollectedBy(GetPlayer(), request.GameEvent); // turns to the running event
         collect::ClaimRewardRes answer;
-        answer.ClaimSucceeded =
-            mine.total >= stage.items && std::ranges::count(mine.claimed, static_cast<int>(request.RewardStage)) == 0;
-        if (answer.ClaimSucceeded) {
-            mine.claimed.push_back(request.RewardStage);
-            Reward reward;
-            reward.CoinReward.Edit().CoinAmount = stage.coins;
-            reward.CoinReward->CoinChangeReason = DataMainServer::CoinChangeReason::GAMEEVENT_BONUS_REWARD;
-            reward.BaseSpinTheWheelSpinTickets = stage.spins;
-            reward.GiftboxTier1TicketsReward = stage.giftboxes;
-            reward.Trophy = stage.trophy;
-            Pay(GetPlayer(), reward);
-        }
+        answer.ClaimSucceeded = PayStage(GetPlayer(), request.GameEvent, request.RewardStage);
         return WithState(answer, request.GameEvent);
     }
 

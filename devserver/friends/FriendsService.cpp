@@ -101,21 +101,20 @@ void AnswerFriendRequestSoon(Player& sender, Player& resident) {
 
 class Friendships : public FriendsHandler {
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
-        Closed(); // for whoever this connection belonged to before
-        present = &GetPlayer();
+        Player& player = GetPlayer();
         auto& info = answer.FriendsInfo.Edit();
         info.Friends = GetFriends({}).Friends;
         info.FriendRequests = GetFriendRequests({}).FriendRequests;
         info.SentFriendRequests = GetSentFriendRequests({}).SentFriendRequests;
 
-        present->Get<Whereabouts>() = {{}, present->rep};
-        TellOfPresence(*present);
-        for (const std::string& userId : present->Get<Acquaintances>().asked) // a restart may have come between
+        player.Get<Whereabouts>() = {{}, player.rep};
+        TellOfPresence(player);
+        for (const std::string& userId : player.Get<Acquaintances>().asked) // a restart may have come between
             if (Player* other = GetWorld().FindPlayer(userId); other && other->isResident)
-                AnswerFriendRequestSoon(*present, *other);
+                AnswerFriendRequestSoon(player, *other);
     }
     void Closed() override {
-        if (Player* gone = std::exchange(present, nullptr); gone && !gone->client)
+        if (Player* gone = GetClient().player; gone && !gone->client)
             TellOfPresence(*gone);
     }
     static void TellOfPresence(Player& player) {
@@ -216,8 +215,6 @@ class Friendships : public FriendsHandler {
             }
         return answer;
     }
-
-    Player* present = nullptr;
 };
 
 class SharedStates : public StateHandler {

@@ -60,12 +60,7 @@ public:
         invitation.match = {{&host, guest}, room.id, room.bet, false, true, targetPoints};
         if (guest->isResident)
             invitation.answer = host.world.schedule.After(residentThinks, [guest] { Start(*guest); });
-        Inviting::InvitationReceivedEvt received;
-        received.SenderUser = host.rep;
-        received.BetRoomId = room.id;
-        received.TargetGamePoints = targetPoints;
-        if (FriendGames* service = Online<FriendGames>(guest))
-            service->PushInvitationReceived(received);
+        TellHowItStands(*guest);
         return SENT_ONLINE_INVITE;
     }
 
@@ -75,6 +70,14 @@ public:
     }
 
 private:
+    // A game that was started again has forgotten everything, one whose connection was cut may have missed an end.
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes&) override {
+        Player* player = &GetPlayer();
+        if (std::exchange(known, player) != player) // else the game still waits for the friend
+            Withdraw(*player);
+        GetWorld().schedule.Later(0, [player] { TellHowItStands(*player); }); // after the answer
+    }
+
     Inviting::InviteFriendRes InviteFriend(const Inviting::InviteFriendReq& request) override {
         Inviting::InviteFriendRes answer;
         answer.Result = Invite(GetPlayer(), GetWorld().FindPlayer(request.FriendUserId), request.BetRoomId,
@@ -93,8 +96,8 @@ private:
         const auto invitation = invitations.Of(GetPlayer(), 1);
         if (request.Intent == DECLINE)
             Decline(GetPlayer());
-        else if (invitation == invitations.open.end()) // withdrawn while the player was away
-            PushInvitationCancelled({});
+        else if (invitation == invitations.open.end()) // withdrawn at this moment
+            TellHowItStands(GetPlayer());
         else if (GetPlayer().rep.Coins < invitation->match.bet)
             throw std::runtime_error("not enough coins for this game");
         else if (request.Intent == ACCEPT) {
@@ -119,6 +122,21 @@ private:
             if (!IsOnline(*player))
                 Decline(*player);
         });
+    }
+
+    static void TellHowItStands(Player& guest) {
+        FriendGames* service = Online<FriendGames>(&guest);
+        if (!service)
+            return;
+        auto& invitations = guest.world.Get<GameInvitations>();
+        const auto invitation = invitations.Of(guest, 1);
+        if (invitation == invitations.open.end())
+            return service->PushInvitationCancelled({});
+        Inviting::InvitationReceivedEvt received;
+        received.SenderUser = invitation->match.players[0]->rep;
+        received.BetRoomId = invitation->match.roomId;
+        received.TargetGamePoints = invitation->match.targetPoints.value();
+        service->PushInvitationReceived(received);
     }
 
     static void Decline(Player& guest) {
@@ -156,6 +174,8 @@ private:
         if (FriendGames* service = Online<FriendGames>(match.players[1]))
             service->PushInvitationCancelled(cancelled);
     }
+
+    const Player* known = nullptr; // who logged in here last
 };
 
 const MainService<FriendGames> friendGames;

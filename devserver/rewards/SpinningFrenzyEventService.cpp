@@ -37,6 +37,16 @@ FrenzyProgress& FrenzyOf(World& world, Player& player) {
     return mine;
 }
 
+// The one that a full bar gives, as the game chooses it; none for who has them all.
+const CatalogueItem* NextFrenzyDice(Player& player) {
+    const CatalogueItem* next = nullptr;
+    for (const CatalogueItem& item : Catalogue())
+        if (item.collection == "Dice" && item.drops && !Owns(player, "Dice", item.id) &&
+            (!next || item.tier < next->tier))
+            next = &item;
+    return next;
+}
+
 class SpinningFrenzy : public Service<DevServer::MainServer::SpinningFrenzyEventServiceHandler> {
     frenzy::GetStateInfoRes GetStateInfo(const frenzy::GetStateInfoReq&) override {
         frenzy::GetStateInfoRes answer;
@@ -84,9 +94,8 @@ class SpinningFrenzy : public Service<DevServer::MainServer::SpinningFrenzyEvent
     }
 
     frenzy::ClaimCoinsRes ClaimCoins(const frenzy::ClaimCoinsReq&) override {
-        for (const CatalogueItem& item : Catalogue())
-            if (item.collection == "Dice" && item.drops && !Owns(GetPlayer(), "Dice", item.id))
-                throw std::runtime_error("there are still dice to win");
+        if (NextFrenzyDice(GetPlayer()))
+            throw std::runtime_error("there are still dice to win");
         frenzy::ClaimCoinsRes answer;
         answer.Result = EmptyBar();
         if (answer.Result == frenzy::ClaimResult::SUCCESS) {
@@ -114,6 +123,19 @@ class SpinningFrenzy : public Service<DevServer::MainServer::SpinningFrenzyEvent
 };
 
 const MainService<SpinningFrenzy> spinningFrenzy;
+
+// The game claims one bar with each spin; those that are still full at the end are paid all the same.
+const WhenEventEnds frenzyEnds([](World& world, const GameEvent& event) {
+    for (const auto& player : world.Players())
+        for (auto& mine = player->Get<FrenzyProgress>(); mine.event == event.Guid && mine.points >= fullBar;) {
+            mine.points -= fullBar;
+            ++mine.claims;
+            if (const CatalogueItem* dice = NextFrenzyDice(*player))
+                GivePieces(*player, "Dice", dice->id);
+            else
+                ChangeCoins(*player, coinsInsteadOfDice, DataMainServer::CoinChangeReason::GAMEEVENT_BONUS_REWARD);
+        }
+});
 
 }
 

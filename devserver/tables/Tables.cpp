@@ -9,6 +9,8 @@ namespace kivo::devserver {
 namespace {
 
 constexpr int winnerXp = 60, loserXp = 20;
+// The game counts the last round for nine to fourteen seconds. Then it shows a new level, if it has just heard of it.
+constexpr double lastRoundCounted = 9;
 
 using DataMainServer::CoinChangeReason;
 
@@ -39,6 +41,8 @@ const AtStart payBackCutOffMatches([](World& world) {
 });
 
 Table::Earnings PayOut(World& world, const MatchReport& report) {
+    const int target = report.request.targetPoints.value_or(world.options.targetPoints);
+    const bool endsInRound = report.scores.back()[report.winner] >= target;
     Table::Earnings earnings;
     for (const int seat : {0, 1}) {
         const bool hasWon = seat == report.winner;
@@ -54,7 +58,7 @@ Table::Earnings PayOut(World& world, const MatchReport& report) {
             if (hasWon && bet > 0)
                 ChangeCoins(*player, earned.CoinEarnings, CoinChangeReason::BET_GAME_WIN);
             if (!player->isResident)
-                EarnXp(*player, earned.XpEarnings);
+                EarnXp(*player, earned.XpEarnings, endsInRound ? lastRoundCounted : 0);
         }
     }
     for (const auto tell : AfterMatch::All())

@@ -11,11 +11,13 @@ struct Line {
     std::uint32_t begin, end; // cells that are drawn
     float width;              // this and the rest in canvas units
     bool fromEnd;             // read from its right end
+    float sign = 0;           // the width of the "…" where it is cut short
     float ascent = 0, descent = 0;
     float x = 0, baseline = 0;
 
     float Bottom() const { return baseline - descent; }
     float Height() const { return ascent + descent; }
+    float Letters() const { return fromEnd ? x + sign : x; } // their left edge
 };
 
 }
@@ -27,6 +29,8 @@ struct TextLayout::Data {
     float pixelsPerUnit = 1;
 
     ShapedText shaped;
+    std::vector<ShapedText::Glyph> sign; // "…", once it was needed
+    float signWidth = 0;                 // part of the size
     std::vector<Line> lines;
     Vec2 size{0, 0};
     float chosenSize = 0;
@@ -39,9 +43,11 @@ struct TextLayout::Data {
     void MeasureLines(float size);
     bool Fits(float size);
     void ChooseSize();
+    void Shorten();
+    void EndInSign(Line& line);
     void Place();
     float Edge(const Line& line, std::uint32_t cell) const {
-        return line.x + (shaped.At(cell).x - shaped.At(line.begin).x) * chosenSize;
+        return line.Letters() + (shaped.At(cell).x - shaped.At(line.begin).x) * chosenSize;
     }
     const Line* LineOf(std::uint32_t cell) const {
         const int line = shaped.At(cell).line;
@@ -167,21 +173,46 @@ void TextLayout::Data::ChooseSize() {
     chosenSize = static_cast<float>(std::max(low, 1));
 }
 
+void TextLayout::Data::Shorten() {
+    constexpr float tolerance = 0.01f;
+    float height = 0;
+    std::size_t fitting = 0;
+    for (; fitting < lines.size(); ++fitting) {
+        height += lines[fitting].Height() * (fitting == 0 ? 1.0f : style.lineSpacing);
+        if (height > box.y + tolerance)
+            break;
+    }
+    fitting = std::max<std::size_t>(fitting, 1); // half a line says more than none
+    const bool misses = fitting < lines.size();
+    lines.resize(fitting);
+    for (Line& line : lines)
+        if (line.width > box.x + tolerance || (misses && &line == &lines.back()))
+            EndInSign(line);
+    MeasureLines(chosenSize);
+}
+
+void TextLayout::Data::EndInSign(Line& line) {
+    if (sign.empty()) {
+        TextStyle plain = style;
+        plain.richText = false;
+        ShapedText dots;
+        dots.Shape("…", plain, FullSize());
+        sign = dots.glyphs;
+        signWidth = dots.At(1).x;
+    }
+    line.sign = signWidth * chosenSize;
+    const auto width = [&] { return (shaped.At(line.end).x - shaped.At(line.begin).x) * chosenSize + line.sign; };
+    while (line.begin < line.end && (width() > box.x || shaped.At(line.fromEnd ? line.begin : line.end - 1).space))
+        line.fromEnd ? ++line.begin : --line.end;
+    line.width = width();
+}
+
 void TextLayout::Data::Place() {
     ChooseSize();
     const int column = static_cast<int>(style.align) % 3, row = static_cast<int>(style.align) / 3;
     Break(chosenSize, column == 1);
-    if (style.clipHeight && size.y > box.y) {
-        float height = 0;
-        std::size_t fitting = 0;
-        for (; fitting < lines.size(); ++fitting) {
-            height += lines[fitting].Height() * (fitting == 0 ? 1.0f : style.lineSpacing);
-            if (height > box.y + 0.01f)
-                break;
-        }
-        lines.resize(std::max<std::size_t>(fitting, 1)); // half a line says more than none
-        MeasureLines(chosenSize);
-    }
+    if (style.shorten)
+        Shorten();
 
     float bottom = row == 0 ? box.y : row == 1 ? (box.y + size.y) / 2 : size.y;
     for (ShapedText::Cell& cell : shaped.cells)
@@ -191,7 +222,7 @@ void TextLayout::Data::Place() {
         bottom -= line.Height() * (i == 0 ? 1.0f : style.lineSpacing);
         line.baseline = bottom + line.descent;
         float left = 0, right = line.width;
-        if (style.alignByGeometry && line.begin < line.end) {
+        if (style.alignByGeometry && line.begin < line.end && line.sign == 0) {
             const auto inkOf = [&](std::uint32_t glyph) {
                 const ShapedText::Glyph& g = shaped.glyphs[glyph];
                 hb_glyph_extents_t extents{};
@@ -233,6 +264,7 @@ void TextLayout::Set(std::string_view utf8, const TextStyle& style, Vec2 box, fl
     if (!sameGlyphs) {
         const FontFace* face = FontStore::Get().MainFace(FontStore::Of(style), false, false).face;
         d.shaped.Shape(face ? utf8 : std::string_view(), style, fullSize);
+        d.sign.clear();
         d.ascent = face ? face->ascent : 1;
         d.descent = face ? face->descent : 0;
     }
@@ -248,12 +280,7 @@ void TextLayout::Build(MeshData& into, Vec2 origin, Color color, std::span<const
     GlyphStore& store = GlyphStore::Get();
     for (const Line& line : d.lines) {
         const float baseline = std::round(line.baseline * scale);
-        const float start = line.x - d.shaped.At(line.begin).x * d.chosenSize;
-        const std::uint32_t end = d.shaped.At(line.end).glyph;
-        std::uint32_t cell = line.begin;
-        for (std::uint32_t i = d.shaped.At(line.begin).glyph; i < end; ++i) {
-            const ShapedText::Glyph& glyph = d.shaped.glyphs[i];
-            const TextRun& run = d.shaped.runs[glyph.run];
+        const auto draw = [&](const ShapedText::Glyph& glyph, float start, const Color& own) {
             const float pixels = d.chosenSize * d.shaped.scales[glyph.run] * scale;
             const float stretch = std::max(1.0f, pixels / GlyphStore::largest);
             const float x = (start + glyph.x * d.chosenSize) * scale;
@@ -263,11 +290,19 @@ void TextLayout::Build(MeshData& into, Vec2 origin, Color color, std::span<const
             const int phase = fine ? static_cast<int>((quarter - whole) * GlyphStore::phases) : 0;
             const GlyphImage& image = store.Find(glyph.face, glyph.id, pixels, phase);
             if (image.width == 0)
-                continue;
+                return;
             const float y = baseline + std::round(glyph.y * d.chosenSize * scale);
             const Rect quad{{origin.x + (whole + image.left * stretch) * unit,
                              origin.y + (y + (image.top - image.height) * stretch) * unit},
                             {image.width * stretch * unit, image.height * stretch * unit}};
+            into.AddQuad(quad, image.piece.uv, image.piece.page, image.colored ? Color::White().WithAlpha(own.a) : own);
+        };
+        const float start = line.Letters() - d.shaped.At(line.begin).x * d.chosenSize;
+        const std::uint32_t end = d.shaped.At(line.end).glyph;
+        std::uint32_t cell = line.begin;
+        for (std::uint32_t i = d.shaped.At(line.begin).glyph; i < end; ++i) {
+            const ShapedText::Glyph& glyph = d.shaped.glyphs[i];
+            const TextRun& run = d.shaped.runs[glyph.run];
             Color own = run.colored ? run.color.WithAlpha(run.color.a * color.a) : color;
             if (!spans.empty()) {
                 while (cell + 1 < line.end && d.shaped.At(cell + 1).glyph <= i)
@@ -278,8 +313,11 @@ void TextLayout::Build(MeshData& into, Vec2 origin, Color color, std::span<const
                 if (after != spans.begin() && byte < std::prev(after)->end)
                     own = std::prev(after)->color.WithAlpha(std::prev(after)->color.a * color.a);
             }
-            into.AddQuad(quad, image.piece.uv, image.piece.page, image.colored ? Color::White().WithAlpha(own.a) : own);
+            draw(glyph, start, own);
         }
+        if (line.sign > 0)
+            for (const ShapedText::Glyph& glyph : d.sign)
+                draw(glyph, line.fromEnd ? line.x : line.x + line.width - line.sign, color);
     }
 }
 
@@ -351,7 +389,7 @@ Vec2 TextLayout::Measure(std::string_view utf8, const TextStyle& style, float wi
 Vec2 TextLayout::MeasureHere(std::string_view utf8, const TextStyle& style, float width) {
     TextStyle free = style;
     free.size = style.bestFit ? style.maxSize : style.size;
-    free.bestFit = free.clipHeight = false;
+    free.bestFit = free.shorten = false;
     free.wrap = width > 0;
     free.align = TextAlign::UpperLeft;
     Set(utf8, free, {width, 0}, 1);

@@ -32,8 +32,9 @@ struct TextStyle {
     FontStyle style = FontStyle::Normal;
     TextAlign align = TextAlign::MiddleCenter;
     float lineSpacing = 1;
-    bool wrap = true, clipHeight = false; // lines that don't fit the height are left out
-    bool richText = false;                // <b> <i> <color=#RRGGBB[AA]> <size=n>; off for whatever players wrote
+    bool wrap = true;
+    bool shorten = false;  // what doesn't fit the box is left out, and "…" stands in its place
+    bool richText = false; // <b> <i> <color=#RRGGBB[AA]> <size=n>; off for whatever players wrote
     bool bestFit = false;
     float minSize = 10, maxSize = 40;
     // Right-to-left text comes in display order and has its lines broken from the end. A paragraph whose words are

@@ -332,14 +332,21 @@ Rect InputField::CaretBefore(std::size_t byte) const {
     const TextLayout& layout = label->GetLayout();
     if (letters.empty())
         return layout.Caret(ToShown(byte));
-    if (const ShownLetter* next = LetterAt(byte))
-        return layout.Caret(next->rightToLeft ? next->shown + next->shownLength : next->shown);
-    for (std::size_t at = byte; at > 0;) {
+    const auto beside = [&](const ShownLetter& letter, bool isBefore) {
+        const bool isRight = letter.rightToLeft == isBefore;
+        const Rect box = layout.CharacterBox(letter.shown); // its neighbour may stand on another line
+        return box.Height() > 0 ? Rect{{isRight ? box.Max().x : box.min.x, box.min.y}, {0, box.Height()}}
+                                : layout.Caret(letter.shown + (isRight ? letter.shownLength : 0));
+    };
+    const ShownLetter* next = LetterAt(byte);
+    if (next && text[byte] != '\n')
+        return beside(*next, true);
+    for (std::size_t at = byte; at > 0 && text[at - 1] != '\n';) {
         at = PreviousCharacter(text, at);
         if (const ShownLetter* last = LetterAt(at))
-            return layout.Caret(last->rightToLeft ? last->shown : last->shown + last->shownLength);
+            return beside(*last, false);
     }
-    return layout.Caret(0);
+    return layout.Caret(next ? next->shown : label->GetText().size());
 }
 
 std::size_t InputField::FromShown(std::size_t byte) const {
@@ -347,8 +354,10 @@ std::size_t InputField::FromShown(std::size_t byte) const {
         const auto next = std::find_if(letters.begin(), letters.end(), [&](const ShownLetter& letter) {
             return byte < letter.shown + letter.shownLength;
         });
-        const bool isEnd = next == letters.end();
-        const ShownLetter& letter = isEnd ? letters.back() : *next;
+        const std::string& shown = label->GetText();
+        const bool isEnd = next == letters.end() ||
+            (shown[next->shown] == '\n' && next != letters.begin() && shown[std::prev(next)->shown] != '\n');
+        const ShownLetter& letter = isEnd ? *std::prev(next) : *next;
         return std::min<std::size_t>(letter.source + (letter.rightToLeft != isEnd ? letter.length : 0), text.size());
     }
     if (!IsMasked())
@@ -380,6 +389,12 @@ void InputField::Show() {
     label->SetText(std::move(shown));
 }
 
+// Where a text longer than its room stands, so that the caret between `from` and `to` is in sight, and no room stays
+// empty behind the text's end.
+static float Follow(float slid, float from, float to, float length, float room) {
+    return length <= room ? 0 : std::max(std::min({slid, from, length - room}), to - room);
+}
+
 void InputField::LateUpdate() {
     if (!drawnCaret || !label)
         return;
@@ -391,18 +406,17 @@ void InputField::LateUpdate() {
     if (!std::exchange(followCaret, false))
         return;
 
-    // A line longer than its field slides along, so that the caret stays in sight.
+    // A line slides along, several lines slide up.
     RectTransform& rect = label->GetRect();
-    const float width = rect.GetRect().Width();
-    if (lineKind == LineKind::SingleLine && width > 0) {
-        const TextLayout& layout = label->GetLayout();
-        const float at = CaretBefore(caret).min.x, longest = layout.Size().x;
-        float wanted = scrolled;
-        if (!focused || longest <= width)
-            wanted = 0;
-        else
-            wanted = std::clamp(wanted, std::max(0.0f, at + caretWidth - width), std::max(0.0f, at));
-        rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2(wanted - scrolled, 0));
+    const Vec2 room = rect.GetRect().size;
+    if (room.x > 0 && room.y > 0) {
+        const bool isLine = lineKind == LineKind::SingleLine;
+        const Vec2 length = label->GetLayout().Size();
+        const Rect at = CaretBefore(caret);
+        const float wanted = !focused ? 0
+            : isLine                  ? Follow(scrolled, at.min.x, at.min.x + caretWidth, length.x + caretWidth, room.x)
+                                      : Follow(scrolled, room.y - at.Max().y, room.y - at.min.y, length.y, room.y);
+        rect.SetAnchoredPosition(rect.AnchoredPosition() + (wanted - scrolled) * (isLine ? Vec2(-1, 0) : Vec2(0, 1)));
         scrolled = wanted;
     }
     RectTransform& own = drawnCaret->GetRect();
@@ -430,6 +444,8 @@ void InputCaret::BuildMesh(MeshData& mesh, float) {
     if (caret.size.y <= 0)
         return;
     caret.size.x = field->caretWidth;
+    if (field->lineKind != LineKind::SingleLine) // at the end of a full line, too
+        caret.min.x = std::min(caret.min.x, GetRect().GetRect().Width() - field->caretWidth);
     if (std::fmod(field->blink, 1.0f) < 0.5f)
         add(caret, field->caretColor);
 }

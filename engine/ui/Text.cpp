@@ -7,7 +7,7 @@ KIVO_COMPONENT(Text)
 void Text::Describe(Fields& f) {
     Graphic::Describe(f);
     f("text", text)("font", style.font)("fontSize", style.size)("fontStyle", style.style)("align", style.align);
-    f("lineSpacing", style.lineSpacing)("wrap", style.wrap)("clipHeight", style.clipHeight);
+    f("lineSpacing", style.lineSpacing)("wrap", style.wrap)("shorten", style.shorten);
     f("richText", style.richText)("bestFit", style.bestFit)("minSize", style.minSize)("maxSize", style.maxSize);
     f("rightToLeft", style.rightToLeft);
 }

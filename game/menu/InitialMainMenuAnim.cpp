@@ -1,6 +1,5 @@
 #include "game/menu/InitialMainMenuAnim.h"
 
-#include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 
 namespace kivo {
@@ -28,9 +27,9 @@ void InitialMainMenuAnim::Play(Callback<> onDone) {
     Tween::Fade(content, 1, seconds).Ease(Ease::OutCirc).Delay(0.125f);
 
     roomName->SetActive(false);
-    slideIn(roomName, {-1, 0}, 0.325f)
-        .OnStart(this, [this] { roomName->SetActive(true); })
-        .OnComplete(std::move(onDone));
+    arrival = slideIn(roomName, {-1, 0}, 0.325f)
+                  .OnStart(this, [this] { roomName->SetActive(true); })
+                  .OnComplete(std::move(onDone));
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 
 namespace kivo {
@@ -10,10 +11,12 @@ class InitialMainMenuAnim : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
     void Play(Callback<> onDone = {});
+    bool IsPlaying() const { return arrival.IsActive(); }
 
 private:
     Ref<RectTransform> topBar, bottomBar, roomName;
     Ref<CanvasGroup> content;
+    Tween arrival; // of what comes last
 };
 
 }

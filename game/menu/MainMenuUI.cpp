@@ -33,7 +33,7 @@ void MainMenuUI::Describe(Fields& f) {
     f("roomPanel", roomPanel)("tournamentScreen", tournamentScreen)("arenaScreen", arenaScreen);
     f("tournament", tournament)("leaderboards", leaderboards)("quests", quests);
     f("tournamentNotification", tournamentNotification)("friendsButton", friendsButton);
-    f("collectionsButton", collectionsButton);
+    f("collectionsButton", collectionsButton)("profileHint", profileHint);
 }
 
 void MainMenuUI::Inject(Container& c) {
@@ -86,6 +86,7 @@ void MainMenuUI::Start() {
 void MainMenuUI::Show(MenuScreen screen) {
     currentScreen = screen;
     const std::pair<SceneObject*, MenuScreen> screens[] = {{&roomPanel->Owner(), MenuScreen::BET_ROOMS},
+                                                           {profileHint.Get(), MenuScreen::BET_ROOMS},
                                                            {tournamentScreen.Get(), MenuScreen::TOURNAMENTS},
                                                            {arenaScreen.Get(), MenuScreen::ARENA}};
     // The one that goes puts the menu's music back before the one that comes starts its own.

@@ -56,7 +56,8 @@ private:
 
     Ref<Canvas> menuCanvas, roomCanvas;
     Ref<Button> settingsButton, buyCoinsButton, friendsButton, collectionsButton;
-    Ref<SceneObject> buyCoinsWithIap, buyCoinsWithoutIap, tournamentScreen, arenaScreen, tournamentNotification;
+    Ref<SceneObject> buyCoinsWithIap, buyCoinsWithoutIap, tournamentScreen, arenaScreen, tournamentNotification,
+        profileHint;
     Ref<RoomPanel> roomPanel;
     LockedButton tournament, leaderboards, quests;
 

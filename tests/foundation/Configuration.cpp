@@ -303,6 +303,9 @@ TEST_F(ConfigurationTest, ColorsOfTheLog) {
     for (const char* text : {"{\"a\":{\"b\":1}} {", "3/5/2024 18:07:09", "01:02:03.1234567", "C:\\a\\b.txt",
                              "/tmp/a.txt", "wss://host:5000/path?q=1", "(12.5)", "</color>", "<color=#", "ü😀7"})
         EXPECT_NO_THROW(TextColorUtils::ColorLog(text)) << text;
+
+    EXPECT_EQ(TextColorUtils::LettersToNumber("bZ"), 103);
+    EXPECT_ANY_THROW(TextColorUtils::LettersToNumber("b1"));
 }
 
 TEST_F(ConfigurationTest, NoiseIsFiltered) {

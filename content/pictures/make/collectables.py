@@ -177,8 +177,8 @@ DICE = [
      (46, "#2C8A55", "#FFE14D", "flame"), (48, "#EBD5F7", "#9246C4", "horn"), (49, "#D9A040", "#5A3219", "crown"), (47, "#E0401F", "#FFE9A8", "wing")],
     [(18, "#5A2A22", "#FF9A3C", "flame"), (32, "#3C5FB0", CREAM, "comet"), (33, "#35B8A0", "#F3D4FF", "star"), (56, "#93A1B1", "#1F2A3A", "robot"),
      (45, "#8B8478", CREAM, "castle"), (55, "#D94A4A", CREAM, "rocket"), (58, "#5236A6", "#FFE14D", "wizard"), (59, "#9E1F3A", GOLD_LIGHT, "crown")]]
-SPECIAL_DICE = [(36, "#6FB4E8", WHITE, "snow"), (37, "#F26FA4", WHITE, "candy"), (38, "#EE7F1F", "#3A1A40", "pumpkin"),
-                (39, "#E23A5A", WHITE, "heart"), (40, "#B9E08A", "#7A4AB0", "egg"), (41, "#FFD95A", "#D9344F", "tulip")]
+SEASON_DICE = [(41, "#FFD95A", "#D9344F", "tulip"), (37, "#F26FA4", WHITE, "candy"), (38, "#EE7F1F", "#3A1A40", "pumpkin")]
+EVENT_DICE = [(36, "#6FB4E8", WHITE, "snow"), (39, "#E23A5A", WHITE, "heart"), (40, "#B9E08A", "#7A4AB0", "egg")]
 CUBE = polygon([(100, 20), (172, 58), (172, 142), (100, 182), (28, 142), (28, 58)])
 
 
@@ -204,7 +204,8 @@ def draw_dice():
     save("Dice/Outline", 200, 200, path(CUBE, WHITE, stroke=WHITE, stroke_width=24, stroke_linejoin="round"))
     rows = [((0, "#FFFDF6", "#DB5A45", None), 1, STANDARD)]
     rows += [(row, tier, dict(SetId=number)) for number, dice in enumerate(DICE, 1) for row, tier in zip(dice, (1, 1, 1, 1, 2, 2, 2, 3))]
-    rows += [(row, 3, season(place + 1) if place < 3 else dict(canDropFromGiftbox="false")) for place, row in enumerate(SPECIAL_DICE)]
+    rows += [(row, 3, season(number)) for number, row in enumerate(SEASON_DICE, 1)]
+    rows += [(row, 3, dict(canDropFromGiftbox="false")) for row in EVENT_DICE]
     items = []
     for (number, body, spots, sign), tier, fields in rows:
         save(f"Dice/{number}", 200, 200, die(body, spots, sign, tier))

@@ -76,10 +76,11 @@ void CompetitionPanel::ShowContent(const std::string& trophyId) {
 }
 
 void CompetitionPanel::Loaded() {
-    if (const auto change = std::exchange(unansweredResume, nullptr))
+    if (const auto change = std::exchange(unansweredResume, nullptr)) {
         change->Settle();
-    if (std::exchange(hasTriedToResume, false) && IsResumed())
-        ForgetResult();
+        if (IsResumed())
+            ForgetResult();
+    }
     if (hasLastMatchResult && !resumeOfferShown && !lessons->HasSteps()) {
         resumeOfferShown = true;
         OfferResult();
@@ -99,8 +100,7 @@ void CompetitionPanel::QueueResult(const char* resource, const ResumeBaseDialog:
     const auto isResumed = [self = Ref<CompetitionPanel>(this)] { return self && self->IsResumed(); };
     const ResumeBaseDialog::Resumed reload(this, [this](const std::shared_ptr<OpenChange>& unanswered) {
         unansweredResume = unanswered;
-        hasTriedToResume = true;
-        Load();
+        connection->RunAfterAuthentication({this, &CompetitionPanel::Load}); // it may have been cut off
     });
     queue->AddDialog(BehaviourDialog::Create([=, this] {
         const Ref<IDialog> dialog = dialogManager->CreateDialog(resource);
@@ -109,6 +109,11 @@ void CompetitionPanel::QueueResult(const char* resource, const ResumeBaseDialog:
             shown->SetWithResume(result, *resumePrice, isResumed, reload);
         else
             shown->SetWithNoResume(result);
+        // Whoever has answered isn't asked again, unless nobody knows what became of the resumption.
+        dialog->OnQuit.Subscribe(this, [this] {
+            if (!unansweredResume)
+                ForgetResult();
+        });
         return dialog;
     }));
 }

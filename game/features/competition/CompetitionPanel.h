@@ -42,7 +42,7 @@ protected:
     virtual void StartTutorial() = 0;
     virtual void OfferResult() = 0;     // by QueueResult
     virtual bool IsResumed() const = 0; // as just loaded, the loss that was offered is undone
-    virtual void ForgetResult() = 0;    // which stays on offer until then
+    virtual void ForgetResult() = 0;    // which stays on offer until the player has answered
     virtual std::string PrizeText(const PersistentNotification& prize) const = 0;
     // Counts a granted claim; it may be called when the panel has gone.
     virtual Callback<> CountingClaim(const Shared<PersistentNotification>& prize) const = 0;
@@ -84,7 +84,7 @@ private:
     Ref<KeyInputHandler> keys;
     int loadNumber = 0;
     std::shared_ptr<OpenChange> unansweredResume; // until the run's record tells what has become of it
-    bool resumeOfferShown = false, hasTriedToResume = false, isClaimQueued = false;
+    bool resumeOfferShown = false, isClaimQueued = false;
 };
 
 }

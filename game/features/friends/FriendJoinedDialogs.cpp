@@ -77,7 +77,9 @@ void InvitationFriendJoinedDialog::SetNotification(const Notification& notificat
     using Joined = DataMainServer::PersistentNotifications::NotificationFriendInvitationJoined;
     Acknowledge(notification);
     const Shared<Joined> joined = NetworkUtil::TryDeserializeThrift<Joined>(notification->Data);
-    if (joined && joined->FriendUserRep)
+    // Whoever was blocked or removed meanwhile is no news.
+    if (joined && joined->FriendUserRep &&
+        container->Get<FriendsManager>()->IsYourFriend(joined->FriendUserRep->UserId))
         Show(joined->FriendUserRep);
     else
         dialog->CloseDialog();

@@ -123,7 +123,8 @@ private:
     }
     void ComeBack(const UserRepRef& user) override { // behind those that wait longer
         Leave(user);
-        friendRequests.push_back(user);
+        if (requests->IsFriendRequested(user->UserId)) // else it was withdrawn meanwhile
+            friendRequests.push_back(user);
         Fill();
     }
 

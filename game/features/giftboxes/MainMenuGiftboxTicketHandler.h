@@ -10,7 +10,7 @@ public:
     void Initialize() override;
     bool OnTicketReceived() override { return ShowGiftboxOpeningForTicket(); }
 
-    // False without a ticket. Only one opening waits at a time; the last of a chain has the offers after it.
+    // False without a ticket. Only one opening waits at a time; at the head only the last has the offers after it.
     bool ShowGiftboxOpeningForTicket(bool allowPostOpeningDialogs = true, bool atHead = true);
 
 private:

@@ -19,11 +19,12 @@ void LeaderboardList::Describe(Fields& f) {
 
 void LeaderboardList::OnEnable() {
     ShowRewards();
-    if (!std::exchange(wasRequested, true))
+    if (!wasRequested)
         Retry();
 }
 
 void LeaderboardList::Retry() {
+    wasRequested = true;
     errorPanel->SetActive(false);
     loadingPanel->FadeIn(0);
     LoadLeaderboard();

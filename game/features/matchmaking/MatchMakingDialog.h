@@ -42,7 +42,10 @@ public:
     void SetFakeGameTarget(const BetRoom& room, AIType type);
     void SetFakeGameTarget(const kivo::MatchData& matchData, AIType type,
                            const GameLauncher::DebugControls& debugControls = {});
-    void SetDisallowCanceling(bool disallow) { _disallowCanceling = disallow; }
+    void SetDisallowCanceling(bool disallow) {
+        _disallowCanceling = disallow;
+        cancelButton->SetInteractable(!disallow);
+    }
 
     void CloseDialog();
     bool KeyDown(Key keycode) override;

@@ -192,4 +192,15 @@ std::string TextColorUtils::FormatWithColorFirstChars(std::string_view text, std
     return "<color=" + color + ">" + std::string(text.substr(0, count)) + "</color>" + std::string(text.substr(count));
 }
 
+std::int64_t TextColorUtils::LettersToNumber(std::string_view letters) {
+    std::int64_t number = 0;
+    for (const char letter : letters) {
+        const bool isLower = letter >= 'a' && letter <= 'z';
+        if (!isLower && !(letter >= 'A' && letter <= 'Z'))
+            throw std::invalid_argument("Input string should only contain letters.");
+        number = number * 52 + (isLower ? letter - 'a' : letter - 'A' + 26);
+    }
+    return number;
+}
+
 }

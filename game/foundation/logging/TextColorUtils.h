@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -12,6 +13,8 @@ public:
     static std::string ColorLog(std::string_view message);
     // Without a colour ("#rrggbb") it follows from the text. Texts shorter than the count stay as they are.
     static std::string FormatWithColorFirstChars(std::string_view text, std::size_t count, std::string color = {});
+    // Reads a number to the base of 52: a to z are 0 to 25, A to Z 26 to 51. Throws for anything else.
+    static std::int64_t LettersToNumber(std::string_view letters);
 };
 
 }

@@ -102,6 +102,7 @@ TutorialStages MenuLessons::GetFirstMenuTutorial() const {
     const auto& bonus = scene->Get<BonusInfoRepresentation>()->HourlyBonusInfo;
     if (bonus && bonus->CanClaimNow && bonus->CurrentStage != bonus->FinalStageId)
         script.Wait(0.5f)
+            .Add<TutorialStage_WaitForMenuToArrive>()
             .Sound(voices.clip_alright2)
             .Say(HAPPY, POS_R_1, "MENU_TUTORIAL_PAGE_1_HOSTESS_TEXT")
             .AllowHostessAnd({COLLECT_BONUS_BUTTON_TAG})

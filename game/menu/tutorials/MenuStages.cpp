@@ -6,6 +6,7 @@
 #include "game/features/lobby/RoomPanel.h"
 #include "game/features/matchmaking/MatchMakingDialog.h"
 #include "game/features/profile/PlayerProfileUI.h"
+#include "game/menu/InitialMainMenuAnim.h"
 #include "game/menu/MainMenuUI.h"
 #include "game/tutorial/engine/TutorialState.h"
 #include "game/tutorial/stages/LessonScript.h"
@@ -33,6 +34,14 @@ void TutorialStage_AssignFakeMatchMakingToRoomButton::Begin() {
         search->SetFakeGameTarget(button.RoomInfo(), MatchMakingDialog::AIType::DUMB);
         search->SetDisallowCanceling(true);
     });
+}
+
+void TutorialStage_WaitForMenuToArrive::Begin() {
+    (*scene)(entrance);
+}
+
+TutorialStage::Result TutorialStage_WaitForMenuToArrive::Tick(float) {
+    return DoneWhen(!entrance || !entrance->IsPlaying());
 }
 
 void TutorialStage_WaitForAllDialogsToGetClosed::Begin() {

@@ -7,6 +7,7 @@ namespace kivo {
 
 class ArenaPanel;
 class DialogManager;
+class InitialMainMenuAnim;
 class TournamentPanel;
 class TutorialState;
 
@@ -39,6 +40,16 @@ public:
 };
 
 // --- waiting
+
+// Until the bars stand still: they slide in as the menu opens for the first time.
+class TutorialStage_WaitForMenuToArrive : public TutorialStage {
+public:
+    void Begin() override;
+    Result Tick(float) override;
+
+private:
+    Ref<InitialMainMenuAnim> entrance;
+};
 
 class TutorialStage_WaitForAllDialogsToGetClosed : public TutorialStage {
 public:

@@ -17,7 +17,7 @@ struct TournamentData {
 
     Shared<GetTournamentInfoRes> EnteredTournamentInfo;
     Shared<GetSelfRankDataRes> SelfRankData;
-    bool HasLastMatchResult = false; // until the tournament's screen has shown it
+    bool HasLastMatchResult = false; // until it was shown and an offer to resume is answered
     bool LastMatchWon = false;
     int LastMatchWeekId = 0;
 

@@ -37,8 +37,8 @@ public:
 };
 
 // Turns touches into moves: a card is picked from the hand or a pile, follows the finger, and is dropped on a stack or
-// goes back to where it came from. A tap on a pile takes its card into the hand, a second tap on a card of the hand
-// throws it.
+// goes back to where it came from. A tap takes the stock's card into the hand, a double tap the discard pile's. A
+// double tap on a card of the hand throws it.
 class GameHeldCardController : public KivoBehaviour {
 public:
     static constexpr float DOUBLE_TAP_TIME_LIMIT = 0.5f;                     // seconds

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "game/foundation/behaviours/Run.h"
 
 namespace kivo {
@@ -10,6 +11,7 @@ public:
     ~InEveryWindow() { Stop(); }
     void Show(const Callback<>& show) {
         Stop();
+        Canvas::UpdateAll(); // the window may have changed in this very frame
         show();
         watching = Screen::SizeChanged().Watch(Callback<>([again = again, show] {
             if (*again)

@@ -28,7 +28,7 @@ private:
 // Written text whose marks are worked in, in this order:
 //   `back quotes`        go through a hook, and may have a colour
 //   \u1F600              the character of that number
-//   [word](https://…)    a link on the word; only to web addresses, anything else stays as it was written
+//   [word](https://…)    a link on the word; a click hands on web addresses only
 // Tags are shown as they are. Without a configuration the text is plain.
 class KivoEmojiText : public Text {
 public:

@@ -149,6 +149,44 @@ TEST(TextLayout, BestFitTakesTheLargestSizeThatFits) {
     EXPECT_EQ(layout.ChosenSize(), style.minSize);
 }
 
+// A name, say. The sign stands where its reader ends.
+TEST(TextLayout, WhatDoesNotFitEndsInASign) {
+    const std::string hebrew = ShapeRightToLeft("אלף בית גימל"), family = "👨‍👩‍👧";
+    const struct {
+        std::string text, fits;
+        std::vector<std::string> shown;
+        bool wraps = false;
+    } cases[] = {
+        {"Al Wonderful", "Al Wonderful", {"Al Wonderful"}},
+        {"Al Wonderful", "Al Won…", {"Al Won"}},
+        {"Al Wonderful", "Al …", {"Al"}}, // no gap before it
+        {"Alwonderful", "Alwo…", {"Alwo"}},
+        {family + family + family, family + "…", {family}},
+        {hebrew, ShapeRightToLeft("אלף ב…"), {ShapeRightToLeft("אלף ב")}},
+        {"one\ntwo", "one…", {"one"}},
+        {"12 3456 7890 1234 56", "3456 7890", {"12 3456", "7890 12"}, true},
+    };
+    for (const auto& c : cases) {
+        TextStyle style = Style();
+        style.shorten = true;
+        style.wrap = c.wraps;
+        const Vec2 line = TextLayout::Measure(c.fits, Style(), 0);
+        const Vec2 box = line * Vec2(1, static_cast<float>(c.shown.size())) + Vec2(0.1f);
+        TextLayout layout;
+        layout.Set(c.text, style, box, 1);
+        EXPECT_EQ(LinesOf(layout, c.text), c.shown);
+        EXPECT_LE(layout.Size().x, box.x);
+        const float left = layout.CharacterBox(c.text.find(c.shown.back())).min.x;
+        EXPECT_EQ(left > 1, c.text == hebrew) << "the sign stands on the left";
+        MeshData mesh;
+        layout.Build(mesh, {0, 0}, Color());
+        float right = 0;
+        for (const auto& vertex : mesh.vertices)
+            right = std::max(right, vertex.position.x);
+        EXPECT_LE(right, box.x + 1);
+    }
+}
+
 TEST(TextLayout, CaretsStandBetweenWholeCharacters) {
     const std::string text = "a👨‍👩‍👧🇷🇴e\u0301 b👍🏽\nlast";
     TextLayout layout;
@@ -179,7 +217,7 @@ TEST(TextLayout, StrangeTextIsShownAndHarmless) {
     for (const std::string& text : {marks, std::string(50000, 'x'), std::string(50000, '<'), std::string(50000, '\n')})
         for (const Vec2 box : {Vec2(100, 100), Vec2(0, 0), Vec2(-5, -5), Vec2(1, 1)}) {
             TextStyle style = Style();
-            style.richText = style.clipHeight = true;
+            style.richText = style.shorten = true;
             layout.Set(text, style, box, 1);
             MeshData mesh;
             layout.Build(mesh, {0, 0}, Color());

@@ -241,6 +241,49 @@ TEST_F(InputFieldTest, WritesFromRightToLeft) {
     EXPECT_EQ(field->GetText(), "אשבלום xab");
 }
 
+// Three lines of the text are in sight.
+TEST_F(InputFieldTest, SeveralLinesFollowTheCaret) {
+    for (const std::string letter : {"a", "ש"}) {
+        Show("<Object id='f' size='300 100'><Image/><InputField label='#t' lineKind='MultiLineNewline'/>"
+             "<Object id='t' anchor='stretch'><Text fontSize='24' align='UpperLeft'/></Object></Object>");
+        field = &At<InputField>("f");
+        Text& label = At<Text>("f/t");
+        const float line = TextLayout::Measure(letter, label.GetStyle(), 0).y;
+        const auto first = [&] { return label.GetRect().AnchoredPosition().y / line; }; // of the lines in sight
+        const auto write = [&](int lines) {
+            std::string text;
+            for (int i = 0; i < lines; ++i)
+                text += (i ? "\n" : "") + letter;
+            return text;
+        };
+        Click({500, 250});
+        Type(write(8).c_str());
+        EXPECT_NEAR(first(), 5, 0.3f);
+        for (int i = 0; i < 4; ++i)
+            Stroke(Key::Up);
+        EXPECT_NEAR(first(), 3, 0.1f);
+        Type("x");
+        Click({500, 250 - line}); // right of the last line in sight
+        Type("y");
+        std::string text = write(8);
+        text.insert(4 * (letter.size() + 1) - 1, "x");
+        text.insert(6 * (letter.size() + 1) - (letter == "a" ? 0 : letter.size()), "y");
+        EXPECT_EQ(field->GetText(), text);
+        Input::PressKey(Key::LeftControl);
+        Stroke(Key::A);
+        Input::ReleaseKey(Key::LeftControl);
+        Stroke(Key::Delete);
+        EXPECT_EQ(first(), 0);
+        field->SetText(write(5));
+        Frame();
+        EXPECT_NEAR(first(), 2, 0.3f);
+        for (int i = 0; i < 2 * 4; ++i)
+            Stroke(Key::Backspace);
+        EXPECT_EQ(first(), 0) << "nothing stays hidden above";
+        root->DestroyNow();
+    }
+}
+
 TEST_F(InputFieldTest, ADoubleClickSelectsEverything) {
     ShowField("text='draft'");
     Frame(64);

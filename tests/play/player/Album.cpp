@@ -69,7 +69,7 @@ void Reshape(int width, int height) {
 bool LeavesItsBox(Text& text) {
     const TextLayout& layout = text.GetLayout();
     const Vec2 beyond = layout.Size() - text.GetRect().GetRect().size;
-    const bool isCut = text.GetStyle().clipHeight && !text.GetStyle().bestFit &&
+    const bool isCut = text.GetStyle().shorten && !text.GetStyle().bestFit &&
         text.PreferredSize(text.GetRect().GetRect().size.x).y > layout.Size().y + 1;
     return isCut || beyond.x > 4 || beyond.y > 0.6f * layout.ChosenSize();
 }

@@ -2,6 +2,7 @@
 #include "devserver/Client.h"
 #include "devserver/Rewards.h"
 #include "engine/phone/Phone.h"
+#include "game/features/rewards/scratch_cards/ScratchCardScratcher.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/localization/Translator.h"
 #include "game/services/account/UserRepStorage.h"
@@ -49,6 +50,13 @@ inline void SetRemote(const std::string& key, const std::string& value) {
 // The menu's opening may show others first.
 inline bool CloseAllUpTo(Player& player, const std::string& dialog) {
     return player.CloseDialogsUntil([&] { return player.Sees(dialog); });
+}
+
+inline void RubOff(Player& player, const ScratchableItem& square) {
+    const Rect place = sight::OnScreen(square.Owner());
+    for (const float height : {0.25f, 0.0f, -0.25f})
+        player.Drag(place.Center() + place.size * Vec2(-0.42f, height),
+                    place.Center() + place.size * Vec2(0.42f, height - 0.08f), 0.15f);
 }
 
 // As a player who comes back from a game.

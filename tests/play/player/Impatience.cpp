@@ -14,6 +14,7 @@
 #include "game/ui/dialogs/SequenceRunner.h"
 #include "game/ui/earning/EarningTarget.h"
 #include "game/ui/lists/KivoScrollSnap.h"
+#include "tests/play/player/Errands.h"
 #include "tests/play/player/Matches.h"
 
 #include <sstream>
@@ -115,6 +116,12 @@ bool Answer(Player& player) {
             return player.Touch(std::string("ConfirmationDialog/") + no), true;
     if (player.TapThroughGifts())
         return true;
+    if (const auto card = player.Find<ScratchCardScratcher>(); card && card->IsScratchable()) {
+        for (const Ref<ScratchableItem>& square : std::vector(card->Squares()))
+            if (card && card->IsScratchable())
+                RubOff(player, *square);
+        return true;
+    }
     for (const auto& [dialog, button] : answers)
         if (player.ForemostDialog() == dialog) {
             if (const std::string name = std::string(dialog) + "/" + button; player.CanTouch(name))

@@ -96,17 +96,19 @@ void KivoVideoAdDialog::Play(Vec2 shown) {
     const Vec2 pixels = glm::max(shown * std::min(1.0f, longest / std::max(shown.x, shown.y)), Vec2(1));
     if (pixels != shown)
         LogUtil::Log("Had to scale down the video: {0}x{1} => {2}x{3}", shown.x, shown.y, pixels.x, pixels.y);
-    _videoPlayer->target = Texture::CreateTarget(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
-    _rawImage->SetTexture(_videoPlayer->target);
+    _createdTexture = Texture::CreateTarget(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
+    _videoPlayer->target = _createdTexture;
+    _rawImage->SetTexture(_createdTexture);
     _videoPlayer->Play();
 }
 
 void KivoVideoAdDialog::Stop() {
     LogUtil::Log("Stopping");
-    if (!_videoPlayer)
-        return;
-    _videoPlayer->Stop();
-    if (std::exchange(_videoPlayer->target, nullptr))
+    if (_videoPlayer) {
+        _videoPlayer->Stop();
+        _videoPlayer->target = nullptr;
+    }
+    if (std::exchange(_createdTexture, nullptr))
         LogUtil::Log("Destroying precreated texture");
 }
 

@@ -63,6 +63,7 @@ private:
     Ref<FadeInOutBase> _fade, _rewardEarnedFade;
     Ref<RawImage> _rawImage;
     Ref<VideoPlayer> _videoPlayer;
+    std::shared_ptr<Texture> _createdTexture; // outlives the player as the dialog ends
     Ref<Button> _closeButton, _fastForward, _clickAdButton, _editorSkip95Button, _editorFullSkipButton;
     Ref<KivoFillableImage> _adWatchProgressFill;
     Ref<Image> _closeLoadingImg, _advertisedGameIcon;

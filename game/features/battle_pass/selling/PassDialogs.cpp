@@ -270,6 +270,8 @@ public:
                                : state == AdvertLastTwoWeeksNormalTicket ? LocText::GET_YOUR_TICKET_SEASON_PASS()
                                : state == AdvertFirstWeekNormalTicket    ? LocText::NEW_SEASON_STARTED()
                                                                          : "");
+        if (state == AdvertBoostAnytime)
+            bottomButton->GetComponentInChildren<Text>(true)->SetText(Translator::T("BOOST"));
         bottomButton->OnClick(this, [this] {
             if (!pass->DidBuyPass())
                 OpenPurchase();

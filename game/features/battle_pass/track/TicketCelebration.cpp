@@ -1,5 +1,6 @@
 #include "game/features/battle_pass/track/TicketCelebration.h"
 
+#include "engine/draw/Particles.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/audio/SoundManager2D.h"
@@ -37,11 +38,16 @@ Routine TicketCelebration::Celebrate() {
 
     SoundManager2D::playOneShotSound(cheerSound);
     fireworks->SetActive(true);
+    const std::vector<Ref<ParticleSystem>> bursts = fireworks->GetComponentsInChildren<ParticleSystem>();
+    for (const Ref<ParticleSystem>& burst : bursts) // a second ticket finds them quiet
+        burst->Play();
     for (int bang = 0; bang < 5; ++bang) {
         SoundManager2D::playOneShotSound(fireworkSound);
         co_await Seconds(0.2f);
     }
     co_await Seconds(1);
+    for (const Ref<ParticleSystem>& burst : bursts)
+        burst->Stop();
 
     SoundManager2D::playOneShotSound(whooshSound);
     Tween::AnchoredPosition(ticket, home, 0.35f).Ease(Ease::InSine);

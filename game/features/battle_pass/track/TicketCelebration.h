@@ -6,7 +6,7 @@ namespace kivo {
 
 class CanvasGroup;
 
-// The ticket that was just bought comes to the middle of the dialog, and goes back. The fireworks stay.
+// The ticket that was just bought comes to the middle of the dialog, and goes back. The fireworks die away.
 class TicketCelebration : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;

@@ -47,6 +47,10 @@ void ClubConversationPanel::OnDisable() {
 
 void ClubConversationPanel::Start() {
     mainServer->ClubService->OnNewClubChatMessage.Subscribe(this, &ClubConversationPanel::Receive);
+    invalidator->OnInvalidate.Subscribe(this, [this] {
+        if (IsActiveAndEnabled())
+            RefreshConversation();
+    });
     clubInfo->OnClubChanged.Subscribe(this, &ClubConversationPanel::Close);
     clubInfo->OnBasicInfoChanged.Subscribe(this, &ClubConversationPanel::ShowClub);
     clubInfo->OnMembersRankChanged.Subscribe(this, &ClubConversationPanel::ShowClub);
@@ -113,6 +117,8 @@ void ClubConversationPanel::GetConversationMessages(std::int64_t before) {
         .SetTarget(this)
         .OnComplete([this, request, before](const club_wire::GetClubChatMessagesRes& answer) {
             _isLoadingMessages = false;
+            if (before != 0 && !invalidator->Valid()) // messages were removed meanwhile
+                return RefreshConversation();
             cache->StoreResult(request, answer);
             ShowPage(answer, before == 0);
         })
@@ -131,6 +137,10 @@ void ClubConversationPanel::ShowPage(const club_wire::GetClubChatMessagesRes& pa
         if (const MessageList::Entry entry = EntryOf(*message); IsWorthShowing(*entry))
             entries.push_back(entry);
 
+    if (isNewest && !invalidator->Valid()) { // messages were removed, and nobody says which
+        messages->RemoveAllMessages();
+        oldestLoaded = 0;
+    }
     bool reachesBack = true;
     if (isNewest)
         reachesBack = messages->AddNewest(entries) || oldestLoaded == 0;

@@ -63,10 +63,13 @@ void MicrophoneClipRecorder::Capture() {
     const std::vector<std::string> devices = Microphone::Devices();
     _microphoneDeviceId = devices.empty() ? std::string() : devices.front();
     LogUtil::Log("Found {0} microphone devices after micr request: {1}", std::ssize(devices), _microphoneDeviceId);
+    const auto clip = Microphone::Start(_microphoneDeviceId, true, AudioEncodingUtils::LONGEST_SECONDS,
+                                        AudioEncodingUtils::FREQUENCY);
+    if (!Microphone::IsRecording(_microphoneDeviceId))
+        return LogUtil::LogError("There is no microphone. Recording will not start.");
     LogUtil::Log("Started recording with mic.");
     _recordingTimeStart = DateTime::UtcNow();
-    _mic = Microphone::Start(_microphoneDeviceId, true, AudioEncodingUtils::LONGEST_SECONDS,
-                             AudioEncodingUtils::FREQUENCY);
+    _mic = clip;
 }
 
 void MicrophoneClipRecorder::StopRecording(OnEncoded onRecordingEncoded) {

@@ -46,8 +46,10 @@ void VoiceRecordUI::OnStartRecordingClick() {
 void VoiceRecordUI::Record() {
     if (_state != State::RECORDING_NOT_STARTED || !IsActiveAndEnabled())
         return;
-    _audioTransitionLock = _recordingAudioTransition->TransitionToAudioRecordingSnapshot(MAX_RECORDING_TIME_SECONDS);
     _microphoneClipRecorder->StartRecording();
+    if (!_microphoneClipRecorder->IsRecordingNow()) // without a microphone it is as without the permission
+        return;
+    _audioTransitionLock = _recordingAudioTransition->TransitionToAudioRecordingSnapshot(MAX_RECORDING_TIME_SECONDS);
     TransitionTo(State::RECORDING_IN_PROGRESS);
 }
 

@@ -3,7 +3,6 @@
 #include "game/features/clubs/clash/MockClubData.h"
 #include "game/features/clubs/dialog/ClubDialog.h"
 #include "game/foundation/helpers/Numbers.h"
-#include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/ui/motion/FadeInOut.h"

@@ -3,7 +3,6 @@
 #include "game/features/clubs/editing/ClubEditing.h"
 #include "game/features/clubs/members/ClubAccess.h"
 #include "game/features/collections/previews/TrophyViews.h"
-#include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
@@ -125,7 +124,11 @@ void ClubPanel::SetBasicInfo() {
     const auto& club = *_clubInfo;
     _clubView->Set(club.BasicClubInfo);
     _clubClashRankView->Set(club.ClashRank);
-    _clubDescriptionText->SetText(ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->Description));
+    if (const std::string about = ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->Description);
+        about != _clubDescriptionText->GetText()) {
+        _clubDescriptionText->SetText(about);
+        _clubDescriptionText->GetComponentInParent<ScrollView>()->Content()->SetAnchoredPosition({0, 0});
+    }
     _clubMembersText->SetText(Format("{0}/{1}", club.MemberList.size(), OwnClub::Capacity(*store)));
     _clubLastWeekRankingText->SetText(club.LastWeekRank < 0 ? "-" : std::to_string(club.LastWeekRank + 1LL));
     _clubLastWeekCoinsText->SetText(std::to_string(std::max<std::int64_t>(0, club.LastWeekCoins)));

@@ -9,7 +9,6 @@
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/menu_queue/StartSequence.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/ui/Entrances.h"
 #include "protocol/NetworkUtil.h"
@@ -55,6 +54,10 @@ void ArenaPanel::Describe(Fields& f) {
 void ArenaPanel::Awake() {
     CompetitionPanel::Awake();
     enterButton->OnClick(this, &ArenaPanel::Enter);
+    scene->Get<UserRepStorage>()->OnUserStatsChanged.Subscribe(this, [this] {
+        if (isLoaded && !isEntering) // the fee goes while the stake is still in sight
+            ColorStake();
+    });
 }
 
 ArenaData& ArenaPanel::Record() const {
@@ -105,13 +108,18 @@ void ArenaPanel::SetProgress(int wins, bool entered) {
     using enum ArenaStep::State;
     enterButton->SetInteractable(!entered && !isEntering);
     enterContent->SetActive(!entered);
-    const bool canPlay =
-        scene->Get<UserRepStorage>()->UserRepData()->Coins >= roomInfoArena->EntryCoins + roomInfoArena->BetCoins;
-    stakeText->SetColor(canPlay ? enoughCoinsColor : notEnoughCoinsColor); // before the entry is gone
+    ColorStake();
     progressContent->SetActive(entered);
     winCountText->SetText(std::to_string(wins) + "/" + std::to_string(GAMES_COUNT));
     for (int i = 0; i < std::ssize(steps); ++i)
         steps[i]->Set(!entered || i > wins ? LOCKED : i == wins ? PLAYABLE : WON, roomInfoArena);
+}
+
+// The stake stands beside the fee: there must be coins for both.
+void ArenaPanel::ColorStake() {
+    const bool canPlay =
+        scene->Get<UserRepStorage>()->UserRepData()->Coins >= roomInfoArena->EntryCoins + roomInfoArena->BetCoins;
+    stakeText->SetColor(canPlay ? enoughCoinsColor : notEnoughCoinsColor);
 }
 
 void ArenaPanel::Enter() {

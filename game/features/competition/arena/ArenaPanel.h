@@ -52,6 +52,7 @@ private:
     Callback<> CountingClaim(const Shared<PersistentNotification>& prize) const override;
 
     void SetProgress(int wins, bool entered);
+    void ColorStake();
     void Enter();
     void OnEntered(const Shared<RoomInfoArena>& room);
     ArenaData& Record() const;

@@ -7,7 +7,6 @@
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
-#include "game/services/menu_queue/StartSequence.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/text/Countdowns.h"
 #include "protocol/NetworkUtil.h"
@@ -107,7 +106,11 @@ void TournamentPanel::Update() {
     if (!isLoaded)
         return;
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    const TimeSpan left = UtcMoment(tournament->TournamentInfo->ResetTimeUTCTicks) - DateTime::UtcNow();
+    const std::int64_t reset = tournament->TournamentInfo->ResetTimeUTCTicks;
+    const TimeSpan left = UtcMoment(reset) - DateTime::UtcNow();
+    // The next week's ladder begins anew. It is asked for once: this clock may be ahead of the server's.
+    if (left.TotalSeconds() < -1 && connection->IsAuthenticated() && std::exchange(resetSeen, reset) != reset)
+        return Load();
     std::int64_t seconds = std::max<std::int64_t>(0, static_cast<std::int64_t>(left.TotalSeconds()));
     if (seconds >= day)
         seconds -= seconds % day;

@@ -91,10 +91,18 @@ public:
         ring->SetTrophy(week->RewardTrophyId);
         if (replaces)
             replaces->SetActive(false);
+        scene->Get<UserRepStorage>()->OnUserStatsChanged.Subscribe(this, &TournamentMenuInfo::ShowLocked);
+        ShowLocked();
         GetTransform().SetAsFirstSibling(); // below the lock
     }
 
 private:
+    // As the menu greys the picture that it replaces.
+    void ShowLocked() {
+        ring->GetComponent<RawImage>()->SetTint(MayPlayTournament(*scene) ? Color{1, 1, 1, 1}
+                                                                          : Color{0.5f, 0.5f, 0.5f, 1});
+    }
+
     Ref<Text> weekText;
     Ref<TrophyRenderSingleFrameUI> ring;
     Ref<SceneObject> replaces;

@@ -95,7 +95,11 @@ void CollectEventDialog::Update() {
 
 void CollectEventDialog::OnDestroy() {
     flights.Release();
-    if (isPointing && hand)
+    StopPointing();
+}
+
+void CollectEventDialog::StopPointing() {
+    if (std::exchange(isPointing, false) && hand)
         hand->Stop();
 }
 
@@ -106,21 +110,35 @@ void CollectEventDialog::CheckEvent() {
         eventDisabledSection->SetActive(!active);
     if (eventTimer)
         eventTimer->SetActive(active);
-    if (playButton)
-        playButton->SetActive(active);
-    if (std::exchange(eventActive, active) || !active || !rewardSlider)
+    const bool wasActive = std::exchange(eventActive, active);
+    ShowPlayButton();
+    if (wasActive && !active) // the server has paid what was left
+        eventManager->ReceiveEventProgressRequest();
+    if (wasActive || !active || !rewardSlider)
         return;
     RunAfter(0.5f, [this] {
+        if (!playButton->Owner().IsActiveSelf())
+            return;
         isPointing = true;
         hand->PlayClick(RewardFlights::PointOf(*playButton) - Vec2(0, 40), 0.5f, dialog->DialogCamera().Get());
     });
+}
+
+// Only while a game can bring something.
+void CollectEventDialog::ShowPlayButton() {
+    const auto& state = eventManager->CachedState;
+    const bool isComplete = state && state->TotalCollectedItems >= eventManager->TotalLimit();
+    if (playButton)
+        playButton->SetActive(eventActive && !isComplete);
+    if (!eventActive || isComplete)
+        StopPointing();
 }
 
 void CollectEventDialog::Draw(const EventUserState& state) {
     const int total = state.TotalCollectedItems, today = state.DailyCollectedItems;
     const auto count = [](const Ref<Text>& text, const Ref<Slider>& bar, int have, int limit) {
         if (text)
-            text->SetText(GameUtil::FormatChips(have) + "/" + GameUtil::FormatChips(limit));
+            text->SetText(Format("{0}/{1}", have, limit));
         if (bar)
             bar->SetValue(static_cast<float>(have) / limit);
     };
@@ -128,6 +146,7 @@ void CollectEventDialog::Draw(const EventUserState& state) {
     count(collectedTodayCountText, collectedTodayBar, today, eventManager->DailyLimit());
     for (int stage = 0; stage < std::ssize(claimPanels); ++stage)
         claimPanels[stage]->Show(total < eventManager->GetTier(stage).Threshold, eventManager->IsClaimed(stage));
+    ShowPlayButton();
     if (rewardSlider)
         rewardSlider->SetStage(total + static_cast<int>(state.ClaimedRewardStages.size()));
     if (!dailyLimitHintButton)

@@ -44,6 +44,8 @@ private:
     void Claim(int stage);
     void Celebrate(int stage, const UniversalEventTier& tier);
     void CheckEvent();
+    void ShowPlayButton();
+    void StopPointing();
 
     Container* scene = nullptr;
     Ref<IDialog> dialog;

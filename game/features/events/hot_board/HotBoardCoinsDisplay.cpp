@@ -29,8 +29,7 @@ void HotBoardCoinsDisplay::Display(const ClaimWinRes& claim) {
     _coinsText->SetText("+" + GameUtil::FormatWithCommas(claim.CoinsEarned));
     _seasonPassPoints->SetText("+" + std::to_string(HotBoard::GetBattlePassPoints(wins)));
     _seasonPassPoints->GetTransform().Parent()->SetActive(passRuns);
-    ScheduleDisplay({.OldTotalPoints = std::max(0, wins - 1),
-                     .OffsetPoints = 1,
+    ScheduleDisplay({.OldTotalPoints = wins, // as soon as it appears
                      .AddPlusSignToPoints = true,
                      .PlayStandardPointsEarningAnimation = false,
                      .DisableSelfInsteadOfParent = true,

@@ -8,6 +8,7 @@
 #include "game/features/events/key_event/KeyEventViews.h"
 #include "game/features/store/dice/DicePurchaseReceived.h"
 #include "game/localization/Translator.h"
+#include "game/player/inventory/ChargesManager.h"
 #include "game/player/inventory/items/CollectableList.h"
 #include "game/player/inventory/items/CollectableManager.h"
 #include "game/services/analytics/Analytics.h"
@@ -119,7 +120,7 @@ void KeyEventDialog::Describe(Fields& f) {
     f("nextYearPanel", nextYearPanel)("arrivesIn", arrivesIn)("upgradeButton", upgradeButton)("closeButton",
                                                                                               closeButton);
     f("clickOutsideButton", clickOutsideButton)("diceOfferButton", diceOfferButton)("diceImages", diceImages);
-    f("diceEarnedAnimation", diceEarnedAnimation)("parts", parts)("callToCollect", callToCollect);
+    f("diceEarnedAnimation", diceEarnedAnimation)("parts", parts)("callsToCollect", callsToCollect);
 }
 
 void KeyEventDialog::Inject(Container& c) {
@@ -184,7 +185,8 @@ void KeyEventDialog::RefreshUI() {
 
     showsLastDays = !event->TryGetTimeTillLastMomentWhenCanUnlock();
     lastDaysPanel->SetActive(showsLastDays);
-    callToCollect->SetActive(!showsLastDays);
+    for (const Ref<SceneObject>& call : callsToCollect)
+        call->SetActive(!showsLastDays);
     diceOfferPanel->SetActive(!owned);
     nextYearPanel->SetActive(owned);
     diceOfferPriceText->SetText(std::to_string(KeyGameEvent::CHARGES_COST_LAST_DAY_DICE));
@@ -286,8 +288,11 @@ void KeyEventDialog::DiceOfferButtonClick() {
         diceEarnedAnimation->AnimateEarnedDice(1.2f, {this, present});
     };
     const auto failed = [this] {
-        Banners::DisplayNotification(Translator::T("DICE_GAME_PANEL_NOT_ENOUGH_CHARGES_TEXT"));
-        scene->Get<ChargesOfferShower>()->Show(ANALYTICS_ORIGIN);
+        const bool isPoor = scene->Get<ChargesManager>()->TotalCharges() < KeyGameEvent::CHARGES_COST_LAST_DAY_DICE;
+        Banners::DisplayNotification(
+            Translator::T(isPoor ? "DICE_GAME_PANEL_NOT_ENOUGH_CHARGES_TEXT" : "NOTIFICATION_ERROR_COMMON"));
+        if (isPoor)
+            scene->Get<ChargesOfferShower>()->Show(ANALYTICS_ORIGIN);
         SetDialogButtons(true);
     };
     event->SpendChargesAndEarnDice({this, bought}, {this, failed});

@@ -86,7 +86,7 @@ private:
     Ref<TutorialHandController> hand;
 
     Ref<KivoScrollSnapBase> pages;
-    Ref<SceneObject> callToCollect;
+    std::vector<Ref<SceneObject>> callsToCollect;
     Ref<Text> diceInfoText, keysTodayText, keysOwnedText, diceOfferPriceText;
     Ref<SceneObject> collectingSection, deliverySection, diceCollectedSection, lastDaysPanel, diceOfferPanel,
         nextYearPanel;

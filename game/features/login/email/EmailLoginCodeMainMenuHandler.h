@@ -13,7 +13,7 @@ class IDialog;
 class MainServerConnection;
 
 // Follows the links of log-in mails: the account is tied to the address, or the player changes to the one that is.
-// A link that got no answer is tried again at the menu's next visit.
+// Each link is tried once.
 class EmailLoginCodeMainMenuHandler : public Initializable, public Mortal {
 public:
     void Inject(Container& c);

@@ -1,6 +1,5 @@
 // A private game for any two players: one creates it and gets a code, the other types that.
 #include "engine/motion/Tween.h"
-#include "engine/ui/Canvas.h"
 #include "game/features/match/GameLauncher.h"
 #include "game/features/matchmaking/Stakes.h"
 #include "game/foundation/helpers/Numbers.h"
@@ -8,7 +7,6 @@
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/portraits/views/UserView.h"
-#include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -93,7 +91,7 @@ private:
         keyboardPanel->SetActive(false);
         acceptPanel->SetActive(true);
         creator->Set(answer.CreatorUserRep);
-        betText->SetText(Format("Bet: {0}", GameUtil::FormatChips(room->BetCoins)));
+        betText->SetText(Translator::T(LocKey::CODEJOIN_BET, GameUtil::FormatChips(room->BetCoins)));
         OnJoined.Raise(room);
     }
 
@@ -220,6 +218,7 @@ private:
 
     void LeaveGameBehind() {
         role = Role::NONE;
+        isLeaving = false;
         keypad->isJoining = false;
         ShowPanel(mainButtons);
     }
@@ -237,8 +236,10 @@ private:
                                                          PrivateMatchIn(*room), {this, failed});
     }
 
-    // The dialog stays until the server knows of it, so that nobody waits in a game that looks left.
+    // The dialog stays until the server knows of it, so that nobody waits in a game that looks left; but a second press
+    // closes it whatever the server says.
     void ShowCancelDialog() {
+        const bool isSecondPress = role != Role::NONE && std::exchange(isLeaving, true);
         const auto closeAfter = [this](const auto& call, const char* logLine) {
             call.NotSettingTargetOnPurpose().OnComplete(this, [this] { dialog->CloseDialog(); }).OnFailed([logLine] {
                 LogUtil::LogError(logLine);
@@ -250,6 +251,8 @@ private:
         else if (role == Role::GUEST || keypad->isJoining) // a seat whose answer is on its way is taken already
             closeAfter(connection->CustomCodeGameService->LeaveGame(ByCode::LeaveGameReq()), "Failed to leave game.");
         else
+            dialog->CloseDialog();
+        if (isSecondPress)
             dialog->CloseDialog();
     }
 
@@ -266,6 +269,7 @@ private:
     Ref<Text> betText;
 
     enum class Role { NONE, HOST, GUEST } role = Role::NONE; // in a game that hasn't begun
+    bool isLeaving = false;
     Shared<RoomInfoBet> room;
     Container* container = nullptr;
     MainServerConnection* connection = nullptr;

@@ -30,6 +30,8 @@ void FriendGameInvitationState::Inject(Container& c) {
 void FriendGameInvitationState::Initialize() {
     auto& service = *connection->FriendsGameService;
     service.OnInvitationReceived.Subscribe(this, [this](const Invited::InvitationReceivedEvt& event) {
+        if (IsKnown(event)) // the server repeats it after every log-in
+            return;
         Forget();
         InvitationReceivedEvt = event;
         if (event.SenderUser && Room())
@@ -49,6 +51,13 @@ void FriendGameInvitationState::Initialize() {
 
 Shared<RoomInfoBet> FriendGameInvitationState::Room() const {
     return container->Get<RoomInfosRepresentation>()->FindBetRoomInfo(InvitationReceivedEvt->BetRoomId);
+}
+
+bool FriendGameInvitationState::IsKnown(const Invited::InvitationReceivedEvt& event) const {
+    return HasInviteWaiting() && event.SenderUser && InvitationReceivedEvt->SenderUser &&
+        InvitationReceivedEvt->SenderUser->UserId == event.SenderUser->UserId &&
+        InvitationReceivedEvt->BetRoomId == event.BetRoomId &&
+        InvitationReceivedEvt->TargetGamePoints == event.TargetGamePoints;
 }
 
 void FriendGameInvitationState::Forget() {
@@ -182,7 +191,7 @@ void FriendGameInvitationInMenu::Start() {
 }
 
 void FriendGameInvitationInMenu::Show(bool gameInProgress) {
-    if (!state->HasInviteWaiting() || !state->Room())
+    if (!state->HasInviteWaiting() || !state->Room() || (gameInProgress && state->IsAccepted()))
         return;
     if (shown)
         shown->GetComponent<FriendGameInvitationDialog>()->HideFrame();
@@ -221,16 +230,22 @@ public:
 
     void Awake() override {
         SetVisible(false);
-        state->InvitationAccepted.Subscribe(this, [this] {
-            friendView->Set(state->InvitationReceivedEvt->SenderUser);
-            betText->SetText(GameUtil::FormatChips(state->Room()->BetCoins));
-            SetVisible(true);
-        });
+        state->InvitationAccepted.Subscribe(this, &FriendlyGameWaitingUI::ShowFriend);
         state->OnInvitationOver.Subscribe(this,
                                           [this] { Slide(false).OnComplete(this, [this] { SetVisible(false); }); });
     }
 
+    void Start() override {
+        if (state->IsAccepted()) // before the way to the table was lost
+            ShowFriend();
+    }
+
 private:
+    void ShowFriend() {
+        friendView->Set(state->InvitationReceivedEvt->SenderUser);
+        betText->SetText(GameUtil::FormatChips(state->Room()->BetCoins));
+        SetVisible(true);
+    }
     void SetVisible(bool visible) { group->SetActive(visible); }
     void Toggle() { Slide(!expanded); }
     void Decline() { state->Declare(FriendGameInvitationState::Intent::DECLINE, {}); }

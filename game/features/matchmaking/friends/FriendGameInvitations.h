@@ -18,6 +18,7 @@ public:
     void Initialize() override;
 
     bool HasInviteWaiting() const { return static_cast<bool>(InvitationReceivedEvt); }
+    bool IsAccepted() const { return isAccepted; }                 // it waits for the end of a game
     Shared<DataMainServer::RoomInfosNS::RoomInfoBet> Room() const; // of the one that waits
     // After ACCEPT it goes on waiting, for the end of the game that is played now.
     void Declare(Intent intent, Callback<> onFailed);
@@ -26,6 +27,7 @@ public:
     Event<> OnInvitationReceived, InvitationAccepted, OnInvitationOver;
 
 private:
+    bool IsKnown(const DataMainServer::FriendsGame::InvitationReceivedEvt& event) const;
     void Forget();
     void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
 

@@ -128,6 +128,8 @@ void PlayWithFriendsDialog::Awake() {
     container->Get<FriendsManager>()->OnFriendUpdated.Subscribe(this, &PlayWithFriendsDialog::OnFriendUpdated);
     connection->FriendsGameService->OnIntentReceived.Subscribe(this, &PlayWithFriendsDialog::OnIntentReceived);
     connection->FriendsGameService->OnGameStart.Subscribe(this, &PlayWithFriendsDialog::OnGameStart);
+    // Nobody is part of two invitations: the next game is the one to which the player was invited.
+    connection->FriendsGameService->OnInvitationReceived.Subscribe(this, [this] { invitedTo.reset(); });
     connection->OnUnexpectedDisconnection.Subscribe(this, [this] {
         if (!std::exchange(invitedTo, std::nullopt) || !waitingPanel->Owner().IsActive())
             return;
@@ -143,16 +145,24 @@ void PlayWithFriendsDialog::Awake() {
         const auto bet = bets.emplace_back(AddRow<PlayWithFriendBet>(betTemplate));
         bet->SetBetInfo(room);
         bet->SetLocked(self->Coins < room->BetCoins);
-        bet->BetToggle->OnChanged(this, [this] { ShowStake(); });
+        bet->BetToggle->OnChanged(this, [this, toggle = bet->BetToggle.Get()] {
+            if (!ChosenBet()) // it was pressed once more
+                toggle->SetOnWithoutEvent(true);
+            ShowStake();
+        });
     }
     LoadFriends();
 }
 
 void PlayWithFriendsDialog::OnDestroy() {
     if (invitedTo && connection)
-        connection->FriendsGameService->CancelInvitation(Inviting::CancelInvitationReq())
-            .NotSettingTargetOnPurpose()
-            .OnFailed([] {});
+        Withdraw();
+}
+
+void PlayWithFriendsDialog::Withdraw() {
+    connection->FriendsGameService->CancelInvitation(Inviting::CancelInvitationReq())
+        .NotSettingTargetOnPurpose()
+        .OnFailed([] {});
 }
 
 void PlayWithFriendsDialog::CloseDialog() {
@@ -249,7 +259,10 @@ void PlayWithFriendsDialog::Play() {
     mainPanel->SetInteractable(false);
     connection->FriendsGameService->InviteFriend(request)
         .SetTarget(this)
-        .OnComplete([this](const Inviting::InviteFriendRes& answer) { OnInvited(answer.Result); })
+        .OnComplete([this, match = invitedTo](const Inviting::InviteFriendRes& answer) {
+            invitedTo = match; // an answer to an earlier invitation may have come between
+            OnInvited(answer.Result);
+        })
         .OnFailed([this] {
             LogUtil::LogError("Failed to send game invitation to friend.");
             mainPanel->SetInteractable(true);
@@ -269,8 +282,9 @@ void PlayWithFriendsDialog::OnInvited(Inviting::InviteFriendResult result) {
         {FAIL_NOT_FRIENDS, LocText::PLAYWITHFRIENDS_NOTAFRIEND()},
         {FAIL_EXISTING_INVITE_SELF, LocText::PLAYWITHFRIENDS_YOUHAVEPENDING()},
         {FAIL_EXISTING_INVITE_FRIEND, LocText::PLAYWITHFRIENDS_FRIENDHASPENDING()}};
-    if (result != FAIL_EXISTING_INVITE_SELF) // that one is withdrawn as the dialog goes: nothing else could answer it
-        invitedTo.reset();
+    invitedTo.reset();
+    if (result == FAIL_EXISTING_INVITE_SELF) // perhaps one whose answer was lost: nothing else could take it back
+        Withdraw();
     mainPanel->SetInteractable(true);
     if (refusals.contains(result)) {
         WarnInRed(refusals.at(result));
@@ -281,6 +295,7 @@ void PlayWithFriendsDialog::OnInvited(Inviting::InviteFriendResult result) {
 void PlayWithFriendsDialog::OnIntentReceived(const Inviting::IntentReceivedEvt& event) {
     using enum Inviting::InviteResponseIntent;
     if (event.Intent == DECLINE) {
+        invitedTo.reset(); // the friend may invite in turn, for another stake
         waitingText->SetText(LocText::PLAYWITHFRIENDS_DECLINED());
         Banners::DisplayNotification(LocText::PLAYWITHFRIENDS_DECLINED()); // that text is gone in a moment
         SetWaiting(false);

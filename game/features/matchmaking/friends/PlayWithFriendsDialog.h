@@ -36,6 +36,7 @@ private:
     void OnIntentReceived(const DataMainServer::FriendsGame::IntentReceivedEvt& event);
     void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
     void CancelInvitation();
+    void Withdraw();               // whatever the answer
     void SetWaiting(bool waiting); // for the friend; else the player chooses
     Ref<PlayWithFriendBet> ChosenBet() const;
     void ShowStake();
@@ -52,7 +53,7 @@ private:
     std::vector<Ref<PlayWithFriendUser>> users;
     std::vector<Ref<PlayWithFriendBet>> bets;
     Shared<DataMainServer::UserRep> activeOpponent;
-    std::optional<MatchData> invitedTo; // also after a no, until it is withdrawn
+    std::optional<MatchData> invitedTo; // also while the answer is out, which may be lost
 
     Container* container = nullptr;
     Ref<MainServerConnection> connection;

@@ -14,6 +14,7 @@ namespace kivo {
 KIVO_COMPONENT(SpinningFrenzyPointsDisplay)
 KIVO_COMPONENT(SpinningFrenzyPointsEarning)
 KIVO_COMPONENT(SpinningFrenzyDiceUnlockedShower)
+KIVO_COMPONENT(SpinningFrenzyPromise)
 
 void SpinningFrenzyPointsDisplay::Describe(Fields& f) {
     f("_pointsText", _pointsText)("_pointsFillableImage", _pointsFillableImage)("_fade", _fade);
@@ -91,6 +92,9 @@ void SpinningFrenzyPointsEarning::Follow(const Ref<GenericRewardWheel>& newWheel
         wheel->OnRewardsShown.Unsubscribe(this, &SpinningFrenzyPointsEarning::RewardsShown);
     wheel = newWheel;
     wheel->OnRewardsShown.Subscribe(this, &SpinningFrenzyPointsEarning::RewardsShown);
+    // A spin that was won elsewhere brings no points.
+    pointsBar->SetActive(std::ranges::any_of(wheel->Spinner().Prizes(),
+                                             [](const WheelPrize& prize) { return prize.SpinningFrenzyPoints > 0; }));
     BringDiceBack();
     ChooseDiceOrCoins();
 }
@@ -146,6 +150,15 @@ void SpinningFrenzyPointsEarning::BringDiceBack() {
         .Call(this, changeBack)
         .Append(Tween::AnchoredPosition(movableDice, home, 0.35f).Ease(Ease::OutSine))
         .LinkTo(movableDice);
+}
+
+void SpinningFrenzyPromise::Inject(Container& c) {
+    c.WithId(dice, CollectionIds::Dice);
+}
+
+void SpinningFrenzyPromise::Start() {
+    if (!dice->TryFindFirstLockedId_PreferLowTier())
+        promise->SetText(Translator::T("WIN_HOTTEST_PRIZES"));
 }
 
 void SpinningFrenzyDiceUnlockedShower::Inject(Container& c) {

@@ -74,6 +74,18 @@ private:
     bool diceMoved = false;
 };
 
+// The event's announcement: whoever owns all dice gets coins instead.
+class SpinningFrenzyPromise : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("promise", promise).Required(); }
+    void Inject(Container& c) override;
+    void Start() override;
+
+private:
+    ICollectableManager* dice = nullptr;
+    Ref<Text> promise;
+};
+
 // Dice won at the wheels are presented once the wheels are left.
 class SpinningFrenzyDiceUnlockedShower : public KivoBehaviour {
 public:

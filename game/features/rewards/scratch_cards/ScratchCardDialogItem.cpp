@@ -110,8 +110,7 @@ bool ScratchCardDialogItem::TryStartScratching() {
         return _scratching;
     _scratching = true;
     EnableButtons(false);
-    SetClosing(true, false);
-    flights.HoldCoins();
+    Begin();
     Requested.Raise();
     const auto answered = [this](const ClaimScratchCardRes& answer) {
         if (answer.CardContent)

@@ -1,5 +1,6 @@
 #include "game/features/rewards/shared/RewardGame.h"
 #include "game/foundation/device/FrameRateControl.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -24,6 +25,12 @@ void RewardGame::SetClosing(bool showButton, bool allowed) {
     showCloseButton = showButton;
     allowClosing = allowed;
     InterfaceStateChange.Raise();
+}
+
+void RewardGame::Begin() {
+    hasBegun = true;
+    SetClosing(showCloseButton, false);
+    flights.HoldCoins();
 }
 
 void RewardGame::Fail() {
@@ -61,7 +68,7 @@ void RewardGameDialog::Describe(Fields& f) {
 
 void RewardGameDialog::Inject(Container& c) {
     instantiator = &c;
-    c(frameRateControl);
+    c(frameRateControl, dialogManager, keys);
 }
 
 void RewardGameDialog::Awake() {
@@ -71,10 +78,16 @@ void RewardGameDialog::Awake() {
         isClosing = true;
         OnClosing();
     });
+    keys->AddListener(10, this);
 }
 
 void RewardGameDialog::Update() {
     frameRateControl->BurstToHighFPS(0.1f);
+}
+
+// While a game is played, the back key neither leaves it nor reaches what lies behind.
+bool RewardGameDialog::KeyDown(Key keycode) {
+    return keycode == Key::Escape && !dialog->AutoEscapeClose && dialogManager->ForemostDialog() == dialog;
 }
 
 void RewardGameDialog::Show(const Ref<RewardGame>& game) {
@@ -109,6 +122,7 @@ void RewardGameDialog::UpdateInterface() {
     closeButton->SetActive(current->ShowCloseButton());
     closeButton->SetInteractable(current->AllowClosing());
     clickOutsideButton->SetInteractable(current->AllowClosing());
+    dialog->AutoEscapeClose = !current->HasBegun();
 }
 
 // An answer within half a second never shows it.

@@ -4,10 +4,12 @@
 #include "engine/ui/Canvas.h"
 #include "game/foundation/audio/AudioUnit.h"
 #include "game/ui/dialogs/DialogSimple.h"
+#include "game/ui/dialogs/KeyInputHandler.h"
 #include "game/ui/earning/RewardFlights.h"
 
 namespace kivo {
 
+class DialogManager;
 class IFrameRateControl;
 
 // One wheel or one card: it is played once, then its dialog shows the next.
@@ -22,6 +24,7 @@ public:
 
     bool ShowCloseButton() const { return showCloseButton; }
     bool AllowClosing() const { return allowClosing; }
+    bool HasBegun() const { return hasBegun; } // its prize is on the way: whoever left now wouldn't see it
 
     bool Prepare() { return isPrepared = isPrepared || LoadPrizes(); } // before it is shown
     virtual bool LoadPrizes() = 0;                                     // false if what the server sent makes no game
@@ -31,6 +34,7 @@ public:
 
 protected:
     void SetClosing(bool showButton, bool allowed);
+    void Begin();
     void Fail();
     Routine StateEnded(std::string state);
 
@@ -40,16 +44,17 @@ protected:
 private:
     Routine Leave();
 
-    bool showCloseButton = false, allowClosing = false, isPrepared = false;
+    bool showCloseButton = false, allowClosing = false, isPrepared = false, hasBegun = false;
 };
 
 // Shows such games one after the other, for as long as the player goes on.
-class RewardGameDialog : public KivoBehaviour {
+class RewardGameDialog : public KivoBehaviour, public IKeyInputHandler {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Awake() override;
     void Update() override;
+    bool KeyDown(Key keycode) override;
 
     Event<> OnGameShown;
 
@@ -78,6 +83,8 @@ private:
 
     Container* instantiator = nullptr;
     IFrameRateControl* frameRateControl = nullptr;
+    Ref<DialogManager> dialogManager;
+    Ref<KeyInputHandler> keys;
     Ref<CanvasGroup> loadingGroup;
     Ref<Button> closeButton, clickOutsideButton;
     Ref<RectTransform> gamesParent;

@@ -166,7 +166,8 @@ void WelcomeBonusDialog::ShowReward(const WelcomeBonusReward& reward) {
         Finish();
         earnings->ToggleDefaultTarget(&kinds->Coins, false);
         earnings->ToggleDefaultTarget(&kinds->Charges, false);
-        if (const std::optional<GiftboxType> box = _giftboxManager->GetAnyTicket())
+        // One that closes leaves its box to the menu's queue, which shows nothing else meanwhile.
+        if (const auto box = closesAfterClaim ? std::nullopt : _giftboxManager->GetAnyTicket())
             _dialogManager->CreateDialog<GiftboxOpeningDialog>()->Set(*box, true);
     });
     const Callback<> fly(this, [=, this, coins = std::int64_t(reward.Coins)] {

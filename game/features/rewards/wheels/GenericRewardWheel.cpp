@@ -49,8 +49,7 @@ bool GenericRewardWheel::SetPrizes(const std::vector<WheelPrize>& prizes, bool a
 bool GenericRewardWheel::BeginSpin() {
     if (std::exchange(spinning, true))
         return false;
-    SetClosing(ShowCloseButton(), false);
-    flights.HoldCoins();
+    Begin();
     return true;
 }
 

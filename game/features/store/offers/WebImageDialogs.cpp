@@ -8,6 +8,7 @@
 #include "game/foundation/content/WebContentLoaderDisk.h"
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/services/analytics/Analytics.h"
+#include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/Discounts.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PricingSegmentRepresentation.h"
@@ -110,8 +111,8 @@ void WebImageFriendInviteDialog::Describe(Fields& f) {
 }
 
 void WebImageFriendInviteDialog::UI_Invite() {
+    scene->Get<StartSequence>()->InsertDialog(0, std::string("UI/SpecialOffers/Dialogs/FriendInviteDialog"));
     CloseDialog();
-    scene->Get<DialogManager>()->CreateDialog("UI/SpecialOffers/Dialogs/FriendInviteDialog");
 }
 
 void WebImagePiggyBankDialog::Describe(Fields& f) {

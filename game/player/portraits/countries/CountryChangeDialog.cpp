@@ -34,9 +34,11 @@ public:
     }
 
 private:
+    // Until then the sign lies over the list, so what is marked is what the player has asked this for.
     void Detected(const std::string& country) {
         autoDetectedCountry = country;
-        countries->MarkItemAsSelected(userRepresentation->UserRepData()->CountryCode, true);
+        const bool isAwaited = bool(countries->Selected());
+        countries->MarkItemAsSelected(isAwaited ? country : userRepresentation->UserRepData()->CountryCode, true);
         loadingSpinner->FadeOut(0.3f);
     }
 

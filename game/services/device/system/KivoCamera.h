@@ -4,8 +4,8 @@
 
 namespace kivo {
 
-// A picture from the device. The answer comes in a later frame: empty when the player gave up or the file is no
-// picture. While the automatic tester runs nothing happens at all.
+// A picture from the device. The answer comes in a later frame: empty when the player gave up, and none at all for a
+// file that is no picture or while the automatic tester runs.
 class KivoCamera {
 public:
     using SuccessCallback = Callback<const PixelImage&>;

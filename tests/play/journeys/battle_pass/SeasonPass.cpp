@@ -1,5 +1,6 @@
 #include "devserver/events/GameEventsService.h"
 #include "devserver/services/BattlePassService.h"
+#include "engine/draw/Particles.h"
 #include "game/features/battle_pass/BattlePassHelper.h"
 #include "game/features/battle_pass/selling/PassPrompts.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
@@ -70,6 +71,9 @@ TEST(SeasonPass, TheTicketOpensTheGoldenTrackAndTheBoostAddsLevels) {
     anna.Pass(1.5f);
     anna.Shoot("SeasonPassDialog_ticket");
     anna.Pass(6);
+    for (const Ref<ParticleSystem>& burst :
+         sight::FindAll("SeasonPassDialog/fireworks").at(0)->GetComponentsInChildren<ParticleSystem>())
+        EXPECT_FALSE(burst->IsAlive());
 
     anna.Touch("Level2/Paid/ClaimButton");
     anna.Pass(4);

@@ -59,12 +59,11 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     anna.Touch("MessageList/I will be there");
     anna.Pass(0.5f);
     anna.Shoot("ClubConversation_options");
+    venue.Faults().answerDelay = 1;
     anna.Touch("option/red", 0);
-    anna.Pass(1);
-    EXPECT_TRUE(anna.Sees("MessageList/I will be there")); // what is open stays as it is
-    anna.Touch("closeConversation");
-    anna.AwaitGone("ClubConversationPanel");
-    anna.Touch("clubRow");
+    anna.Pass(1.5f);
+    EXPECT_TRUE(anna.Sees("MessageList/I will be there")); // until the new page is there
+    venue.Faults().answerDelay = 0;
     anna.Await("MessageList/MESSAGE_DELETED_BY_ADMIN_TEXT");
     EXPECT_FALSE(anna.Reads("I will be there"));
 

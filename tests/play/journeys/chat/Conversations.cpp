@@ -12,6 +12,8 @@
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Matches.h"
 
+#include <SDL.h>
+
 namespace kivo::play {
 
 // How much of the sound is this tone, from 0 to 1.
@@ -171,6 +173,24 @@ TEST(Conversations, AWebPageHasNoMicrophone) {
     OpenFirstConversation(anna);
     EXPECT_TRUE(anna.Sees("FriendsPanel/send"));
     EXPECT_FALSE(anna.Sees("record"));
+}
+
+TEST(Conversations, NothingIsRecordedWithoutAMicrophone) {
+    Venue venue;
+    Player anna(venue, Talker("Anna", {"--platform", "ios"}));
+    SilentFriend(venue, anna, "Ben");
+    OpenFirstConversation(anna);
+    Phone::Current().permissions.Set(Permissions::microphone, true);
+    Microphone::Devices(); // awakes them
+    while (SDL_WasInit(SDL_INIT_AUDIO))
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    anna.Tolerate("There is no microphone");
+    anna.Touch("record");
+    anna.Pass(1);
+    EXPECT_FALSE(anna.Sees("cancelRecording"));
+    SDL_InitSubSystem(SDL_INIT_AUDIO);
+    anna.Touch("record");
+    anna.Await("cancelRecording");
 }
 
 TEST(Conversations, ARecordingThatWasGivenUpIsNeverSent) {

@@ -111,6 +111,9 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Back();
 
     anna.Touch("clubPage/edit");
+    anna.Write("ClubEditDialog/description", std::string(161, 'z'));
+    anna.Touch("ClubEditDialog/save");
+    anna.Await("INVALID_CLUB_DESCRIPTION");
     anna.Write("ClubEditDialog/description", "We play after dark.");
     anna.Touch("ClubEditDialog/save");
     anna.AwaitGone("ClubEditDialog");

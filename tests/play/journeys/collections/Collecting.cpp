@@ -43,6 +43,7 @@ TEST(Collections, TheServerHasTheSameCatalogue) {
         EXPECT_EQ(ours->SetId, theirs.set);
         EXPECT_EQ(ours->IsUnlockedByDefault, theirs.ownedByAll);
         EXPECT_EQ(ours->BoundGroupId, theirs.group);
+        EXPECT_EQ(ours->BoundSeasonPassNumber, theirs.season);
         sets[theirs.collection].insert(theirs.set);
     }
     for (const auto& [collection, ids] : sets)

@@ -1,3 +1,4 @@
+#include "devserver/accounts/UserService.h"
 #include "devserver/collections/Charges.h"
 #include "devserver/matchmaking/Rooms.h"
 #include "devserver/tables/Tables.h"
@@ -56,11 +57,9 @@ void GoOn(Player& me, const std::string& dialog, const std::string& picture) {
     me.Pass(1.5f);
 }
 
-// What was declined is offered again at the next visit.
-void DeclineOnce(Player& me, const std::string& dialog) {
+// As if the connection was lost: the question is asked again until it has an answer.
+void LeaveOpen(Player& me, const std::string& dialog) {
     AwaitInMenu(me, dialog);
-    me.Touch(dialog + "/frameClose");
-    me.AwaitGone(dialog);
     ReopenMenu(me);
 }
 
@@ -96,7 +95,7 @@ TEST(Tournament, ARankIsEnteredWonAndPaid) {
 
     const int charges = anna.Get<ChargesManager>().TotalCharges();
     PlayFromPanel(anna, false, "pointLost");
-    DeclineOnce(anna, "ResumeTournamentDialog");
+    LeaveOpen(anna, "ResumeTournamentDialog");
     GoOn(anna, "ResumeTournamentDialog", "offer");
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 5);
 
@@ -146,7 +145,7 @@ TEST(Arena, ARunIsLostResumedAndWon) {
     PlayFromPanel(anna, true, "arenaWon");
     GoOn(anna, "ResumeArenaDialog", "won");
     PlayFromPanel(anna, false, "arenaLost");
-    DeclineOnce(anna, "ResumeArenaDialog");
+    LeaveOpen(anna, "ResumeArenaDialog");
     GoOn(anna, "ResumeArenaDialog", "offer");
     EXPECT_EQ(anna.TextOf("wins"), "1/3");
     EXPECT_EQ(anna.Account().rep.Coins, purse - room.EntryCoins);
@@ -157,6 +156,19 @@ TEST(Arena, ARunIsLostResumedAndWon) {
     GoOn(anna, "ResumeArenaDialog", "complete");
     Claim(anna, room.RewardCoins);
     EXPECT_TRUE(anna.CanTouch("enter"));
+}
+
+TEST(Arena, ItsStakeIsRedOnlyWhileCoinsAreMissing) {
+    Venue venue;
+    Player anna(venue, {.level = 40, .coins = 0});
+    KnowsTheLessons(anna);
+    OpenArena(anna);
+    anna.Await("enter");
+    const Ref<Text> stake = sight::FindAll("entering/stake/amount").at(0)->GetComponent<Text>();
+    const Color tooDear = stake->GetColor();
+    ChangeCoins(anna.Account(), purse, DataMainServer::CoinChangeReason::ADMIN_MODIFICATION);
+    anna.Pass(1);
+    EXPECT_NE(stake->GetColor(), tooDear);
 }
 
 struct BothRuns : testing::TestWithParam<std::string> {
@@ -278,6 +290,63 @@ TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
     anna.Pass(2);
     EXPECT_TRUE(anna.CanTouch("play"));
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), 15);
+
+    // The next loss is accepted, and the menu doesn't come back to it.
+    PlayFromPanel(anna, false, "lostAgain");
+    AwaitInMenu(anna, dialog);
+    anna.Pass(1);
+    anna.Back();
+    anna.AwaitGone(dialog);
+    const Lookout question(venue, dialog);
+    ReopenMenu(anna);
+    anna.CloseDialogs();
+    EXPECT_FALSE(question.HasSeen());
+    EXPECT_TRUE(isBackAtRooms());
+}
+
+TEST_P(BothRuns, AskAgainAfterACutOnlyIfNothingWasResumed) {
+    Player anna(venue, veteran);
+    anna.Tolerate();
+    Open(anna, GetParam());
+    anna.Touch("enter");
+    const std::string dialog = "Resume" + GetParam() + "Dialog";
+    PlayFromPanel(anna, true, "beforeTheCut");
+    GoOn(anna, dialog, "beforeTheCut");
+    PlayFromPanel(anna, false, "cut");
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
+    for (const Mishap mishap : {Mishap::DropBefore, Mishap::DropAfter}) {
+        AwaitInMenu(anna, dialog);
+        venue.Faults().calls = {{"ArenaService.ResumeArena", mishap},
+                                {"RankedTournamentService.ResumeTournament", mishap}};
+        anna.Touch(dialog + "/resume");
+        anna.Pass(1);
+        venue.Faults().calls.clear();
+        AwaitLogin(anna);
+        EXPECT_EQ(anna.CanTouch("play") && anna.Get<ChargesManager>().TotalCharges() < charges,
+                  mishap == Mishap::DropAfter);
+        ReopenMenu(anna);
+    }
+    const Lookout question(venue, dialog);
+    anna.CloseDialogs();
+    EXPECT_FALSE(question.HasSeen());
+}
+
+TEST(Tournament, ANewWeekBeginsOnItsOpenScreen) {
+    Venue venue;
+    Player anna(venue, veteran);
+    KnowsTheLessons(anna);
+    const std::int64_t end = anna.Get<TournamentRepresentation>().TournamentInfo->ResetTimeUTCTicks;
+    const auto secondsLeft = [&] { return static_cast<double>(end - Venue::UtcTicks()) / Time::ticksPerSecond; };
+    venue.SkipTime(secondsLeft() - 120);
+    AwaitLogin(anna);
+    anna.CloseDialogs();
+    anna.Touch("TournamentButton");
+    anna.Touch("enter");
+    anna.Touch("ConfirmationDialog/left"); // there is little time left
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("play"); }));
+    EXPECT_GT(secondsLeft(), 0);
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("enter"); }, 150));
+    EXPECT_LT(secondsLeft(), 0);
 }
 
 TEST(Tournament, OpensWithTheTwentiethLevel) {

@@ -2,6 +2,7 @@
 #include "devserver/collections/Items.h"
 #include "game/features/events/collect/UniversalEventManager.h"
 #include "game/features/events/key_event/KeyGameEvent.h"
+#include "game/features/rewards/wheels/state/FreeSpinClaims.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/ui/guidance/TutorialHandController.h"
 #include "tests/play/player/Matches.h"
@@ -86,6 +87,36 @@ TEST(Collecting, AnItemCountsOnceThoughItsAnswerIsLost) {
     }
 }
 
+TEST(Collecting, WhatIsLeftAtTheEndIsPaidOnce) {
+    devserver::Options options = Venue::Quiet();
+    options.dataFile = "world";
+    Venue venue(options);
+    StartEvent(venue, "VALENTINES_HEART_COLLECTION");
+    StartEvent(venue, "DICE_MADNESS_COLLECTION&days=1");
+    Player anna(venue, {.level = 8, .coins = 0});
+    venue.Page("/debug/collect?kind=VALENTINES_HEART_COLLECTION&total=10");
+    venue.Page("/debug/collect?kind=DICE_MADNESS_COLLECTION&total=500");
+    anna.Touch("HeartsButton");
+    anna.Await("ClaimStage");
+    anna.Pass(1);
+    venue.Page("/debug/events/end?kind=VALENTINES_HEART_COLLECTION");
+    const auto told = std::make_shared<bool>();
+    anna.Get<UniversalEventManager>(GameEventId::VALENTINES_HEART_COLLECTION) // was on its way
+        .ClaimRequest(0, [told](const UniversalEventTier&) { *told = true; });
+    EXPECT_TRUE(anna.PassUntil([&] { return *told && !anna.Sees("ClaimStage"); }));
+    anna.Leave("HeartCollectionEventDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()), 20'000);
+    ExpectTrueCounter(anna);
+
+    anna.Tolerate();
+    venue.StopServer();
+    venue.SkipTime(2 * 24 * 3600);
+    venue.StartServer();
+    AwaitLogin(anna);
+    EXPECT_EQ(anna.Get<SpinTheWheelBasicNonHourlyClaim>().Tickets(), 1);
+    EXPECT_EQ(CoinsOf(anna.Account()), 20'000);
+}
+
 struct FullCollection {
     const char *kind, *button;
     int total, stages;
@@ -120,6 +151,11 @@ TEST_P(EveryStage, IsClaimedOnce) {
     EXPECT_GE(CoinsOf(anna.Account()), coins);
     ExpectTrueCounter(anna);
     EXPECT_FALSE(anna.Sees(std::string(button) + "/badge"));
+    anna.Touch(button);
+    anna.Pass(2);
+    anna.Shoot(std::string(button) + "_complete");
+    EXPECT_FALSE(anna.Sees("CollectEventPlayButton")) << "there is nothing left to play for";
+    EXPECT_FALSE(anna.Get<TutorialHandController>().IsPlaying());
 }
 
 INSTANTIATE_TEST_SUITE_P(Collecting, EveryStage,
@@ -179,6 +215,7 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
         }
     }
     EXPECT_TRUE(sawDelivery);
+    EXPECT_EQ(devserver::ItemOf("Dice", anna.Get<KeyGameEvent>().DiceId()).season, -1) << "a season pass gives them, too";
     anna.Touch("DiceReceivedDialog/frameClose");
     anna.AwaitGone("DiceReceivedDialog");
     EXPECT_TRUE(anna.Sees("diceOwned"));
@@ -259,9 +296,10 @@ TEST_P(FailingCalendar, TheDiceCostTheirChargesIfTheyComeAndOnlyThen) {
         anna.Touch("CalendarButton");
         anna.Touch("buyDice");
     };
-    const Lookout presentation(venue, "NewCollectableUnlockedDialog");
+    const Lookout presentation(venue, "NewCollectableUnlockedDialog"), offer(venue, "ChargesOfferDialog");
     ClaimWithMishap(venue, anna, "KeyGameEventService.ClaimDiceForCharges", GetParam(), buy);
     EXPECT_EQ(presentation.HasSeen(), IsSeen());
+    EXPECT_FALSE(offer.HasSeen()); // she has enough
     EXPECT_EQ(devserver::Owns(anna.Account(), "Dice", anna.Get<KeyGameEvent>().DiceId()), ServerPaid());
     EXPECT_EQ(anna.Get<KeyGameEvent>().OwnsDice(), ServerPaid());
     EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges - 200 * ServerPaid());

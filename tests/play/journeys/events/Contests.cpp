@@ -159,6 +159,7 @@ TEST(HotBoard, PaysMoreForEveryWinInARowUntilOneIsLost) {
         anna.Await("HotBoardPanel");
         anna.Pass(1);
         anna.Shoot("Notice_hotBoard");
+        EXPECT_EQ(NumberIn(anna.TextOf("HotBoardPanel/run")), HotRunOf(anna));
         EXPECT_EQ(NumberIn(anna.TextOf("HotBoardPanel/coins")), promised);
         LeaveTable(anna);
         ASSERT_TRUE(CloseAllUpTo(anna, "HotBoardInfoDialog"));

@@ -52,7 +52,19 @@ TEST(Friends, RequestsAreAnsweredAtTheStartAndInTheirList) {
     anna.TouchBeside("Eve", "block");
     anna.Pass(1);
     EXPECT_EQ(anna.Find<PlayerList>()->Count(), 2);
-    EXPECT_EQ(devserver::FriendsOf(anna.Account()).size(), 2u);
+
+    // Gus withdraws his request, or has an answer elsewhere, while an answer to it fails.
+    venue.Faults().calls["FriendsService.AcceptFriendRequest"] = Mishap::Error;
+    venue.Faults().answerDelay = 3;
+    anna.TouchBeside("Gus", "accept");
+    anna.Pass(0.3f);
+    venue.Faults().answerDelay = 0;
+    const auto isGus = [](const auto& one) { return one->rep.Name == "Gus"; };
+    devserver::MakeFriends(**std::ranges::find_if(venue.Server().Players(), isGus), anna.Account());
+    anna.Pass(4);
+    venue.Faults().calls.clear();
+    EXPECT_EQ(anna.Find<PlayerList>()->Count(), 1);
+    EXPECT_EQ(devserver::FriendsOf(anna.Account()).size(), 3u);
     anna.Back();
 
     anna.Touch("FriendsDialog/blocked");
@@ -126,6 +138,9 @@ TEST(Friends, ThoseWhoJoinedAreAnnouncedOnce) {
     news::NotificationFriendInvitationJoined joined;
     joined.FriendUserRep = ben.rep;
     venue.Page("/debug/social/friend-joined");
+    news::NotificationFriendInvitationJoined blocked;
+    blocked.FriendUserRep = Somebody(venue.Server(), "Cleo").rep;
+    devserver::Notify(anna.Account(), news::PersistentNotificationType::FriendInvitationJoined, blocked, {});
     devserver::Notify(anna.Account(), news::PersistentNotificationType::FriendInvitationJoined, joined, {});
     devserver::Notify(anna.Account(), news::PersistentNotificationType::FriendInvitationProcessed, joined, {});
     anna.Pass(8); // until the banner has gone

@@ -63,6 +63,10 @@ TEST(Leaderboards, OutlastALateAndAFailingServer) {
     venue.Faults().calls.clear();
     anna.Touch("retry");
     anna.Await("LeaderboardUser");
+    anna.Touch("LeaderboardsDialog/today");
+    anna.Touch("LeaderboardsDialog/allTime");
+    anna.Pass(1);
+    EXPECT_EQ(sight::FindAll("LeaderboardsDialog/#4").size(), 1u);
     venue.Faults().calls["LeaderboardsService.GetLeaderboards"] = devserver::Faults::Mishap::Error;
     anna.Touch("LeaderboardsDialog/country");
     anna.Await("ERROR_CANT_LOAD_LEADERBOARD");

@@ -18,7 +18,10 @@ TEST(Matches, OneIsPlayedFromTheMenuToTheMenu) {
     devserver::Options options = Venue::Quiet();
     options.targetPoints = 30;
     Venue venue(options);
-    Player anna(venue, {.level = 3, .coins = 1'000});
+    const auto nearlyRisen = [](devserver::Player& account) {
+        account.xp.CurrentXP = account.xp.XPNeededToLevelUp - 1;
+    };
+    Player anna(venue, {.level = 3, .coins = 1'000, .prepare = nearlyRisen});
     anna.Touch("HowToPlayButton");
     anna.Await("HowToPlayDialog");
     anna.Leave("HowToPlayDialog");
@@ -37,6 +40,7 @@ TEST(Matches, OneIsPlayedFromTheMenuToTheMenu) {
     PlayToTheEnd(anna);
     anna.Pass(6);
     anna.Shoot("GameEndRematchDialog_played");
+    EXPECT_EQ(anna.TextOf("levelUp/level"), "4");
 
     const devserver::MatchReport report = venue.Server().Get<devserver::Tables>().finished.back();
     EXPECT_FALSE(report.wasResigned);

@@ -107,15 +107,12 @@ TEST_P(EveryTrouble, ACreatedGameCanBeLeft) {
     anna.Touch("bet", 0);
     anna.Await("created");
     Begin();
-    for (int tries = 0; tries < 2; ++tries) {
-        anna.Back();
-        anna.Pass(longestCall);
-    }
-    EXPECT_EQ(anna.Sees("created"), GetParam() != "Away") << "as long as the server keeps the game open";
-    End();
+    anna.Back();
+    anna.Pass(longestCall);
+    EXPECT_EQ(anna.Sees("created"), GetParam() != "Away") << "the server keeps the game open";
     if (anna.Sees("CodeJoinDialog"))
         anna.Back();
-    anna.AwaitGone("CodeJoinDialog", 60);
+    anna.AwaitGone("CodeJoinDialog", 2);
 }
 
 TEST_P(EveryTrouble, TheKeypadCanBeLeft) {

@@ -1,14 +1,32 @@
 // Two real games find each other in each of the three ways.
+#include "devserver/accounts/AuthService.h"
 #include "devserver/friends/FriendsService.h"
 #include "devserver/tables/Tables.h"
+#include "game/net/GameServerConnection.h"
 #include "game/net/MainServerConnection.h"
+#include "game/net/NetworkGameData.h"
 #include "game/player/contacts/FriendsManager.h"
+#include "game/services/account/AuthenticationManager.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/OtherPlayer.h"
 
 namespace kivo::play {
 
 namespace {
+
+void ChooseTheOnlyFriend(Player& player) {
+    player.CloseDialogs();
+    GoToRoom(player, "PlayWithFriendsButton");
+    player.Touch("PlayWithFriendsButton");
+    player.Touch("PlayWithFriendsDialog/friend");
+}
+
+void Invite(Player& player, int stake) {
+    ChooseTheOnlyFriend(player);
+    player.Touch("PlayWithFriendsDialog/bet", stake);
+    player.Touch("PlayWithFriendsDialog/play");
+    player.Await("waiting");
+}
 
 struct TwoPlayers : testing::Test {
     static devserver::Options AmongPeople() {
@@ -118,7 +136,8 @@ TEST_F(TwoPlayers, MeetByAnInvitation) {
     anna.CloseDialogs();
     const auto invite = [](Player& me) {
         me.Touch("PlayWithFriendsDialog/friend");
-        me.Touch("PlayWithFriendsDialog/bet", 0);
+        for (int presses = 0; presses < 2; ++presses)
+            me.Touch("PlayWithFriendsDialog/bet", 0);
         EXPECT_EQ(me.TextOf("PlayWithFriendsDialog/stakeCoins"), "100");
         me.Touch("goal50");
         me.Shoot("PlayWithFriendsDialog_chosen");
@@ -141,6 +160,40 @@ TEST_F(TwoPlayers, MeetByAnInvitation) {
     EXPECT_EQ(devserver::TableOf(anna.Account())->GetMatch().Rules().targetPoints, 50);
     EXPECT_EQ(+anna.Get<FriendsManager>().Get(ben.Account().Id())->UserRep->Coins, 900) << "the stake has been paid";
     PlayTurns(2);
+}
+
+TEST_F(TwoPlayers, WhoDeclinesInvitesInTurn) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 2);
+    ben.Do([](Player& me) {
+        me.Touch("FriendGameInvitationDialog/decline");
+        Invite(me, 0);
+    });
+    anna.Touch("FriendGameInvitationDialog/ready"); // beside the open dialog
+    ExpectOneTable();
+    EXPECT_EQ(anna.Get<NetworkGameDataProvider>().Data.MatchData->BetCoins, 100)
+        << "also what the next game would cost";
+}
+
+TEST_F(TwoPlayers, OfTwoInvitationsTheFirstCounts) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    ChooseTheOnlyFriend(anna);
+    ben.Do([](Player& me) { Invite(me, 0); });
+    anna.Touch("PlayWithFriendsDialog/play"); // for 1,000
+    anna.Await("PLAYWITHFRIENDS_YOUHAVEPENDING");
+    anna.Touch("FriendGameInvitationDialog/ready");
+    ExpectOneTable();
+    EXPECT_EQ(anna.Account().rep.Coins, 900);
+}
+
+TEST_F(TwoPlayers, WhoChangesTheAccountDeclines) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 0);
+    anna.Get<AuthenticationManager>().AuthenticateUser(devserver::AddToken(venue.Server(), anna.Account()));
+    anna.Pass(1); // the same account goes on waiting
+    ben.Do([](Player& me, const std::string& token) { me.Get<AuthenticationManager>().AuthenticateUser(token); },
+           devserver::AddToken(venue.Server(), venue.Server().NewPlayer("Cleo")));
+    anna.AwaitGone("waiting");
 }
 
 TEST_F(TwoPlayers, OneWhoNeverComesCostsNothing) {
@@ -175,12 +228,43 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     anna.Shoot("Game_friendWaits");
     EXPECT_TRUE(anna.CanTouch("declineButton"));
     anna.Get<MainServerConnection>().Disconnect(); // a short cut changes nothing
+    anna.Get<GameServerConnection>().Disconnect();
+    anna.AwaitScene("Game");
     anna.Pass(5);
+    EXPECT_TRUE(anna.CanTouch("expandButton"));
+    EXPECT_FALSE(anna.Sees("FriendGameInvitationDialog"));
     Win(anna);
     anna.Touch("FriendGameInvitationDialog/ready");
     anna.AwaitGone("GameEndRematchDialog");
     AwaitDeal(anna);
     EXPECT_TRUE(devserver::TableOf(anna.Account()));
+}
+
+TEST(Invitations, OneThatWasAcceptedOutlastsAKilledGame) {
+    Venue venue;
+    OtherPlayer ben(venue, {.level = 9, .coins = 1'000, .name = "Ben"});
+    Player anna(venue, {.level = 9, .coins = 1'000, .name = "Anna"});
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    ben.Do([](Player& me) {
+        me.CloseDialogs();
+        SitDown(me);
+    });
+    Invite(anna, 0);
+    const auto accept = [](Player& me) {
+        AwaitDeal(me);
+        me.Touch("FriendGameInvitationDialog/accept");
+        me.AwaitGone("FriendGameInvitationDialog");
+    };
+    ben.Do(accept);
+    ben.Kill();
+    ben.Start();
+    ben.Do(accept);
+    devserver::Table& table = *devserver::TableOf(ben.Account());
+    table.WinForTesters(table.GetSetup().seats[0].userId == ben.Account().Id() ? 0 : 1);
+    ben.Do([](Player& me) { me.Touch("FriendGameInvitationDialog/ready"); });
+    AwaitDeal(anna);
+    EXPECT_TRUE(devserver::TableOf(anna.Account()));
+    EXPECT_EQ(devserver::TableOf(anna.Account()), devserver::TableOf(ben.Account()));
 }
 
 TEST(Invitations, OneThatWasWithdrawnDuringACutGoesAway) {
@@ -189,13 +273,7 @@ TEST(Invitations, OneThatWasWithdrawnDuringACutGoesAway) {
     Player anna(venue, {.level = 9, .coins = 1'000, .name = "Anna"});
     devserver::MakeFriends(anna.Account(), ben.Account());
     SitDown(anna);
-    ben.Do([](Player& me) {
-        me.CloseDialogs();
-        GoToRoom(me, "PlayWithFriendsButton");
-        me.Touch("PlayWithFriendsButton");
-        me.Touch("PlayWithFriendsDialog/friend");
-        me.Touch("PlayWithFriendsDialog/play");
-    });
+    ben.Do([](Player& me) { Invite(me, 0); });
     anna.Touch("FriendGameInvitationDialog/accept");
     anna.AwaitGone("FriendGameInvitationDialog");
     anna.Tolerate();
@@ -207,10 +285,10 @@ TEST(Invitations, OneThatWasWithdrawnDuringACutGoesAway) {
         me.AwaitGone("waiting");
     });
     venue.Faults().calls.clear();
-    anna.Pass(20);
+    anna.AwaitGone("expandButton");
     Win(anna);
-    anna.Touch("FriendGameInvitationDialog/ready");
-    anna.AwaitGone("FriendGameInvitationDialog");
+    anna.Pass(5);
+    EXPECT_FALSE(anna.Sees("FriendGameInvitationDialog"));
 }
 
 }

@@ -2,8 +2,10 @@
 #include "devserver/collections/Giftboxes.h"
 #include "engine/core/Scenes.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/services/menu_queue/StartSequence.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/tutorial/engine/TutorialState.h"
+#include "game/ui/guidance/TutorialArrowController.h"
 #include "tests/play/player/Matches.h"
 
 namespace kivo::play {
@@ -41,8 +43,14 @@ TEST(MenuLessons, TheFirstLeadsFromTheBonusToATable) {
     Venue venue;
     Player anna(venue);
     anna.Get<LocalStatsService>().Modify([](LocalStats& stats) { stats.MenuTutorialFinished = 0; });
-    OpenTheMenuAgain(anna);
-    anna.Pass(2);
+    anna.Get<MenuVisits>().freshLaunch = true; // its bars slide in
+    Scenes::Load("MainMenu");
+    anna.Pass(0.2f);
+    anna.HoldUpFrame(0.5f);
+    anna.Pass(4);
+    const auto& arrow = anna.Get<TutorialArrowController>();
+    ASSERT_TRUE(arrow.Shown());
+    EXPECT_NEAR(arrow.Shown()->y, sight::OnScreen(*sight::FindAll("HourlyBonusSlot").front()).Max().y, 20);
     anna.Shoot("Lesson_bonus");
     anna.Tap(anna.PlaceOf("SettingsButton"));
     anna.Pass(1);
@@ -59,6 +67,9 @@ TEST(MenuLessons, TheFirstLeadsFromTheBonusToATable) {
     anna.Pass(2);
     anna.Shoot("Lesson_table");
     anna.Touch(firstRoom);
+    anna.Pass(1.5f);
+    EXPECT_TRUE(anna.Sees("MatchMakingDialog/cancel"));
+    EXPECT_FALSE(anna.CanTouch("MatchMakingDialog/cancel"));
     AwaitDeal(anna);
     Win(anna);
     LeaveTable(anna);

@@ -5,10 +5,12 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Pictures.h"
 #include "engine/phone/Phone.h"
+#include "game/features/competition/tournament/TournamentPanel.h"
 #include "game/features/profile/LeveledUpDialogsHandler.h"
 #include "game/features/profile/avatar/EquipAvatarFrameDialog.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/Translator.h"
+#include "game/menu/MainMenuUI.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/player/portraits/avatars/AvatarFrames.h"
 #include "game/player/portraits/avatars/AvatarPictureRenderManager.h"
@@ -167,6 +169,15 @@ TEST(Profile, TheCountryIsChangedOrItsFailureTold) {
     venue.Faults().calls.clear();
     takeDetected();
     EXPECT_EQ(std::string(anna.Account().rep.CountryCode), "DE");
+
+    // Asked for before it is known, it is marked as soon as it is.
+    anna.Account().rep.CountryCode = "AL";
+    venue.Faults().answerDelay = 2;
+    anna.Touch("editCountry");
+    anna.Touch("autoDetectButton");
+    anna.Pass(5);
+    anna.Touch("CountryChangeDialog/acceptButton");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Account().rep.CountryCode == "DE"; }));
 }
 
 TEST(Profile, TheEditorKeepsTheChoiceThroughAFailure) {
@@ -320,6 +331,14 @@ TEST(Profile, CountsAMatchAndHintsAtTheFrame) {
     anna.Await("YOU_CAN_CHANGE_YOUR_AVATAR_FRAME_HERE");
     anna.Pass(0.5f);
     anna.Shoot("MainMenu_profileHint");
+    KivoPlayerPrefs::SetBool(TournamentPanel::TOURNAMENT_TUTORIAL_SHOWN_KEY, true);
+    auto& menu = anna.Get<MainMenuUI>();
+    menu.ShowTournaments();
+    anna.Pass(1);
+    anna.Shoot("Tournament_profileHint");
+    EXPECT_FALSE(anna.Sees("YOU_CAN_CHANGE_YOUR_AVATAR_FRAME_HERE"));
+    menu.ShowBetRooms(false);
+    anna.Await("YOU_CAN_CHANGE_YOUR_AVATAR_FRAME_HERE");
     anna.Touch("ProfileButton");
     EXPECT_EQ(anna.TextOf("games/value"), "1");
     anna.Await("AVATAR_CLICKHERETOCHANGEFRAME");

@@ -1,6 +1,7 @@
 #include "devserver/rewards/RewardGames.h"
 #include "game/features/rewards/lucky_box/LuckyBoxClaim.h"
 #include "game/features/rewards/scratch_cards/ScratchCardScratcher.h"
+#include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
 #include "tests/play/player/Mishaps.h"
 
@@ -10,14 +11,12 @@ namespace kivo::play {
 static std::int64_t ScratchTheCard(Player& player) {
     const auto card = [&] { return player.Find<ScratchCardScratcher>(); };
     EXPECT_TRUE(player.PassUntil([&] { return card() && card()->IsScratchable(); }, 40));
+    player.Back(); // a card that was begun isn't left
     int rubbed = 0;
     for (const Ref<ScratchableItem>& square : std::vector(card()->Squares())) {
         if (!card()->IsScratchable())
             break;
-        const Rect place = sight::OnScreen(square->Owner());
-        for (const float height : {0.25f, 0.0f, -0.25f})
-            player.Drag(place.Center() + place.size * Vec2(-0.42f, height),
-                        place.Center() + place.size * Vec2(0.42f, height - 0.08f), 0.15f);
+        RubOff(player, *square);
         if (++rubbed == 2)
             player.Shoot("ScratchCard_half");
     }
@@ -213,6 +212,21 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
         ExpectTrueCounter(anna);
     }
     EXPECT_FALSE(anna.Sees("welcomeBonusButton"));
+}
+
+TEST(WelcomeBonus, ItsGiftboxOpensBeforeWhatElseTheMenuHasToShow) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    venue.Page("/debug/welcome?day=4");
+    AwaitLogin(anna);
+    ReopenMenu(anna);
+    ASSERT_TRUE(CloseAllUpTo(anna, "WelcomeBonusDialog"));
+    anna.Get<StartSequence>().AddDialog("UI/WatchAdDialog");
+    anna.Touch("WelcomeBonusDialog/frameClose");
+    anna.Await("GiftboxOpeningDialog");
+    EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("WatchAdDialog"); }, 5));
+    anna.CloseDialogsUntil([&] { return anna.Sees("WatchAdDialog"); });
+    anna.Await("WatchAdDialog");
 }
 
 TEST(WelcomeBonus, AFailedClaimCanBeRepeated) {

@@ -6,6 +6,7 @@
 #include "game/features/rewards/frenzy/SpinningFrenzyEvent.h"
 #include "game/features/rewards/wheels/PremiumRewardWheel.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
@@ -124,7 +125,7 @@ TEST(Wheel, AFailedSpinShowsNoPrizeAndCanBeLeft) {
     }
 }
 
-TEST(Wheel, LeftWhileItTurnsOrPaysItStillPays) {
+TEST(Wheel, KeepsThePlayerWhileItTurnsAndPaysEvenIfItsDialogGoes) {
     Venue venue;
     Player anna(venue, AtStageOfBonus(4));
     venue.Page("/debug/wheel/rig?field=0");
@@ -136,6 +137,9 @@ TEST(Wheel, LeftWhileItTurnsOrPaysItStillPays) {
             anna.Touch(isPaid ? "buy" : "spin");
             anna.Pass(seconds + isPaid); // after the purchase
             anna.Back();
+            anna.Pass(0.5f);
+            EXPECT_EQ(anna.ForemostDialog(), "SpinTheWheelContainerDialog");
+            anna.Get<DialogManager>().ForemostDialog()->CloseDialog();
             anna.Pass(4);
             anna.CloseDialogs({"SpinTheWheelContainerDialog"});
             EXPECT_GT(CoinsOf(anna.Account()), before);
@@ -255,6 +259,30 @@ TEST_P(FailingWheel, AFullFrenzyBarGivesItsDiceOnce) {
     EXPECT_EQ(award.HasSeen(), GetParam() != Mishap::Late);
     EXPECT_TRUE(presentation.HasSeen());
     EXPECT_EQ(DiceOf(anna) - before, 1);
+}
+
+TEST(Wheel, AFrenzyBarThatIsStillFullAtItsEndIsPaid) {
+    Venue venue;
+    StartEvent(venue, "SPINNING_FRENZY");
+    Player anna(venue, {.level = 8});
+    const std::ptrdiff_t before = DiceOf(anna);
+    devserver::OweFrenzyPoints(venue.Server(), anna.Account(), 6, 4);
+    anna.Get<SpinningFrenzyEvent>().AddPoints(200);
+    EXPECT_FALSE(anna.PassUntil([&] { return DiceOf(anna) - before > 1; }, 3));
+    venue.Page("/debug/events/end?kind=SPINNING_FRENZY");
+    EXPECT_EQ(DiceOf(anna) - before, 2);
+}
+
+TEST(Wheel, AWonSpinBringsNoFrenzyPointsAndShowsNoneToCollect) {
+    Venue venue;
+    StartEvent(venue, "SPINNING_FRENZY");
+    Player anna(venue, {.level = 8, .prepare = [](auto& account) { WinSpins(account, 1); }, .closesDialogs = false});
+    ASSERT_TRUE(CloseAllUpTo(anna, "SpinTheWheelContainerDialog"));
+    anna.Await("spin");
+    EXPECT_FALSE(anna.Sees("frenzy/points"));
+    anna.Touch("spin");
+    anna.Await("buy", 60);
+    anna.Await("frenzy/points");
 }
 
 TEST(Wheel, FrenzyPointsCountOnceThoughTheConnectionBreaks) {
