@@ -74,8 +74,13 @@ Ref<IDialog> DialogManager::ForemostDialog() const {
 }
 
 bool DialogManager::Covers(const Component& shown) const {
-    const Ref<IDialog> foremost = ForemostDialog();
-    return foremost && !shown.GetTransform().IsBelow(foremost->GetTransform());
+    for (auto dialog = activeDialogs.rbegin(); dialog != activeDialogs.rend(); ++dialog) {
+        if (shown.GetTransform().IsBelow((*dialog)->GetTransform()))
+            return false;
+        if (!(*dialog)->StandsAside() && (*dialog)->CurrentState() != DialogState::FADING_OUT)
+            return true;
+    }
+    return false;
 }
 
 int DialogManager::Count(std::initializer_list<DialogState> states) const {

@@ -34,7 +34,7 @@ public:
     // --- What is open. One that stands aside waits for the player, but covers nothing: of these, only the list of
     // active dialogs and the number of created ones know it.
     Ref<IDialog> ForemostDialog() const;
-    bool Covers(const Component& shown) const;    // whether a dialog lies above it
+    bool Covers(const Component& shown) const;    // whether a dialog lies above it and stays
     template <class T> Ref<T> GetDialog() const { // the foremost one with such a component on its root
         for (auto dialog = activeDialogs.rbegin(); dialog != activeDialogs.rend(); ++dialog)
             if (const Ref<T> found = (*dialog)->template GetComponent<T>())

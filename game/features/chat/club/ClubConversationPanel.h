@@ -50,7 +50,7 @@ private:
 
     std::shared_ptr<ClubMessageSender> sender;
     std::int64_t oldestLoaded = 0, newestShown = 0;
-    bool _isLoadingMessages = false, olderPagesMayExist = false, isInGame = false;
+    bool _isLoadingMessages = false, olderPagesMayExist = false, isOutdated = false, isInGame = false;
 
     Container* container = nullptr;
     ClubInfoRepresentation* clubInfo = nullptr;

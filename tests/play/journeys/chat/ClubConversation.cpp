@@ -124,17 +124,20 @@ TEST(ClubConversation, OpensOverOtherDialogsAndIsReadWhenSeen) {
     devserver::Player& ben = venue.Server().NewPlayer("Ben");
     devserver::ClubWire::BasicClubInfo info;
     info.ClubName = "Knockers";
-    devserver::Club& club = devserver::FoundClub(ben, info, devserver::ClubMemberRank::Officer);
-    devserver::Admit(club, anna.Account());
+    devserver::Club& club =
+        devserver::FoundClub(anna.Account(), info, devserver::ClubMemberRank::Officer_InvitesExpels);
+    devserver::Admit(club, ben);
     anna.Pass(1);
-    anna.CloseDialogs();
-    anna.Touch("LeaderboardsButton");
+    OpenClubConversation(anna);
+    anna.Get<Entrances>().ClubLeaderboards({});
     anna.Await("LeaderboardsDialog");
     anna.Pass(1);
     anna.Get<Entrances>().Club(club.Id());
     anna.Touch("ClubDialog/chat");
-    anna.Await("ConversationsDialog/ClubConversationPanel");
+    anna.Touch("ConversationsDialog/viewClub");
+    anna.Touch("ClubDialog/chat");
     anna.Pass(1);
+    EXPECT_EQ(anna.Get<DialogManager>().CreatedDialogCount(), 2) << "it opened once more above itself";
 
     anna.Get<DialogManager>().CreateDialog("UI/HowToPlayDialog");
     anna.Pass(1);
@@ -143,6 +146,11 @@ TEST(ClubConversation, OpensOverOtherDialogsAndIsReadWhenSeen) {
     EXPECT_FALSE(anna.Get<LastReadClubMessage>().DidReadLast());
     anna.Leave("HowToPlayDialog");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<LastReadClubMessage>().DidReadLast(); }));
+
+    anna.Touch("ConversationsDialog/MessageList/Anybody there?");
+    anna.Touch("option/red", 0);
+    anna.Await("ConversationsDialog/MessageList/MESSAGE_DELETED_BY_ADMIN_TEXT");
+    EXPECT_FALSE(anna.Reads("Anybody there?")) << "here, or in the friends panel below";
     anna.Leave("ConversationsDialog");
     anna.Leave("LeaderboardsDialog");
 }
