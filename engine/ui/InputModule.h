@@ -60,6 +60,10 @@ public:
     Filter OnFilterClick; // asked before a click or a submitting key is delivered
     Filter OnFilterDrag;  // asked when a press picks what it will drag
 
+    // What took the first of the latest quick presses at one place, by whichever finger or button. Something else may
+    // have opened there meanwhile, which the second half of a double click wasn't meant for.
+    const Ref<SceneObject>& SeriesBegan() const { return series.began; }
+
     void Describe(Fields& f) override;
     void Process() override;
     bool ShouldActivateModule() override;
@@ -94,11 +98,17 @@ private:
     bool IsIgnored() const;
     void Press(PointerEvent& event, bool entersAtOnce);
     void Release(PointerEvent& event, bool dragged);
+    void JoinSeries(const PointerEvent& event);
     void Remember(const PointerEvent& event);
 
     double previousActionTime = 0;
     Vec2 lastMoveVector{0, 0}, mousePosition{0, 0}, lastMousePosition{0, 0};
     int consecutiveMoveCount = 0;
+    struct {
+        Ref<SceneObject> began;
+        Vec2 position{0, 0};
+        double time = -1e9;
+    } series;                   // of presses; place and time are those of the last one
     int lastHandledPointer = 0; // the record of the last press or release, to end its drag when focus goes
     bool hasHandledPointer = false;
 };

@@ -1,4 +1,5 @@
 #include "engine/core/Time.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/InputModule.h"
 
 namespace kivo {
@@ -179,11 +180,20 @@ void StandaloneInputModule::Press(PointerEvent& event, bool entersAtOnce) {
     event.clickTime = now;
     event.lastPressed = event.pressed;
     event.rawPressed = over;
+    JoinSeries(event);
 
     event.dragged = Events::FindHandler<DragHandler>(over);
     if (!IsDragAllowed(event.dragged))
         event.dragged = nullptr;
     Events::Send(event.dragged, &PotentialDragHandler::OnInitializePotentialDrag, event);
+}
+
+void StandaloneInputModule::JoinSeries(const PointerEvent& event) {
+    constexpr double pause = 0.5;
+    constexpr float inches = 0.3f; // a finger never hits the same point twice
+    const bool goesOn = event.clickTime - series.time < pause &&
+        glm::distance(event.position, series.position) < inches * Screen::Dpi();
+    series = {goesOn && series.began.Raw() ? series.began : event.pressed, event.position, event.clickTime};
 }
 
 void StandaloneInputModule::Release(PointerEvent& event, bool dragged) {

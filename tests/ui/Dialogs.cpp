@@ -167,6 +167,51 @@ TEST_F(DialogTest, BackKeyClosesTheForemostOnly) {
     EXPECT_EQ(menu.asked, 1);
 }
 
+TEST_F(DialogTest, OneAtTheEdgeHidesNoOther) {
+    const auto below = Open();
+    const auto aside = Open("DialogSimpleFade", "standsAside='true' AutoEscapeClose='false'");
+    Frame(20);
+    EXPECT_EQ(manager->ForemostDialog(), below.Get());
+    EXPECT_EQ(manager->VisibleDialogCount(), 1);
+    EXPECT_EQ(manager->CreatedDialogCount(), 2);
+    Stroke(Key::Escape);
+    Frame(20);
+    EXPECT_FALSE(below);
+    EXPECT_FALSE(manager->ForemostDialog());
+    EXPECT_TRUE(aside);
+}
+
+TEST_F(DialogTest, ADoubleClickOpensOneAndLeavesItOpen) {
+    constexpr Vec2 button{200, 250};
+    Show("<Object id='button' at='-300 0' size='100 100'><Image/><Button/></Object>");
+    At<Button>("button").OnClick(this, [this] {
+        OpenXml("<Object id='root' layer='UI'><Canvas/><ForceRenderDialogAsOverlay SortOrderToSet='5'/>"
+                "<DialogSimple MainPanel='#panel' BackgroundGroup='#back'/><Object id='back' anchor='stretch'>"
+                "<CanvasGroup/><Image/><BackdropButton click='#root.UI_ClickOutside'/></Object>"
+                "<Object id='panel' size='400 200'><Image/></Object></Object>");
+    });
+    const auto tap = [this](bool byFinger, Vec2 at) {
+        if (!byFinger)
+            return Click(at);
+        Input::MoveFinger(0, TouchPhase::Began, at);
+        Frame();
+        Input::MoveFinger(0, TouchPhase::Ended, at);
+        Frame();
+    };
+    for (const bool byFinger : {false, true}) {
+        SCOPED_TRACE(byFinger);
+        for (int taps = 0; taps < 3; ++taps) {
+            tap(byFinger, button + Vec2(5 * taps, 0));
+            Frame(14);
+        }
+        EXPECT_EQ(manager->ShownDialogCount(), 1);
+        tap(byFinger, {500, 250}); // in the dialog, and at once beside it
+        tap(byFinger, {750, 250});
+        Frame(20);
+        EXPECT_EQ(manager->CreatedDialogCount(), 0);
+    }
+}
+
 TEST_F(DialogTest, MayBeClosedByWhoeverKeptItHoweverLate) {
     const Ref<IDialog> kept = manager->CreateDialog("UI/LoadingDialog");
     Frame(30);

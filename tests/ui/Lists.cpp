@@ -253,6 +253,12 @@ TEST_F(ListTest, PagesFollowTheirScrollbar) {
     EXPECT_EQ(At<ScrollView>("snap").NormalizedPosition().x, 1) << "and rests on a page";
 }
 
+TEST_F(ListTest, ACarouselWhosePagesAreYetToComeKnowsItsFirst) {
+    const auto& snap = ShowPages(0, "StartingScreen='2'");
+    Frame();
+    EXPECT_EQ(snap.CurrentPage(), 2);
+}
+
 TEST_F(ListTest, PagesThatAreSwitchedOffTakeNoRoom) {
     Show("<Object id='snap' size='400 200'><Image/><ScrollView content='#content' vertical='false'/>"
          "<KivoHorizontalScrollSnap_Dynamic Pagination='#dots'/>"

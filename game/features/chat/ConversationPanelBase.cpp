@@ -2,6 +2,7 @@
 
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -12,7 +13,7 @@ void ConversationPanelBase::Describe(Fields& f) {
 }
 
 void ConversationPanelBase::Inject(Container& c) {
-    c(mainServer, userRepStorage);
+    c(mainServer, userRepStorage, dialogs);
 }
 
 void ConversationPanelBase::OnEnable() {
@@ -27,6 +28,11 @@ void ConversationPanelBase::Start() {
         if (success && IsActiveAndEnabled())
             RefreshConversation();
     });
+    // A scene that ends takes its dialogs away, too.
+    dialogs->OnDialogRemoved.Subscribe(this, [this] {
+        if (hasUnreadMessage && IsActiveAndEnabled())
+            RunNextFrame([this] { MarkAsRead(); });
+    });
     RefreshConversation();
 }
 
@@ -34,4 +40,13 @@ void ConversationPanelBase::LoadingFailed() {
     messages->SetFailed();
 }
 
+bool ConversationPanelBase::IsSeen() const {
+    return IsActiveAndEnabled() && !dialogs->Covers(*this);
+}
+
+void ConversationPanelBase::MarkAsRead() {
+    hasUnreadMessage = !IsSeen();
+    if (!hasUnreadMessage)
+        SendReadMark();
+}
 }

@@ -5,6 +5,7 @@
 
 namespace kivo {
 
+class DialogManager;
 class MainServerConnection;
 class UserRepStorage;
 
@@ -25,6 +26,9 @@ public:
 protected:
     virtual std::shared_ptr<MessageSender> MakeSender() = 0;
     void LoadingFailed();
+    bool IsSeen() const; // no dialog lies above it
+    void MarkAsRead();   // as soon as it is seen
+    virtual void SendReadMark() = 0;
 
     Ref<MessageList> messages;
     Ref<MessageComposer> composer;
@@ -33,7 +37,8 @@ protected:
     UserRepStorage* userRepStorage = nullptr;
 
 private:
-    bool started = false;
+    Ref<DialogManager> dialogs;
+    bool started = false, hasUnreadMessage = false;
 };
 
 }

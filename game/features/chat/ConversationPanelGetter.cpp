@@ -1,9 +1,11 @@
 #include "game/features/chat/ConversationPanelGetter.h"
 
 #include "game/features/chat/MainMenuFriendsPanel.h"
+#include "game/features/chat/PauseMenuConversations.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/table/game/GameController.h"
 #include "game/table/hud/PauseMenuPanel.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -28,11 +30,20 @@ void ConversationPanelGetter::SetPauseMenuPanel(Ref<PauseMenuPanel> panel) {
 }
 
 template <class Action> void ConversationPanelGetter::WithPanel(Action action) {
-    if (friendsPanel)
-        return action(*friendsPanel);
-    const GameController* game = pauseMenu && Scenes::Current() ? Scenes::Current()->TryGet<GameController>() : nullptr;
-    if (game && game->GameStage != GameStage::DONE)
-        action(*pauseMenu);
+    Container* scene = Scenes::Current();
+    const GameController* game = pauseMenu && scene ? scene->TryGet<GameController>() : nullptr;
+    if (!friendsPanel && (!game || game->GameStage == GameStage::DONE))
+        return;
+    if (auto* dialogs = scene->Get<DialogManager>(); dialogs->VisibleDialogCount() > 0) {
+        if (!overDialogs || overDialogs->IsClosing() || dialogs->Covers(*overDialogs))
+            overDialogs = dialogs->CreateDialog<ConversationsDialog>();
+        return action(*overDialogs);
+    }
+    friendsPanel ? action(*friendsPanel) : action(*pauseMenu);
+}
+
+bool ConversationPanelGetter::IsShownInMenu() const {
+    return overDialogs || (friendsPanel && friendsPanel->IsShown());
 }
 
 void ConversationPanelGetter::Show() {

@@ -4,11 +4,12 @@
 
 namespace kivo {
 
+class ConversationsDialog;
 class FriendsManager;
 class MainMenuFriendsPanel;
 
-// Knows where conversations are shown just now: in the menu's side panel, or in the pause menu of a running game.
-// Elsewhere nothing opens.
+// Knows where conversations are shown just now: in the menu's side panel, or in the pause menu of a running game. Where
+// dialogs lie over these, one more shows the same. Elsewhere nothing opens.
 class ConversationPanelGetter : public IConversationPanels, public IBannerConversations {
 public:
     void Inject(Container& c);
@@ -19,6 +20,7 @@ public:
     void Show();
     void ShowConversation(const Shared<DataMainServer::UserRep>& recipient);
     void ShowClubConversation();
+    bool IsShownInMenu() const;
     bool IsFriend(const std::string& userId) const override;
     void OpenFromBanner(const Shared<DataMainServer::UserRep>& user) override;
 
@@ -30,6 +32,7 @@ private:
     FriendsManager* friendsManager = nullptr;
     Ref<MainMenuFriendsPanel> friendsPanel;
     Ref<PauseMenuPanel> pauseMenu;
+    Ref<ConversationsDialog> overDialogs;
 };
 
 }

@@ -95,16 +95,20 @@ void MainMenuFriendsPanel::OnFbLoginClick() {
 
 // --- steps of the opening
 
+void OpenPanelAndWaitTillClosed::Inject(Container& c) {
+    c(panels);
+}
+
 BehaviourTask::Result OpenPanelAndWaitTillClosed::Tick(float) {
-    return mainMenuFriendsPanel->IsShown() ? Result::RUNNING : Result::SUCCESS;
+    return panels->IsShownInMenu() ? Result::RUNNING : Result::SUCCESS;
 }
 
 void OpenChatAndWaitTillClosed::Begin() {
-    mainMenuFriendsPanel->ShowConversation(_conversationUserRep);
+    panels->ShowConversation(_conversationUserRep);
 }
 
 void OpenClubChatAndWaitTillClosed::Begin() {
-    mainMenuFriendsPanel->ShowClubConversation();
+    panels->ShowClubConversation();
 }
 
 }

@@ -6,6 +6,7 @@
 
 namespace kivo {
 
+class ConversationPanelGetter;
 class DialogManager;
 class PauseMenuConversations;
 
@@ -41,15 +42,15 @@ private:
     DialogManager* dialogManager = nullptr;
 };
 
-// A step of the menu's opening: shows a conversation, and the next step waits until the panel is closed.
+// A step of the menu's opening: shows a conversation, and the next step waits until it is closed.
 class OpenPanelAndWaitTillClosed : public BehaviourTask, public IBehaviourTaskAllowMenuClicks {
 public:
     OpenPanelAndWaitTillClosed() { AllowMenuClicks = true; }
-    void Inject(Container& c) override { c(mainMenuFriendsPanel); }
+    void Inject(Container& c) override;
     Result Tick(float deltaTime) override;
 
 protected:
-    Ref<MainMenuFriendsPanel> mainMenuFriendsPanel;
+    ConversationPanelGetter* panels = nullptr;
 };
 
 class OpenChatAndWaitTillClosed : public OpenPanelAndWaitTillClosed {

@@ -8,6 +8,7 @@ namespace kivo {
 
 KIVO_COMPONENT(ConversationPanelSwitcher)
 KIVO_COMPONENT(PauseMenuConversations)
+KIVO_COMPONENT(ConversationsDialog)
 
 void ConversationPanelSwitcher::Describe(Fields& f) {
     f("conversationPanelPrefab", conversationPanelPrefab).Required();

@@ -3,6 +3,7 @@
 #include "game/player/contacts/FriendsManager.h"
 #include "game/player/contacts/UnreadConversations.h"
 #include "game/table/interfaces/PlayerServices.h"
+#include "game/ui/dialogs/IDialog.h"
 
 namespace kivo {
 
@@ -62,4 +63,20 @@ private:
     Ref<RectTransform> listPanel, openPanel;
 };
 
+// The same in a dialog of its own.
+class ConversationsDialog : public KivoBehaviour {
+public:
+    static constexpr char resource[] = "UI/ConversationsDialog";
+
+    void Describe(Fields& f) override { f("conversations", conversations).Required(); }
+    void Inject(Container& c) override { c(dialog); }
+    void Show() {}
+    void ShowConversation(const Shared<UserRep>& recipient) { conversations->ShowConversation(recipient); }
+    void ShowClubConversation() { conversations->ShowClubConversation(); }
+    bool IsClosing() const { return dialog->CurrentState() == DialogState::FADING_OUT; }
+
+private:
+    Ref<PauseMenuConversations> conversations;
+    Ref<IDialog> dialog;
+};
 }

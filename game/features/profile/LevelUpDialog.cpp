@@ -7,6 +7,7 @@
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/Translator.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/earning/EarningAnimations.h"
 #include "game/ui/layout/RectTransformUtils.h"
 #include "game/ui/rewards/RewardServices.h"
@@ -54,9 +55,10 @@ void LevelUpDialog::AnimateStars() {
 }
 
 bool LevelUpDialog::KeyDown(Key keycode) {
-    if (keycode == Key::Escape)
+    const bool isMine = keycode == Key::Escape && !container->Get<DialogManager>()->Covers(*this);
+    if (isMine)
         Claim();
-    return keycode == Key::Escape;
+    return isMine;
 }
 
 void LevelUpDialog::Claim() {

@@ -33,6 +33,7 @@ void MoveIndicationController::Start() {
     heldCards->OnCardPicked.Subscribe(this, refresh);
     game->OnGameStarted.Subscribe(this, refresh);
     game->RoundEnded.Subscribe(this, refresh);
+    pauseMenu->PauseVisibilityChanged.Subscribe(this, refresh);
     game->OnControllerTurnBefore.Subscribe(this, [this](int, bool) {
         _hardTimeout = false;
         RefreshState();
@@ -70,7 +71,7 @@ void MoveIndicationController::Refresh() {
     if (settings->GameType != GameType::TUTORIAL)
         container->Get<TutorialHandController>()->Stop();
     if (heldCards->IsCardBeingHeld() || game->RoundStage != RoundStage::RUNNING || !IsPlayerTurn() ||
-        !_indicationsEnabled || !wishes->CheckerHighlightEnabled())
+        !_indicationsEnabled || !wishes->CheckerHighlightEnabled() || pauseMenu->IsShown())
         return;
     const bool canGin = hand->HoldsDrawnCard() && hand->CanGin();
     RunAfter(_hardTimeout ? nudgeInReserveAfter : nudgeAfter, Callback<>(this, [=, this] { StartNudging(canGin); }));

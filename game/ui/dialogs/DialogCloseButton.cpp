@@ -1,4 +1,5 @@
 #include "game/ui/dialogs/DialogCloseButton.h"
+#include "engine/ui/InputModule.h"
 
 namespace kivo {
 
@@ -6,15 +7,8 @@ KIVO_COMPONENT(BackdropButton)
 KIVO_COMPONENT(DialogCloseButton)
 KIVO_COMPONENT(DialogCloseButton_LookupTag)
 
-void BackdropButton::OnPointerDown(PointerEvent& event) {
-    constexpr double doubleClickSeconds = 0.5;
-    isSecondHalf = event.lastPressed && event.lastPressed != &Owner() &&
-        Time::UnscaledNow() - event.clickTime < doubleClickSeconds;
-    Button::OnPointerDown(event);
-}
-
 void BackdropButton::OnPointerClick(PointerEvent& event) {
-    if (!isSecondHalf)
+    if (EventSystem::Current()->GetComponent<StandaloneInputModule>()->SeriesBegan() == &Owner())
         Button::OnPointerClick(event);
 }
 

@@ -17,11 +17,7 @@ private:
 // What lies behind a dialog. The second half of a double click, whose first half has opened the dialog, doesn't count.
 class BackdropButton : public Button {
 public:
-    void OnPointerDown(PointerEvent& event) override;
     void OnPointerClick(PointerEvent& event) override;
-
-private:
-    bool isSecondHalf = false;
 };
 
 // Above a button that carries the tag: makes it close the dialog, and shows or hides it.

@@ -67,9 +67,26 @@ Ref<DialogSimple> DialogManager::CreateDialogSimple(const Ref<IDialog>& precreat
     return dynamic_cast<DialogSimple*>(CreateDialogFromPrecreated(precreated, fadeIn).Get());
 }
 
+Ref<IDialog> DialogManager::ForemostDialog() const {
+    const auto foremost = std::find_if_not(activeDialogs.rbegin(), activeDialogs.rend(),
+                                           [](const Ref<IDialog>& dialog) { return dialog->StandsAside(); });
+    return foremost == activeDialogs.rend() ? nullptr : *foremost;
+}
+
+bool DialogManager::Covers(const Component& shown) const {
+    for (auto dialog = activeDialogs.rbegin(); dialog != activeDialogs.rend(); ++dialog) {
+        if (shown.GetTransform().IsBelow((*dialog)->GetTransform()))
+            return false;
+        if (!(*dialog)->StandsAside() && (*dialog)->CurrentState() != DialogState::FADING_OUT)
+            return true;
+    }
+    return false;
+}
+
 int DialogManager::Count(std::initializer_list<DialogState> states) const {
     return static_cast<int>(std::count_if(activeDialogs.begin(), activeDialogs.end(), [&](const Ref<IDialog>& dialog) {
-        return std::find(states.begin(), states.end(), dialog->CurrentState()) != states.end();
+        return !dialog->StandsAside() &&
+            std::find(states.begin(), states.end(), dialog->CurrentState()) != states.end();
     }));
 }
 
@@ -127,8 +144,9 @@ bool DialogManager::KeyDown(Key keycode) {
     if (keycode != Key::Escape || !EscCloseDialogs)
         return false;
     // One that waits, switched off, to be shown again has nothing to close and hides no other.
-    const auto foremost = std::find_if(activeDialogs.rbegin(), activeDialogs.rend(),
-                                       [](const Ref<IDialog>& dialog) { return dialog->Owner().IsActiveSelf(); });
+    const auto foremost = std::find_if(activeDialogs.rbegin(), activeDialogs.rend(), [](const Ref<IDialog>& dialog) {
+        return dialog->Owner().IsActiveSelf() && !dialog->StandsAside();
+    });
     if (foremost == activeDialogs.rend() || !(*foremost)->ShouldEscapeClose())
         return false;
     const Ref<IDialog> closing = *foremost; // closing may change the list

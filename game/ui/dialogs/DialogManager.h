@@ -31,8 +31,10 @@ public:
     }
     Ref<DialogSimple> CreateDialogSimple(const Ref<IDialog>& precreated, bool fadeIn = true);
 
-    // --- What is open
-    Ref<IDialog> ForemostDialog() const { return activeDialogs.empty() ? nullptr : activeDialogs.back(); }
+    // --- What is open. One that stands aside waits for the player, but covers nothing: of these, only the list of
+    // active dialogs and the number of created ones know it.
+    Ref<IDialog> ForemostDialog() const;
+    bool Covers(const Component& shown) const;    // whether a dialog lies above it and stays
     template <class T> Ref<T> GetDialog() const { // the foremost one with such a component on its root
         for (auto dialog = activeDialogs.rbegin(); dialog != activeDialogs.rend(); ++dialog)
             if (const Ref<T> found = (*dialog)->template GetComponent<T>())
@@ -65,7 +67,7 @@ private:
 
     Container* container = nullptr;
     Ref<KeyInputHandler> keyInputHandler;
-    std::vector<Ref<IDialog>> activeDialogs;
+    std::vector<Ref<IDialog>> activeDialogs; // in the order in which they came
     bool fullscreenDialogShown = false;
 };
 

@@ -19,7 +19,7 @@ void DialogCameraDepthManager::ReleaseDepth(float depth) {
 }
 
 void IDialog::Describe(Fields& f) {
-    f("DestroyUponClose", DestroyUponClose)("fullscreenDialog", fullscreenDialog);
+    f("DestroyUponClose", DestroyUponClose)("fullscreenDialog", fullscreenDialog)("standsAside", standsAside);
 }
 
 void IDialog::Inject(Container& c) {

@@ -36,6 +36,7 @@ public:
 
     bool DestroyUponClose = true; // else it is only switched off, and can be faded in again
     bool FullscreenDialog() const { return fullscreenDialog; }
+    bool StandsAside() const { return standsAside; }
     const Ref<Camera>& DialogCamera() const { return camera; }
     bool EDITOR_PreventDialogClosing = false;
 
@@ -51,6 +52,7 @@ private:
     Ref<DialogManager> dialogManager;
     DialogCameraDepthManager* dialogCameraDepthManager = nullptr;
     bool fullscreenDialog = false; // covers everything with opaque pictures
+    bool standsAside = false;      // at the screen's edge: whatever the player does goes on beside it
     Ref<Camera> camera;
     float cameraDepth = 0;
 };

@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/KeyInputHandler.h"
 #include "engine/core/Container.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 #include <algorithm>
 
@@ -9,7 +10,11 @@ KIVO_COMPONENT(KeyInputHandler)
 KIVO_COMPONENT(BackKeyStopper)
 
 void BackKeyStopper::Inject(Container& c) {
-    c(keys);
+    c(keys, dialogs);
+}
+
+bool BackKeyStopper::KeyDown(Key keycode) {
+    return keycode == Key::Escape && IsActiveAndEnabled() && !dialogs->Covers(*this);
 }
 
 void KeyInputHandler::AddListener(int priority, IKeyInputHandler* handler) {

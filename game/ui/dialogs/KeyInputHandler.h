@@ -4,6 +4,8 @@
 
 namespace kivo {
 
+class DialogManager;
+
 class IKeyInputHandler {
 public:
     virtual ~IKeyInputHandler() = default;
@@ -32,15 +34,16 @@ private:
     std::vector<HandlerItem> items; // the first to be asked stands last
 };
 
-// On something that goes by itself: while it is there, the back key does nothing.
+// On something that goes by itself: while nothing lies above it, the back key does nothing.
 class BackKeyStopper : public KivoBehaviour, public IKeyInputHandler {
 public:
     void Inject(Container& c) override;
     void OnEnable() override { keys->AddListener(10, this); }
-    bool KeyDown(Key keycode) override { return keycode == Key::Escape && IsActiveAndEnabled(); }
+    bool KeyDown(Key keycode) override;
 
 private:
     Ref<KeyInputHandler> keys;
+    Ref<DialogManager> dialogs;
 };
 
 }

@@ -258,6 +258,8 @@ void KivoScrollSnapBase::Glide() {
 }
 
 void KivoScrollSnapBase::Update() {
+    if (Pages.empty()) // the wanted one is yet to come
+        return;
     if (movement == Movement::Glides)
         return Glide();
     const float speed = std::abs(scrollRect->Velocity().x);

@@ -48,6 +48,7 @@ void ClubConversationPanel::OnDisable() {
 void ClubConversationPanel::Start() {
     mainServer->ClubService->OnNewClubChatMessage.Subscribe(this, &ClubConversationPanel::Receive);
     invalidator->OnInvalidate.Subscribe(this, [this] {
+        isOutdated = true;
         if (IsActiveAndEnabled())
             RefreshConversation();
     });
@@ -117,7 +118,7 @@ void ClubConversationPanel::GetConversationMessages(std::int64_t before) {
         .SetTarget(this)
         .OnComplete([this, request, before](const club_wire::GetClubChatMessagesRes& answer) {
             _isLoadingMessages = false;
-            if (before != 0 && !invalidator->Valid()) // messages were removed meanwhile
+            if (before != 0 && isOutdated) // messages were removed meanwhile
                 return RefreshConversation();
             cache->StoreResult(request, answer);
             ShowPage(answer, before == 0);
@@ -137,7 +138,7 @@ void ClubConversationPanel::ShowPage(const club_wire::GetClubChatMessagesRes& pa
         if (const MessageList::Entry entry = EntryOf(*message); IsWorthShowing(*entry))
             entries.push_back(entry);
 
-    if (isNewest && !invalidator->Valid()) { // messages were removed, and nobody says which
+    if (isNewest && std::exchange(isOutdated, false)) { // messages were removed, and nobody says which
         messages->RemoveAllMessages();
         oldestLoaded = 0;
     }
@@ -155,7 +156,7 @@ void ClubConversationPanel::ShowPage(const club_wire::GetClubChatMessagesRes& pa
     if (!isNewest)
         return;
     const auto& newest = page.MessageList.front();
-    lastRead->Set(newest->MessageData->SendTimestamp);
+    MarkAsReadUpTo(newest->MessageData->SendTimestamp);
     if (const auto& club = clubInfo->SelfClubInfo(); club && newest->MessageData->MessageDeleted) {
         club->LastChatMessage = newest; // the server tells nobody of a removal
         clubInfo->OnChatMessagePreviewChanged.Raise();
@@ -166,13 +167,23 @@ void ClubConversationPanel::Receive(const club_wire::NewClubChatMessageEvt& even
     if (!IsActiveAndEnabled() || !event.NewMessage)
         return;
     const MessageList::Entry entry = EntryOf(*event.NewMessage);
-    lastRead->Set(entry->time);
+    MarkAsReadUpTo(entry->time);
     if (messages->ContainsMessage(entry->id))
         return messages->SetTime(entry->id, entry->time);
     if (!IsWorthShowing(*entry))
         return;
-    receivedSound->Play();
+    if (IsSeen())
+        receivedSound->Play();
     messages->AddLive(entry, false);
+}
+
+void ClubConversationPanel::MarkAsReadUpTo(std::int64_t time) {
+    newestShown = std::max(newestShown, time);
+    MarkAsRead();
+}
+
+void ClubConversationPanel::SendReadMark() {
+    lastRead->Set(newestShown);
 }
 
 MessageList::Entry ClubConversationPanel::EntryOf(const Message& message) const {

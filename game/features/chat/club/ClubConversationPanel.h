@@ -40,6 +40,8 @@ private:
     MessageList::Entry EntryOf(const Message& message) const;
     bool IsWorthShowing(const ChatEntry& entry) const;
     void OpenClub();
+    void MarkAsReadUpTo(std::int64_t time);
+    void SendReadMark() override;
 
     Ref<Text> clubNameText;
     Ref<ClubEmblemImage> clubEmblem;
@@ -47,8 +49,8 @@ private:
     Ref<Toggle> announcementToggle;
 
     std::shared_ptr<ClubMessageSender> sender;
-    std::int64_t oldestLoaded = 0;
-    bool _isLoadingMessages = false, olderPagesMayExist = false, isInGame = false;
+    std::int64_t oldestLoaded = 0, newestShown = 0;
+    bool _isLoadingMessages = false, olderPagesMayExist = false, isOutdated = false, isInGame = false;
 
     Container* container = nullptr;
     ClubInfoRepresentation* clubInfo = nullptr;

@@ -37,7 +37,7 @@ void ConversationPanel::OpenConversation(const Shared<Conversation>& known, cons
 void ConversationPanel::OnEnable() {
     ConversationPanelBase::OnEnable();
     const auto shownHere = [self = Ref<ConversationPanel>(this)](const MessageReceivedEvt& event) {
-        return self && self->Concerns(event);
+        return self && self->IsSeen() && self->Concerns(event);
     };
     bannerClaim = banners->Handlers.Register(0, shownHere);
 }
@@ -130,7 +130,7 @@ void ConversationPanel::ShowPage(const chat_wire::GetMessagesRes& page) {
         MarkAsRead();
 }
 
-void ConversationPanel::MarkAsRead() {
+void ConversationPanel::SendReadMark() {
     chat_wire::MarkConversationAsReadReq request;
     request.ConversationId = conversation->ConversationId;
     mainServer->PrivateChatService->MarkConversationAsRead(request).NotSettingTargetOnPurpose().OnComplete(
@@ -150,7 +150,8 @@ void ConversationPanel::Receive(const MessageReceivedEvt& event) {
     if (messages->ContainsMessage(entry->id))
         return;
     conversation ? MarkAsRead() : FindConversation();
-    receivedSound->Play();
+    if (IsSeen()) // else there is a banner, which is heard
+        receivedSound->Play();
     messages->AddLive(entry, false);
 }
 

@@ -30,7 +30,7 @@ private:
     void FindConversation();
     void LoadMessages();
     void ShowPage(const ConversationMessagesCache::Answer& page);
-    void MarkAsRead();
+    void SendReadMark() override;
     bool Concerns(const MessageReceivedEvt& event) const;
     void Receive(const MessageReceivedEvt& event);
     std::shared_ptr<MessageSender> MakeSender() override;

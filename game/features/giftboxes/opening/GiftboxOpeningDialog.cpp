@@ -1,5 +1,6 @@
 #include "game/features/giftboxes/opening/GiftboxOpeningDialog.h"
 
+#include "engine/ui/EventSystem.h"
 #include "game/features/collections/charges/DiceChargesCounter.h"
 #include "game/features/collections/unlocked/NewCollectableUnlockedDialog.h"
 #include "game/features/giftboxes/offers/CardRevealDialogs.h"
@@ -66,9 +67,12 @@ void GiftboxOpeningDialog::Update() {
     frameRateControl->BurstToHighFPS(0.1f);
 }
 
-// What is tapped in a dialog above, as an invitation, says nothing about the box.
+// What is tapped above the box, a friend's invitation for one, says nothing about it.
 bool GiftboxOpeningDialog::Tapped() const {
-    const bool tapped = KivoInput::GetMouseButtonUp(0) && container->Get<DialogManager>()->ForemostDialog() == dialog;
+    if (!KivoInput::GetMouseButtonUp(0))
+        return false;
+    const Ref<SceneObject> hit = EventSystem::HitAt(Vec2(KivoInput::mousePosition())).object;
+    const bool tapped = !hit || hit->GetTransform().IsBelow(GetTransform());
     if (tapped)
         container->Get<GiftboxOpeningObserver>()->NotifyTap();
     return tapped;

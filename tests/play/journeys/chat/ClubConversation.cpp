@@ -3,7 +3,10 @@
 #include "devserver/clubs/ClubChat.h"
 #include "devserver/clubs/Clubs.h"
 #include "engine/phone/Phone.h"
+#include "game/player/contacts/club/LastReadClubMessage.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "game/ui/Entrances.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo::play {
 
@@ -113,6 +116,43 @@ TEST(ClubConversation, OlderPagesComeAndHostileMembersBreakNothing) {
     EXPECT_EQ(MessageCount(), onePage + std::ssize(messages));
     EXPECT_EQ(anna.ForemostDialog(), "");
     EXPECT_TRUE(SwipeUpTo(anna, "Line 0"));
+}
+
+TEST(ClubConversation, OpensOverOtherDialogsAndIsReadWhenSeen) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& ben = venue.Server().NewPlayer("Ben");
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = "Knockers";
+    devserver::Club& club =
+        devserver::FoundClub(anna.Account(), info, devserver::ClubMemberRank::Officer_InvitesExpels);
+    devserver::Admit(club, ben);
+    anna.Pass(1);
+    OpenClubConversation(anna);
+    anna.Get<Entrances>().ClubLeaderboards({});
+    anna.Await("LeaderboardsDialog");
+    anna.Pass(1);
+    anna.Get<Entrances>().Club(club.Id());
+    anna.Touch("ClubDialog/chat");
+    anna.Touch("ConversationsDialog/viewClub");
+    anna.Touch("ClubDialog/chat");
+    anna.Pass(1);
+    EXPECT_EQ(anna.Get<DialogManager>().CreatedDialogCount(), 2) << "it opened once more above itself";
+
+    anna.Get<DialogManager>().CreateDialog("UI/HowToPlayDialog");
+    anna.Pass(1);
+    devserver::PostToClub(club.Id(), ben, devserver::ClubWire::MessageType::NORMAL, "Anybody there?");
+    anna.Pass(1);
+    EXPECT_FALSE(anna.Get<LastReadClubMessage>().DidReadLast());
+    anna.Leave("HowToPlayDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<LastReadClubMessage>().DidReadLast(); }));
+
+    anna.Touch("ConversationsDialog/MessageList/Anybody there?");
+    anna.Touch("option/red", 0);
+    anna.Await("ConversationsDialog/MessageList/MESSAGE_DELETED_BY_ADMIN_TEXT");
+    EXPECT_FALSE(anna.Reads("Anybody there?")) << "here, or in the friends panel below";
+    anna.Leave("ConversationsDialog");
+    anna.Leave("LeaderboardsDialog");
 }
 
 TEST(ClubConversation, APictureForAClubThatWasLeftCostsNothing) {

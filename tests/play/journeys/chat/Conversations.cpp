@@ -7,8 +7,10 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/Microphone.h"
 #include "game/features/chat/voice/AudioEncodingUtils.h"
+#include "game/player/contacts/UnreadConversations.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "tests/play/player/Matches.h"
 
 #include <SDL.h>
 
@@ -349,6 +351,50 @@ TEST(Conversations, NewMessagesWaitWhileOldOnesAreRead) {
     anna.Touch("ConversationOptionsDialog/delete");
     anna.Touch("ConfirmationDialog/right");
     anna.AwaitGone("MessageList/The latest");
+}
+
+// Only what nothing covers has been read.
+TEST(Conversations, ABannerLeadsToThemOverWhateverIsOpen) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& ben = SilentFriend(venue, anna, "Ben");
+    const auto& unread = anna.Get<UnreadConversationCountStorage>();
+    const auto answerBanner = [&](const std::string& message) {
+        devserver::WriteTo(anna.Account(), ben, message);
+        anna.Touch("Banner/openChat");
+        anna.Await("ConversationsDialog/MessageList/" + message);
+        anna.Pass(1);
+        EXPECT_TRUE(anna.CanTouch("ConversationsDialog/message"));
+        EXPECT_EQ(unread.UnreadConversationCount(), 0);
+    };
+    anna.Touch("FriendsButton");
+    anna.Touch("friendRows/Ben");
+    anna.Touch("ConversationPanel/options");
+    anna.Await("ConversationOptionsDialog");
+    answerBanner("Are you there?");
+    anna.Shoot("ConversationsDialog_fromBanner");
+
+    anna.Touch("ConversationsDialog/options");
+    anna.Pass(1);
+    devserver::WriteTo(anna.Account(), ben, "Hello?");
+    anna.Pass(1);
+    EXPECT_TRUE(anna.Sees("Banner/openChat"));
+    EXPECT_EQ(unread.UnreadConversationCount(), 1);
+    anna.Leave("ConversationOptionsDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return unread.UnreadConversationCount() == 0; }));
+    anna.Leave("ConversationsDialog");
+    anna.Leave("ConversationOptionsDialog");
+    anna.Back();
+    anna.AwaitGone("FriendsPanel");
+
+    SitDown(anna);
+    anna.Touch("TableMenu");
+    anna.Touch("HOW_TO_PLAY");
+    anna.Await("HowToPlayDialog");
+    answerBanner("Are you winning?");
+    anna.Shoot("ConversationsDialog_atTheTable");
+    anna.Leave("ConversationsDialog");
+    anna.Leave("HowToPlayDialog");
 }
 
 TEST(Conversations, OpenAsDialogsToo) {

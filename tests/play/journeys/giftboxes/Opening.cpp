@@ -163,6 +163,26 @@ TEST(Giftboxes, WhoHurriesThroughOneSeesItAllAndBuysNothing) {
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<IAPStore>().TotalIAPCount() == 1; }));
 }
 
+TEST(Giftboxes, AnInvitationBesideOneKeepsNobodyFromOpeningIt) {
+    Venue venue;
+    Player anna(venue, {.level = 8});
+    devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
+    anna.Await("TAP_TO_OPEN");
+    venue.Page("/debug/friends/invite");
+    anna.Await("FriendGameInvitationDialog");
+    anna.Pass(1);
+    anna.Tap(anna.PlaceOf("FriendGameInvitationDialog/sender")); // says nothing about the box
+    anna.Pass(1);
+    EXPECT_TRUE(anna.Sees("TAP_TO_OPEN"));
+    EXPECT_GT(TurnAllCards(anna, "Giftbox_invited"), 0);
+    TapOn(anna);
+    anna.Await("GiftboxSellOfferV2Dialog");
+    anna.Pass(4);
+    anna.Back();
+    anna.AwaitGone("GiftboxSellOfferV2Dialog");
+    EXPECT_TRUE(anna.CanTouch("FriendGameInvitationDialog/ready"));
+}
+
 TEST(Giftboxes, SeveralOpenOneAfterTheOther) {
     Venue venue;
     Player anna(venue, {.level = 8});

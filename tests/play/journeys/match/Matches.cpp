@@ -220,6 +220,11 @@ TEST(Matches, ABrokenConnectionWinsNoTime) {
         return anna.Get<TimeoutMultiClock>().GetTimer(self).HardTimeLeft;
     };
     ASSERT_TRUE(anna.PassUntil([&] { return reserve() < 30; }, 90));
+    EXPECT_TRUE(anna.Sees("TutorialHandController")) << "nobody shows the move";
+    anna.Touch("TableMenu");
+    anna.Pass(3);
+    EXPECT_FALSE(anna.Sees("TutorialHandController")) << "it is shown over the table's menu";
+    anna.Back();
     venue.Page("/debug/drop");
     anna.AwaitScene("GameReconnect");
     AwaitDeal(anna);

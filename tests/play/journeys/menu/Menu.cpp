@@ -38,12 +38,13 @@ TEST(Menu, ALockedFeatureSaysWhenItOpens) {
 
 TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
     Venue venue;
-    Player anna(venue);
+    Player anna(venue, {.arguments = {"--platform", "ios"}});
     for (const char* button : {"CollectionsButton", "SettingsButton"})
-        for (int frames = 0; frames < 3; ++frames) { // an impatient finger opens one dialog, too
-            anna.Tap(anna.PlaceOf(button));
+        for (const int frames : {0, 1, 2, 9}) { // an impatient finger opens one dialog, too
+            const Vec2 place = anna.PlaceOf(button);
+            anna.Tap(place);
             anna.Pass(frames * Venue::frame);
-            anna.Tap(anna.PlaceOf(button));
+            anna.Tap(place);
             anna.Pass(1);
             anna.Press(Key::Return); // keys don't press again what lies below
             anna.Pass(0.5f);
