@@ -46,14 +46,14 @@ void KeyInputHandler::HandleKey(Key keycode) {
             return;
 }
 
-// On a sheet that lies over the table or a panel: the back key closes it, and nothing below.
+// On a sheet that lies over the table, a panel or a dialog: the back key closes it, and nothing below.
 class BackKeyCloser : public KivoBehaviour, public IKeyInputHandler {
 public:
     void Describe(Fields& f) override { f("close", close).Required(); }
-    void Inject(Container& c) override { c(keys); }
-    void OnEnable() override { keys->AddListener(9, this); }
+    void Inject(Container& c) override { c(keys, dialogs); }
+    void OnEnable() override { keys->AddListener(10, this); } // later than the dialog on which it lies
     bool KeyDown(Key keycode) override {
-        const bool isMine = keycode == Key::Escape && IsActiveAndEnabled();
+        const bool isMine = keycode == Key::Escape && IsActiveAndEnabled() && !dialogs->Covers(*this);
         if (isMine)
             close.Raise();
         return isMine;
@@ -62,6 +62,7 @@ public:
 private:
     WidgetEvent<> close;
     Ref<KeyInputHandler> keys;
+    Ref<DialogManager> dialogs;
 };
 
 KIVO_COMPONENT(BackKeyCloser)

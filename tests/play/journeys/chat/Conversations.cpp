@@ -408,6 +408,10 @@ TEST(Conversations, OpenAsDialogsToo) {
     anna.Await("ChatDialog/Good evening");
     Say(anna, "Good night");
     anna.Await("ChatDialog/MessageList/Good night");
+    anna.Touch("ChatDialog/emotes");
+    anna.Await("CloseEmotes");
+    anna.Back();
+    anna.AwaitGone("CloseEmotes");
     anna.Shoot("ChatDialog_written");
     anna.Touch("ChatDialog/closeConversation");
     anna.AwaitGone("ChatDialog");
