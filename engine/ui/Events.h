@@ -29,6 +29,9 @@ struct PointerEvent : EventData {
     Vec2 position{0, 0}, delta{0, 0}, pressPosition{0, 0}, scroll{0, 0};
     UIHit hit, pressHit; // what is under the pointer now, and was when it went down
     Ref<SceneObject> entered, pressed, rawPressed, lastPressed, dragged;
+    // What took the first of these quick presses at one place, by whichever finger or button. Something else may have
+    // opened there meanwhile, which the second half of a double click wasn't meant for.
+    Ref<SceneObject> seriesBegan;
     std::vector<Ref<SceneObject>> hovered; // the entered object and everything above it
     bool dragging = false, eligibleForClick = false, useDragThreshold = true;
     int clickCount = 0;

@@ -60,10 +60,6 @@ public:
     Filter OnFilterClick; // asked before a click or a submitting key is delivered
     Filter OnFilterDrag;  // asked when a press picks what it will drag
 
-    // What took the first of the latest quick presses at one place, by whichever finger or button. Something else may
-    // have opened there meanwhile, which the second half of a double click wasn't meant for.
-    const Ref<SceneObject>& SeriesBegan() const { return series.began; }
-
     void Describe(Fields& f) override;
     void Process() override;
     bool ShouldActivateModule() override;
@@ -98,7 +94,7 @@ private:
     bool IsIgnored() const;
     void Press(PointerEvent& event, bool entersAtOnce);
     void Release(PointerEvent& event, bool dragged);
-    void JoinSeries(const PointerEvent& event);
+    void JoinSeries(PointerEvent& event);
     void Remember(const PointerEvent& event);
 
     double previousActionTime = 0;

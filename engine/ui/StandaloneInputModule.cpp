@@ -188,12 +188,13 @@ void StandaloneInputModule::Press(PointerEvent& event, bool entersAtOnce) {
     Events::Send(event.dragged, &PotentialDragHandler::OnInitializePotentialDrag, event);
 }
 
-void StandaloneInputModule::JoinSeries(const PointerEvent& event) {
+void StandaloneInputModule::JoinSeries(PointerEvent& event) {
     constexpr double pause = 0.5;
     constexpr float inches = 0.3f; // a finger never hits the same point twice
     const bool goesOn = event.clickTime - series.time < pause &&
         glm::distance(event.position, series.position) < inches * Screen::Dpi();
     series = {goesOn && series.began.Raw() ? series.began : event.pressed, event.position, event.clickTime};
+    event.seriesBegan = series.began;
 }
 
 void StandaloneInputModule::Release(PointerEvent& event, bool dragged) {

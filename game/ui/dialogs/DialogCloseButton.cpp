@@ -1,5 +1,4 @@
 #include "game/ui/dialogs/DialogCloseButton.h"
-#include "engine/ui/InputModule.h"
 
 namespace kivo {
 
@@ -8,7 +7,7 @@ KIVO_COMPONENT(DialogCloseButton)
 KIVO_COMPONENT(DialogCloseButton_LookupTag)
 
 void BackdropButton::OnPointerClick(PointerEvent& event) {
-    if (EventSystem::Current()->GetComponent<StandaloneInputModule>()->SeriesBegan() == &Owner())
+    if (!event.seriesBegan.Raw() || event.seriesBegan == &Owner()) // it may have been destroyed
         Button::OnPointerClick(event);
 }
 
