@@ -186,6 +186,19 @@ TEST_F(TwoPlayers, OfTwoInvitationsTheFirstCounts) {
     EXPECT_EQ(anna.Account().rep.Coins, 900);
 }
 
+TEST_F(TwoPlayers, WhoCancelsTooLatePlays) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    anna.Tolerate("Failed to cancel invitation.");
+    Invite(anna, 0);
+    double& delay = venue.Server().options.faults.answerDelay;
+    delay = 2;
+    ben.Do([](Player& me) { me.Touch("FriendGameInvitationDialog/ready"); });
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()); }));
+    delay = 0;
+    anna.Touch("PlayWithFriendsDialog/cancel");
+    ExpectOneTable();
+}
+
 TEST_F(TwoPlayers, WhoChangesTheAccountDeclines) {
     devserver::MakeFriends(anna.Account(), ben.Account());
     Invite(anna, 0);
