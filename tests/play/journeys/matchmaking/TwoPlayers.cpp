@@ -125,7 +125,13 @@ TEST_F(TwoPlayers, MeetByACode) {
         code);
     anna.Await("guest");
     anna.Shoot("CodeJoinDialog_joined");
+    double& delay = venue.Server().options.faults.answerDelay;
+    delay = 2;
     ben.Do([](Player& me) { me.Touch("accept"); });
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()); }));
+    delay = 0;
+    anna.Tolerate("Failed to destroy game.");
+    anna.Back(); // too late
     ExpectOneTable();
     PlayTurns(2);
 }
