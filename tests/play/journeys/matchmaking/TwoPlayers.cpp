@@ -215,6 +215,14 @@ TEST_F(TwoPlayers, WhoChangesTheAccountDeclines) {
     anna.AwaitGone("waiting");
 }
 
+TEST_F(TwoPlayers, WhoBlocksTheHostDeclines) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 0);
+    ben.Do([](Player& me, const std::string& host) { me.Get<FriendsManager>().BlockUser(host); }, anna.Account().Id());
+    ben.Do([](Player& me) { me.AwaitGone("FriendGameInvitationDialog"); });
+    anna.AwaitGone("waiting");
+}
+
 TEST_F(TwoPlayers, OneWhoNeverComesCostsNothing) {
     GoToRoom(anna, firstRoom);
     ben.Do([](Player& me) {
