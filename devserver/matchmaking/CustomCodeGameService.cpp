@@ -19,6 +19,11 @@ struct CodeGames {
     }
 };
 
+bool IsInGame(Player& player) { // that hasn't begun
+    auto& games = player.world.Get<CodeGames>();
+    return games.Of(player, 0) != games.open.end() || games.Of(player, 1) != games.open.end();
+}
+
 class GamesByCode : public Service<DevServer::MainServer::CustomCodeGameServiceHandler> {
 public:
     static void LeaveAll(Player& player) {
@@ -92,10 +97,17 @@ private:
     }
 
     ByCode::DestroyGameRes DestroyGame(const ByCode::DestroyGameReq&) override {
-        return LeaveAll(GetPlayer()), ByCode::DestroyGameRes();
+        return LeaveInTime(GetPlayer()), ByCode::DestroyGameRes();
     }
     ByCode::LeaveGameRes LeaveGame(const ByCode::LeaveGameReq&) override {
-        return LeaveAll(GetPlayer()), ByCode::LeaveGameRes();
+        return LeaveInTime(GetPlayer()), ByCode::LeaveGameRes();
+    }
+
+    // The game may take an answer before the start that came with it: a yes would leave the other one alone there.
+    static void LeaveInTime(Player& player) {
+        if (!IsInGame(player) && TableOf(player))
+            throw std::runtime_error("the game has begun");
+        LeaveAll(player);
     }
 
     void Closed() override {
@@ -115,10 +127,7 @@ private:
 
 const MainService<GamesByCode> gamesByCode;
 const WhenTurningAway codesExpire(GamesByCode::LeaveAll);
-const AwaitsMatch codesWait([](Player& player) {
-    auto& games = player.world.Get<CodeGames>();
-    return games.Of(player, 0) != games.open.end() || games.Of(player, 1) != games.open.end();
-});
+const AwaitsMatch codesWait(IsInGame);
 
 }
 

@@ -86,7 +86,11 @@ private:
     }
 
     Inviting::CancelInvitationRes CancelInvitation(const Inviting::CancelInvitationReq&) override {
-        Withdraw(GetPlayer());
+        Player& host = GetPlayer();
+        // The game may take an answer before the start that came with it: a yes would leave the friend alone there.
+        if (!GetWorld().Get<GameInvitations>().Involve(host) && TableOf(host))
+            throw std::runtime_error("the game has begun");
+        Withdraw(host);
         return {};
     }
 

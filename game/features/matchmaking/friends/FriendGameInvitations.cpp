@@ -6,6 +6,7 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
+#include "game/player/contacts/FriendsManager.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/account/AuthenticationManager.h"
 #include "game/services/notifications/NotificationAssets.h"
@@ -47,6 +48,12 @@ void FriendGameInvitationState::Initialize() {
             Forget();
     });
     container->Get<AuthenticationManager>()->OnAccountChanging.Subscribe(this, &FriendGameInvitationState::Forget);
+    FriendsManager& friends = *container->Get<FriendsManager>();
+    for (auto* parted : {&friends.OnUserBlocked, &friends.OnFriendRemoved})
+        parted->Subscribe(this, [this](const std::string& userId) {
+            if (HasInviteWaiting() && InvitationReceivedEvt->SenderUser->UserId == userId)
+                Declare(Intent::DECLINE, {});
+        });
 }
 
 Shared<RoomInfoBet> FriendGameInvitationState::Room() const {

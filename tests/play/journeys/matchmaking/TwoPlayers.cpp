@@ -125,7 +125,13 @@ TEST_F(TwoPlayers, MeetByACode) {
         code);
     anna.Await("guest");
     anna.Shoot("CodeJoinDialog_joined");
+    double& delay = venue.Server().options.faults.answerDelay;
+    delay = 2;
     ben.Do([](Player& me) { me.Touch("accept"); });
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()); }));
+    delay = 0;
+    anna.Tolerate("Failed to destroy game.");
+    anna.Back(); // too late
     ExpectOneTable();
     PlayTurns(2);
 }
@@ -186,6 +192,19 @@ TEST_F(TwoPlayers, OfTwoInvitationsTheFirstCounts) {
     EXPECT_EQ(anna.Account().rep.Coins, 900);
 }
 
+TEST_F(TwoPlayers, WhoCancelsTooLatePlays) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    anna.Tolerate("Failed to cancel invitation.");
+    Invite(anna, 0);
+    double& delay = venue.Server().options.faults.answerDelay;
+    delay = 2;
+    ben.Do([](Player& me) { me.Touch("FriendGameInvitationDialog/ready"); });
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()); }));
+    delay = 0;
+    anna.Touch("PlayWithFriendsDialog/cancel");
+    ExpectOneTable();
+}
+
 TEST_F(TwoPlayers, WhoChangesTheAccountDeclines) {
     devserver::MakeFriends(anna.Account(), ben.Account());
     Invite(anna, 0);
@@ -193,6 +212,14 @@ TEST_F(TwoPlayers, WhoChangesTheAccountDeclines) {
     anna.Pass(1); // the same account goes on waiting
     ben.Do([](Player& me, const std::string& token) { me.Get<AuthenticationManager>().AuthenticateUser(token); },
            devserver::AddToken(venue.Server(), venue.Server().NewPlayer("Cleo")));
+    anna.AwaitGone("waiting");
+}
+
+TEST_F(TwoPlayers, WhoBlocksTheHostDeclines) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 0);
+    ben.Do([](Player& me, const std::string& host) { me.Get<FriendsManager>().BlockUser(host); }, anna.Account().Id());
+    ben.Do([](Player& me) { me.AwaitGone("FriendGameInvitationDialog"); });
     anna.AwaitGone("waiting");
 }
 
