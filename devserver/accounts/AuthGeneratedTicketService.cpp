@@ -16,7 +16,8 @@ struct LoginTickets {
     struct Issued {
         std::string userId;
         std::int64_t validUntil;
-        KIVO_KEPT(Issued, userId, validUntil)
+        std::string finderId; // of the one player it has let in
+        KIVO_KEPT(Issued, userId, validUntil, finderId)
     };
     std::map<std::int64_t, Issued> byCode;
     KIVO_KEPT(LoginTickets, byCode)
@@ -35,7 +36,7 @@ class AuthTickets : public Service<DevServer::MainServer::AuthGeneratedTicketSer
         answer.ValidUntilUTCTimestamp = World::UtcTicks(ticketValidSeconds);
         do
             answer.Code = std::uniform_int_distribution<std::int64_t>(1'000'000'000, 9'999'999'999)(secret);
-        while (!tickets.insert({answer.Code, {GetPlayer().Id(), answer.ValidUntilUTCTimestamp}}).second);
+        while (!tickets.insert({answer.Code, {GetPlayer().Id(), answer.ValidUntilUTCTimestamp, ""}}).second);
         return answer;
     }
 
@@ -48,10 +49,17 @@ class AuthTickets : public Service<DevServer::MainServer::AuthGeneratedTicketSer
             return answer;
         }
         guesses.push_back(World::UtcTicks());
-        const auto used = GetWorld().Get<LoginTickets>().byCode.extract(request.Code);
-        Player* owner = used ? GetWorld().FindPlayer(used.mapped().userId) : nullptr;
-        if (!owner || IsDeleted(*owner) || used.mapped().validUntil < World::UtcTicks())
+        auto& tickets = GetWorld().Get<LoginTickets>().byCode;
+        std::erase_if(tickets, [](const auto& entry) { return entry.second.validUntil < World::UtcTicks(); });
+        const auto found = tickets.find(request.Code);
+        Player* owner = found == tickets.end() ? nullptr : GetWorld().FindPlayer(found->second.userId);
+        if (!owner || IsDeleted(*owner))
             return answer;
+        // A code serves one device, which may ask again: its player has closed the dialog, or the answer was lost.
+        std::string& finder = found->second.finderId;
+        if (!finder.empty() && finder != GetPlayer().Id())
+            return answer;
+        finder = GetPlayer().Id();
         answer.Result = ticket::FindTicketResult::FOUND;
         answer.FoundUserRep = owner->rep;
         answer.AuthToken = AddToken(GetWorld(), *owner);

@@ -48,17 +48,19 @@ const Seller giftSeller([](Sale& sale) {
         return;
     const DeclaredGift declared =
         TakeDeclaration(sale.player.Get<DeclaredGifts>().all, sale.paidAt).value_or(DeclaredGift());
+    Player* recipient = sale.world.FindPlayer(declared.recipientId);
     news::NotificationGiftReceived card;
-    card.SenderUserRep = sale.player.rep;
+    if (recipient && !IsDeleted(*recipient))
+        card.SenderUserRep = sale.player.rep;
+    else
+        recipient = &sale.player; // whom nobody asks to thank himself
     card.SenderMessage = declared.message;
     card.PackageId = declared.wrapping;
     news::PersistentNotificationReward contents;
     contents.Coins = sale.item.Gift->Coins;
     contents.GiftboxTier2Tickets = sale.item.Gift->GiftboxTier2Tickets;
     contents.GiftboxTier3Tickets = sale.item.Gift->GiftboxTier3Tickets;
-    Player* recipient = sale.world.FindPlayer(declared.recipientId);
-    Notify(recipient && !IsDeleted(*recipient) ? *recipient : sale.player,
-           news::PersistentNotificationType::GiftReceived, card, contents);
+    Notify(*recipient, news::PersistentNotificationType::GiftReceived, card, contents);
     sale.answer.Gift = sale.item.Gift;
 });
 

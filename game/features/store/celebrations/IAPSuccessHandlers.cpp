@@ -21,8 +21,9 @@ bool IAPSuccessHandlerScene::OnPurchaseSuccess(const PurchaseToShow&) {
     std::vector<PurchaseStep*> steps = scene->GetAll<PurchaseStep>();
     std::ranges::stable_sort(steps, {}, &PurchaseStep::number);
     for (const PurchaseToShow& purchase : scene->Get<IAPSuccessHandlerGlobal>()->GetPurchasesToShow())
-        for (const PurchaseStep* step : steps)
-            Guard("presenting a purchase", [&] { step->queue(*scene, purchase); });
+        if (presented.insert(purchase).second) // thanks for the same coins twice would promise them twice
+            for (const PurchaseStep* step : steps)
+                Guard("presenting a purchase", [&] { step->queue(*scene, purchase); });
     return true;
 }
 

@@ -5,7 +5,7 @@
 
 namespace kivo {
 
-// In the menu and at the table: has every purchase that wasn't shown yet presented, also those of earlier scenes.
+// In the menu and at the table: has every purchase that wasn't shown yet presented once, also those of earlier scenes.
 class IAPSuccessHandlerScene : public KivoBehaviour, public IPurchaseHandler {
 public:
     void Inject(Container& c) override { scene = &c; }
@@ -14,6 +14,7 @@ public:
 
 private:
     Container* scene = nullptr;
+    std::set<PurchaseToShow> presented;
 };
 
 // A purchase that lifts the level builds the menu anew. Until then the purchase and giftboxes are held back.

@@ -165,6 +165,11 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
             me.Write("TicketAuthInputDialog/code", shown);
             me.Touch("find");
             me.Await("switch");
+            me.Back();
+            me.Touch("UseTicketButton"); // the code is good for a second look
+            me.Write("TicketAuthInputDialog/code", shown);
+            me.Touch("find");
+            me.Await("switch");
             me.Shoot("TicketAuthInputDialog_found");
             me.Touch("switch");
             me.Touch("ClaimRewardsDialog/Claim");

@@ -1,5 +1,6 @@
 #include "game/features/store/gifts/ClaimGiftDialog.h"
 #include "game/features/store/gifts/SendGiftDialog.h"
+#include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/NetworkUtil.h"
 #include "tests/play/player/Mishaps.h"
@@ -52,6 +53,19 @@ TEST(Gifts, AFriendClaimsCoinsAndIsAskedToRepay) {
         EXPECT_FALSE(me.Sees("GiftClaimedByFriendDialog"));
         EXPECT_TRUE(me.Get<PersistentNotificationsManager>().GetAll().empty());
     });
+}
+
+TEST(Gifts, OneForNobodyComesBackWithoutAskingForThanks) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    anna.Get<IAPStore>().PurchaseProduct(IAPProductIdList::GiftCoinsPack1, "Journey");
+    anna.Touch("ConfirmationDialog/left");
+    anna.Touch("openGift");
+    anna.Touch("ClaimGiftDialog/claim");
+    anna.AwaitGone("ClaimGiftDialog");
+    anna.Pass(3);
+    EXPECT_FALSE(anna.Sees("GiftRepayDialog"));
+    EXPECT_EQ(CoinsOf(anna.Account()), 20'000);
 }
 
 TEST(Gifts, TheNewsOfAnOpenedOneNamesTheFriend) {

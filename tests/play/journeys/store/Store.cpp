@@ -38,6 +38,27 @@ TEST(Store, SellsCoinsThroughThePhonesSheet) {
     EXPECT_EQ(IAPStore::PurchaseOrigin().find("MainMenu://"), 0);
 }
 
+TEST(Store, PurchasesThatArriveTogetherAreCelebratedOnceEach) {
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    Phone::Current().purchases.Script({"Pay later", "Pay later"});
+    for (const char* pack : {IAPProductIdList::CoinsPack1, IAPProductIdList::CoinsPack2})
+        anna.Get<IAPStore>().PurchaseProduct(pack, "Journey");
+    anna.Pass(1);
+    Phone::Current().purchases.Deliver();
+    std::vector<Ref<SceneObject>> celebrations;
+    anna.PassUntil(
+        [&] {
+            for (const Ref<SceneObject>& shown : sight::FindAll("CoinsPurchasedAnimation"))
+                if (std::ranges::find(celebrations, shown) == celebrations.end())
+                    celebrations.push_back(shown);
+            return false;
+        },
+        10);
+    EXPECT_EQ(celebrations.size(), 2u);
+    EXPECT_EQ(CoinsOf(anna.Account()), 80'000);
+}
+
 TEST(Store, AStarterPackLiftsTheLevelAndIsCelebratedInTheNewMenu) {
     Venue venue;
     Player anna(venue, {.level = 3, .coins = 0});
