@@ -294,6 +294,8 @@ TEST(Wheel, OffersNoFrenzyPointsOnceTheEventHasEnded) {
     venue.Page("/debug/events/end?kind=SPINNING_FRENZY");
     anna.AwaitGone("frenzy/points", 5);
     EXPECT_FALSE(anna.Find<GenericRewardWheel>()->CarriesFrenzyPoints());
+    anna.Pass(2.5f);
+    anna.Shoot("Frenzy_over");
     SpinAndCompare(anna, "buy");
 }
 
