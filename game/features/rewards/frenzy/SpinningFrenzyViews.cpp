@@ -92,9 +92,7 @@ void SpinningFrenzyPointsEarning::Follow(const Ref<GenericRewardWheel>& newWheel
         wheel->OnRewardsShown.Unsubscribe(this, &SpinningFrenzyPointsEarning::RewardsShown);
     wheel = newWheel;
     wheel->OnRewardsShown.Subscribe(this, &SpinningFrenzyPointsEarning::RewardsShown);
-    // A spin that was won elsewhere brings no points.
-    pointsBar->SetActive(std::ranges::any_of(wheel->Spinner().Prizes(),
-                                             [](const WheelPrize& prize) { return prize.SpinningFrenzyPoints > 0; }));
+    pointsBar->SetActive(wheel->CarriesFrenzyPoints()); // a spin that was won elsewhere brings none
     BringDiceBack();
     ChooseDiceOrCoins();
 }

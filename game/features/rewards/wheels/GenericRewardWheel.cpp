@@ -24,6 +24,19 @@ void GenericRewardWheel::Start() {
     StartRoutine(Enter());
 }
 
+// Nobody buys a spin for points that the frenzy no longer counts.
+void GenericRewardWheel::Update() {
+    if (Time::Frame() % 30 != 0 || spinning || !IsIdle() || !CarriesFrenzyPoints() || frenzy->IsEventActive())
+        return;
+    LoadPrizes();
+    visibleWheel->Set(this);
+}
+
+bool GenericRewardWheel::CarriesFrenzyPoints() const {
+    return std::ranges::any_of(wheelSpinner->Prizes(),
+                               [](const WheelPrize& prize) { return prize.SpinningFrenzyPoints > 0; });
+}
+
 Routine GenericRewardWheel::Enter() {
     co_await StateEnded("FadeIn");
     if (!spinning)

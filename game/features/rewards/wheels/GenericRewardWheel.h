@@ -15,9 +15,11 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Start() override;
+    void Update() override;
     void OnDestroy() override;
 
     const WheelSpinner& Spinner() const { return *wheelSpinner; }
+    bool CarriesFrenzyPoints() const;
     const Transform& SpinningFrenzySource() const { return wheelSpinner->GetTransform(); }
     bool IsIdle() const { return animator->IsInState("Idle"); }
 

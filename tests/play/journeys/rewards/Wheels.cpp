@@ -285,6 +285,20 @@ TEST(Wheel, AWonSpinBringsNoFrenzyPointsAndShowsNoneToCollect) {
     anna.Await("frenzy/points");
 }
 
+TEST(Wheel, OffersNoFrenzyPointsOnceTheEventHasEnded) {
+    Venue venue;
+    StartEvent(venue, "SPINNING_FRENZY");
+    Player anna(venue, {.level = 8, .coins = 0});
+    anna.Touch("SpinTheWheelDeluxeButton");
+    anna.Await("frenzy/points");
+    venue.Page("/debug/events/end?kind=SPINNING_FRENZY");
+    anna.AwaitGone("frenzy/points", 5);
+    EXPECT_FALSE(anna.Find<GenericRewardWheel>()->CarriesFrenzyPoints());
+    anna.Pass(2.5f);
+    anna.Shoot("Frenzy_over");
+    SpinAndCompare(anna, "buy");
+}
+
 TEST(Wheel, FrenzyPointsCountOnceThoughTheConnectionBreaks) {
     Venue venue;
     StartEvent(venue, "SPINNING_FRENZY");
