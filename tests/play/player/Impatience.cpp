@@ -48,6 +48,7 @@ void ExpectToOpenNothing(Player& player, const char* what, const std::function<v
     player.Pass(1.5f);
     std::vector<std::string> opened;
     std::ranges::set_difference(OpenDialogs(player), before, std::back_inserter(opened));
+    std::erase(opened, "WaitForIAPLoadingSpinnerDialog"); // comes by itself when a purchase takes long
     const bool isCalm = !IsBusy(player) && Scenes::ActiveName() == scene;
     EXPECT_FALSE(isCalm && !opened.empty()) << what << " has opened " << testing::PrintToString(opened);
 }
