@@ -15,6 +15,12 @@ void SequenceRunner::Update() {
         ManualUpdate(Time::Delta());
 }
 
+// What waits may hold whoever has queued it, and they hold this.
+void SequenceRunner::OnDestroy() {
+    sequenceList.clear();
+    currentTask = nullptr;
+}
+
 void SequenceRunner::ManualUpdate(float deltatime) {
     if (currentTask)
         TickCurrent(deltatime);

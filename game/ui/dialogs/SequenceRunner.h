@@ -14,6 +14,7 @@ public:
 
     void Inject(Container& c) override;
     void Update() override;
+    void OnDestroy() override;
     void ManualUpdate(float deltatime);
 
     void Add(Task task) { sequenceList.push_back(std::move(task)); }

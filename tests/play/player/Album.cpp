@@ -3,6 +3,7 @@
 #include "engine/core/World.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
+#include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
@@ -113,6 +114,14 @@ const SceneObject* RootOf(const SceneObject& object) {
     return root;
 }
 
+// What slides in or out is beyond an edge for a while.
+bool IsOnSomethingMoving(const SceneObject& object) {
+    for (const SceneObject* above = object.Parent(); above; above = above->Parent())
+        if (Tween::IsActive(above->GetTransform()))
+            return true;
+    return false;
+}
+
 bool Overlap(const Rect& a, const Rect& b) {
     return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
 }
@@ -181,7 +190,7 @@ std::vector<std::string> Blemishes() {
             object.GetComponentInParent<Canvas>(); // switched off behind a dialog that covers all
         const Ref<IDialog> dialog = object.GetComponentInParent<IDialog>();
         const bool slides = object.GetComponentInParent<InGameNotificationBase>() ||
-            (dialog && dialog->CurrentState() != DialogState::SHOWN);
+            (dialog && dialog->CurrentState() != DialogState::SHOWN) || IsOnSomethingMoving(object);
         if (!isClipped && !slides && (!canvas || canvas->IsActiveAndEnabled()) && button->IsInteractable() &&
             sight::IsShown(object) && !window.Contains(sight::OnScreen(object).Center()))
             found.push_back(object.Path() + " stands outside the window");

@@ -70,6 +70,7 @@ struct Player::Game {
     World world = {};
     Window window{WindowOfTests()};
     std::unique_ptr<Openings> openings = Openings::IfWanted();
+    const Container* scene = nullptr;
 };
 
 Player::Player(Venue& venue, Arrival arrival)
@@ -167,7 +168,8 @@ void Player::Frame(std::int64_t utcTicks) {
         return;
     const std::string dialog = ForemostDialog();
     const std::string now = dialog.empty() ? Scenes::ActiveName() : dialog;
-    framesInView = now == std::exchange(inView, now) ? framesInView + 5 : 0;
+    const bool isNewScene = std::exchange(game->scene, Scenes::Current()) != Scenes::Current(); // not laid out yet
+    framesInView = now == std::exchange(inView, now) && !isNewScene ? framesInView + 5 : 0;
     if (framesInView == 45 || framesInView == 150) // what moved in at leisure has arrived by then
         Look(framesInView > 45);
 }

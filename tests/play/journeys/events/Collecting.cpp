@@ -215,7 +215,8 @@ TEST(Calendar, ItsDoorsBringAGiftboxAndTheDice) {
         }
     }
     EXPECT_TRUE(sawDelivery);
-    EXPECT_EQ(devserver::ItemOf("Dice", anna.Get<KeyGameEvent>().DiceId()).season, -1) << "a season pass gives them, too";
+    EXPECT_EQ(devserver::ItemOf("Dice", anna.Get<KeyGameEvent>().DiceId()).season, -1)
+        << "a season pass gives them, too";
     anna.Touch("DiceReceivedDialog/frameClose");
     anna.AwaitGone("DiceReceivedDialog");
     EXPECT_TRUE(anna.Sees("diceOwned"));
