@@ -67,11 +67,6 @@ bool AnyEditTyped() {
     return false;
 }
 
-bool TypesLetter(const Report& report) {
-    const bool key = report.kind == Kind::KeyDown || report.kind == Kind::KeyUp;
-    return report.kind == Kind::Text || (key && report.which >= static_cast<int>(Key::Space) && report.which <= '~');
-}
-
 Touch* FindTouch(int id) {
     for (Touch& touch : state.touches)
         if (touch.id == id)
@@ -85,12 +80,6 @@ bool IsOver(const Touch& touch) {
 
 // Whether a frame that already holds the earlier reports would lose something by this one.
 bool MustWait(const Report& report) {
-    // Letters share a frame: with one each, quick writing and every tap after it would run far behind slow frames.
-    const bool letter = TypesLetter(report);
-    if (!letter && (state.keys.pressed & state.keys.released).any())
-        return true;
-    if (letter && report.kind == Kind::KeyUp && !Input::IsControlDown())
-        return false;
     switch (report.kind) {
     case Kind::Move:
         return state.buttons.pressed.any() || state.buttons.released.any();
@@ -206,8 +195,7 @@ void Input::SetMultiTouch(bool allowed) {
 }
 
 bool Input::IsKeyDown(Key key) {
-    const auto i = static_cast<std::size_t>(key);
-    return IsKey(key) && (state.keys.down[i] || state.keys.pressed[i]);
+    return IsKey(key) && state.keys.down[static_cast<std::size_t>(key)];
 }
 bool Input::WasKeyPressed(Key key) {
     return IsKey(key) && state.keys.pressed[static_cast<std::size_t>(key)];

@@ -36,14 +36,6 @@ TEST(InputTest, HastyReportsAreSpreadOverFramesInTheirOrder) {
     Input::PressKey(Key::Backspace);
     Input::Type("c");
     EXPECT_EQ(Watch(5), "ab|<||<|c|");
-
-    for (const char letter : std::string("hello")) {
-        Input::PressKey(static_cast<Key>(letter));
-        Input::Type({&letter, 1});
-        Input::ReleaseKey(static_cast<Key>(letter));
-    }
-    Input::PressButton();
-    EXPECT_EQ(Watch(4), "hel|lo|P||") << "quick writing holds up no tap for long, and comes before it";
 }
 
 TEST(InputTest, TheFirstFingerIsThePointer) {
