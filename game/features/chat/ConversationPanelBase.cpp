@@ -49,4 +49,5 @@ void ConversationPanelBase::MarkAsRead() {
     if (!hasUnreadMessage)
         SendReadMark();
 }
+
 }

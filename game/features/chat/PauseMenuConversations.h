@@ -79,4 +79,5 @@ private:
     Ref<PauseMenuConversations> conversations;
     Ref<IDialog> dialog;
 };
+
 }
