@@ -80,9 +80,13 @@ bool IsOver(const Touch& touch) {
 
 // Whether a frame that already holds the earlier reports would lose something by this one.
 bool MustWait(const Report& report) {
+    const bool clicks = state.buttons.pressed.any() || state.buttons.released.any();
+    const bool types = report.kind == Kind::Text || report.kind == Kind::KeyDown || report.kind == Kind::KeyRepeat;
+    if (clicks && types)
+        return true; // widgets hear keys before clicks, and a click decides who gets the next ones
     switch (report.kind) {
     case Kind::Move:
-        return state.buttons.pressed.any() || state.buttons.released.any();
+        return clicks;
     case Kind::Press:
     case Kind::Release:
         return state.buttons.Changed(report.which);

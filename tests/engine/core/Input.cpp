@@ -36,6 +36,11 @@ TEST(InputTest, HastyReportsAreSpreadOverFramesInTheirOrder) {
     Input::PressKey(Key::Backspace);
     Input::Type("c");
     EXPECT_EQ(Watch(5), "ab|<||<|c|");
+
+    Input::PressButton();
+    Input::ReleaseButton();
+    Input::Type("d");
+    EXPECT_EQ(Watch(3), "P|R|d|") << "what is typed after a click is for whom the click chose";
 }
 
 TEST(InputTest, TheFirstFingerIsThePointer) {

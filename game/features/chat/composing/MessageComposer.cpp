@@ -70,8 +70,9 @@ void MessageComposer::SetSendingMessages(bool allowed) {
 
 // --- words
 
-// The field lets go of the keyboard after the return key, and a button takes it with its click.
+// A button took the keyboard with its click. After the return key the field lets go of it only when this has run.
 void MessageComposer::Focus() {
+    inputField->Activate();
     RunNextFrame([this] { inputField->Activate(); });
 }
 

@@ -38,6 +38,21 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     anna.AwaitGone("acceptMember");
 
     Say(anna, "Welcome, Ben");
+    const int said = MessageCount();
+    anna.Write("message", "Glad to have you");
+    Input::MovePointer(anna.PlaceOf("send"));
+    for (int click = 0; click < 2; ++click) {
+        Input::PressButton();
+        Input::ReleaseButton();
+    }
+    for (const char* letter : {"b", "y", "e"}) {
+        Input::PressKey(static_cast<Key>(*letter));
+        Input::Type(letter);
+        Input::ReleaseKey(static_cast<Key>(*letter));
+    }
+    anna.Pass(1);
+    EXPECT_EQ(MessageField()->GetText(), "bye") << "written right after a double click";
+    EXPECT_EQ(MessageCount(), said + 1);
     anna.Touch("announce");
     Say(anna, "The clash begins at eight");
     ben.Do([](Player& me) {
