@@ -117,6 +117,21 @@ TEST(Collecting, WhatIsLeftAtTheEndIsPaidOnce) {
     EXPECT_EQ(CoinsOf(anna.Account()), 20'000);
 }
 
+TEST(Collecting, AnEggHuntSaysWhetherItIsStillToComeOrOver) {
+    Venue venue;
+    StartEvent(venue, "EASTER_EGG_COLLECTION");
+    Player anna(venue, {.level = 8});
+    anna.Touch("EggsButton");
+    anna.Await("CollectEventPlayButton");
+    venue.Page("/debug/events/end?kind=EASTER_EGG_COLLECTION");
+    anna.Await("EggCollectionEventDialog/over");
+    EXPECT_FALSE(anna.Sees("EggCollectionEventDialog/soon"));
+    anna.Shoot("Eggs_over");
+    StartEvent(venue, "EASTER_EGG_COLLECTION&in=1");
+    anna.Await("EggCollectionEventDialog/soon");
+    EXPECT_FALSE(anna.Sees("EggCollectionEventDialog/over"));
+}
+
 struct FullCollection {
     const char *kind, *button;
     int total, stages;
