@@ -286,6 +286,28 @@ TEST(Calendar, OneGiftboxIsUpgradedAndOneThatComesAfterItsEndIsNotLost) {
     anna.Await("GiftboxOpeningDialog");
 }
 
+TEST(Calendar, ItsEndTakesNoRewardThatStandsOpen) {
+    Venue venue;
+    StartEvent(venue, "ADVENT_CALENDAR&days=20");
+    Player anna(venue, {.level = 8, .coins = 0});
+    venue.Page("/debug/keys?count=1");
+    AwaitLogin(anna);
+    anna.Touch("CalendarButton");
+    anna.Touch("Door", 0);
+    anna.Await("WatchAdToDoubleDialog");
+    venue.Page("/debug/events/end?kind=ADVENT_CALENDAR");
+    anna.Pass(2);
+    anna.Touch("WatchAdToDoubleDialog/collect");
+    anna.AwaitGone("WatchAdToDoubleDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()), 350);
+    anna.Await("nextYear");
+    EXPECT_FALSE(anna.Sees("buyDice")) << "nobody sells them any more";
+    anna.Pass(1);
+    anna.Shoot("Calendar_over");
+    anna.Leave("AdventCalendarEventDialog");
+    ExpectTrueCounter(anna);
+}
+
 TEST(Calendar, InItsLastDaysTheDiceCostCharges) {
     Venue venue;
     StartEvent(venue, "ADVENT_CALENDAR&days=20&in=-19.5");
