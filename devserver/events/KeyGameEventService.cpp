@@ -104,7 +104,8 @@ private:
         const int number = request.LockNumber;
         if (ring.lastOpening && !ring.opened.empty() && ring.opened.back() == number) // the answer was lost on its way
             return WithState(*ring.lastOpening);
-        if (!AreDoorsOpen() || number < 1 || number > calendarDoors || std::ranges::count(ring.opened, number) > 0)
+        // The game knows when the doors are shut. If it asks for one later, its reward stood open at the last moment.
+        if (ring.event.empty() || number < 1 || number > calendarDoors || std::ranges::count(ring.opened, number) > 0)
             throw std::runtime_error("this door can't be opened");
         const keys::RewardWithCost door = BehindDoor(number);
         if (ring.keys < door.KeysCost)

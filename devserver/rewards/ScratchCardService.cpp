@@ -25,6 +25,12 @@ struct ScratchTickets {
     std::int64_t nextFreeCard = 0, lastScratch = 0;
     int lastTier = 0;
     KIVO_KEPT(ScratchTickets, byTier, freeCardEvent, nextFreeCard, lastScratch, lastTier)
+
+    void GiveFreeCard(const GameEvent& event) {
+        freeCardEvent = event.Guid;
+        nextFreeCard = World::UtcTicks(24 * 3600);
+        ++byTier[0];
+    }
 };
 
 scratch::UserScratchCardInfo ScratchInfoOf(Player& player) {
@@ -64,11 +70,9 @@ class ScratchCards : public Service<DevServer::MainServer::ScratchCardServiceHan
         const Shared<GameEvent> event = RunningEvent(GetWorld(), GetPlayer(), GameEventId::SCRATCH_CARD);
         if (!event)
             throw std::runtime_error("no scratch cards are offered");
-        if (mine.freeCardEvent != event->Guid || mine.nextFreeCard <= World::UtcTicks()) {
-            mine.freeCardEvent = event->Guid;
-            mine.nextFreeCard = World::UtcTicks(24 * 3600);
-            ++mine.byTier[0];
-        } else if (mine.byTier[0] < 1)
+        if (mine.freeCardEvent != event->Guid || mine.nextFreeCard <= World::UtcTicks())
+            mine.GiveFreeCard(*event);
+        else if (mine.byTier[0] < 1)
             throw std::runtime_error("today's free card is gone");
         scratch::ClaimTier0TicketRes answer;
         answer.UserScratchCardInfo = ScratchInfoOf(GetPlayer());
@@ -83,6 +87,11 @@ class ScratchCards : public Service<DevServer::MainServer::ScratchCardServiceHan
         --mine.byTier[tier];
         mine.lastScratch = World::UtcTicks();
         mine.lastTier = tier;
+        // After any card, also one from the season pass, the game offers those that cost money. The event's free one,
+        // if it wasn't taken yet, is therefore given along: the menu's next opening shows it.
+        if (const auto event = RunningEvent(GetWorld(), GetPlayer(), GameEventId::SCRATCH_CARD);
+            event && mine.freeCardEvent != event->Guid)
+            mine.GiveFreeCard(*event);
 
         // Three of the prize that is won, and of the others two at most.
         std::mt19937& random = GetWorld().random;

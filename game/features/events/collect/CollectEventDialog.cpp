@@ -54,7 +54,8 @@ void CollectEventDialog::Describe(Fields& f) {
     f("collectedTodayCountText", collectedTodayCountText)("collectedTodayBar", collectedTodayBar);
     f("dailyLimitNormalColor", dailyLimitNormalColor)("dailyLimitReachedColor", dailyLimitReachedColor);
     f("dailyLimitHintButton", dailyLimitHintButton)("rewardSlider", rewardSlider);
-    f("eventDisabledSection", eventDisabledSection)("eventTimer", eventTimer)("playButton", playButton);
+    f("eventDisabledSection", eventDisabledSection)("eventOverSection", eventOverSection);
+    f("eventTimer", eventTimer)("playButton", playButton);
 }
 
 void CollectEventDialog::Inject(Container& c) {
@@ -106,8 +107,11 @@ void CollectEventDialog::StopPointing() {
 // The eggs' dialog opens before their event begins, and points at its button when it has.
 void CollectEventDialog::CheckEvent() {
     const bool active = eventManager->IsEventActive();
+    const bool isOver = !active && !eventManager->IsEventUpcoming();
     if (eventDisabledSection)
-        eventDisabledSection->SetActive(!active);
+        eventDisabledSection->SetActive(!active && !isOver);
+    if (eventOverSection)
+        eventOverSection->SetActive(isOver);
     if (eventTimer)
         eventTimer->SetActive(active);
     const bool wasActive = std::exchange(eventActive, active);

@@ -55,7 +55,7 @@ private:
 
     GameEventId gameEvent{};
     Ref<FadeInOut> loadingPanel;
-    Ref<SceneObject> panelTemplate, eventDisabledSection, eventTimer;
+    Ref<SceneObject> panelTemplate, eventDisabledSection, eventOverSection, eventTimer;
     Ref<Text> collectedTotalCountText, collectedTodayCountText;
     Ref<Slider> collectedTotalBar, collectedTodayBar;
     Ref<IntSlider> rewardSlider;

@@ -11,6 +11,7 @@
 #include "game/player/portraits/views/RecentClaimUserItem.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/calendar/GameEventsManager.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -163,6 +164,10 @@ void HotBoardInfoDialog::RefreshHistogramTexts(const HotBoardInfoDialogItem::His
 }
 
 void HotBoardInfoDialog::OnPlayClick() {
+    if (!scene->Get<GameEventsManager>()->IsEventActive(GameEventId::HOT_BOARD)) { // the ladder pays nothing any more
+        Banners::DisplayNotification(Translator::T("EVENT_ENDED"));
+        return dialog->CloseDialog();
+    }
     if (HasCoinsOrOpenStore(*scene, room->BetCoins, "BetRoomButton_NotEnoughCoins"))
         scene->Get<MatchMakingDiceOffers>()->TryShowOffer(scene->Get<DialogManager>(),
                                                           {this, &HotBoardInfoDialog::FindOpponent});

@@ -155,7 +155,7 @@ void KeyEventDialog::Start() {
 
 void KeyEventDialog::Update() {
     if (Time::Frame() % 30 == 0 && event->IsSet() &&
-        (showsDelivery != event->IsDeliveryPending() ||
+        (showsDelivery != event->IsDeliveryPending() || isOver != !event->TryGetEvent() ||
          showsLastDays == event->TryGetTimeTillLastMomentWhenCanUnlock().has_value()))
         RefreshUI();
 }
@@ -187,10 +187,11 @@ void KeyEventDialog::RefreshUI() {
     lastDaysPanel->SetActive(showsLastDays);
     for (const Ref<SceneObject>& call : callsToCollect)
         call->SetActive(!showsLastDays);
-    diceOfferPanel->SetActive(!owned);
-    nextYearPanel->SetActive(owned);
+    isOver = !event->TryGetEvent();
+    diceOfferPanel->SetActive(!owned && !isOver);
+    nextYearPanel->SetActive(owned || isOver);
     diceOfferPriceText->SetText(std::to_string(KeyGameEvent::CHARGES_COST_LAST_DAY_DICE));
-    if (showsLastDays && !owned)
+    if (showsLastDays && !owned && !isOver)
         Analytics::Event("KeyGameEvent_DiceForChargesOfferShown");
     RefreshDoors();
     RefreshHandIndicator(pages->CurrentPage());

@@ -98,7 +98,7 @@ private:
 
     std::vector<Ref<KeyEventDoorItem>> doors;
     DelayedCall pointing;
-    bool showsDelivery = false, showsLastDays = false;
+    bool showsDelivery = false, showsLastDays = false, isOver = false;
 };
 
 }

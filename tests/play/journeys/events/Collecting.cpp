@@ -117,6 +117,21 @@ TEST(Collecting, WhatIsLeftAtTheEndIsPaidOnce) {
     EXPECT_EQ(CoinsOf(anna.Account()), 20'000);
 }
 
+TEST(Collecting, AnEggHuntSaysWhetherItIsStillToComeOrOver) {
+    Venue venue;
+    StartEvent(venue, "EASTER_EGG_COLLECTION");
+    Player anna(venue, {.level = 8});
+    anna.Touch("EggsButton");
+    anna.Await("CollectEventPlayButton");
+    venue.Page("/debug/events/end?kind=EASTER_EGG_COLLECTION");
+    anna.Await("EggCollectionEventDialog/over");
+    EXPECT_FALSE(anna.Sees("EggCollectionEventDialog/soon"));
+    anna.Shoot("Eggs_over");
+    StartEvent(venue, "EASTER_EGG_COLLECTION&in=1");
+    anna.Await("EggCollectionEventDialog/soon");
+    EXPECT_FALSE(anna.Sees("EggCollectionEventDialog/over"));
+}
+
 struct FullCollection {
     const char *kind, *button;
     int total, stages;
@@ -269,6 +284,28 @@ TEST(Calendar, OneGiftboxIsUpgradedAndOneThatComesAfterItsEndIsNotLost) {
     ASSERT_TRUE(CloseAllUpTo(anna, "RewardGiftboxDialog"));
     anna.Touch("RewardGiftboxDialog/claim");
     anna.Await("GiftboxOpeningDialog");
+}
+
+TEST(Calendar, ItsEndTakesNoRewardThatStandsOpen) {
+    Venue venue;
+    StartEvent(venue, "ADVENT_CALENDAR&days=20");
+    Player anna(venue, {.level = 8, .coins = 0});
+    venue.Page("/debug/keys?count=1");
+    AwaitLogin(anna);
+    anna.Touch("CalendarButton");
+    anna.Touch("Door", 0);
+    anna.Await("WatchAdToDoubleDialog");
+    venue.Page("/debug/events/end?kind=ADVENT_CALENDAR");
+    anna.Pass(2);
+    anna.Touch("WatchAdToDoubleDialog/collect");
+    anna.AwaitGone("WatchAdToDoubleDialog");
+    EXPECT_EQ(CoinsOf(anna.Account()), 350);
+    anna.Await("nextYear");
+    EXPECT_FALSE(anna.Sees("buyDice")) << "nobody sells them any more";
+    anna.Pass(1);
+    anna.Shoot("Calendar_over");
+    anna.Leave("AdventCalendarEventDialog");
+    ExpectTrueCounter(anna);
 }
 
 TEST(Calendar, InItsLastDaysTheDiceCostCharges) {

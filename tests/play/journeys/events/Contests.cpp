@@ -178,6 +178,23 @@ TEST(HotBoard, PaysMoreForEveryWinInARowUntilOneIsLost) {
     ExpectTrueCounter(anna);
 }
 
+TEST(HotBoard, TakesNoStakeOnceItIsOver) {
+    Venue venue;
+    StartEvent(venue, "HOT_BOARD");
+    Player anna(venue, {.level = 12, .coins = 50'000});
+    GoToRoom(anna, "HotBoardOverlay");
+    anna.Touch("HotBoardOverlay");
+    anna.Await("HotBoardInfoDialog/play");
+    venue.Page("/debug/events/end?kind=HOT_BOARD");
+    anna.Pass(1);
+    const Lookout search(venue, "MatchMakingDialog");
+    anna.Touch("HotBoardInfoDialog/play");
+    anna.AwaitGone("HotBoardInfoDialog");
+    EXPECT_TRUE(anna.Reads(Translator::T("EVENT_ENDED")));
+    anna.Pass(2);
+    EXPECT_FALSE(search.HasSeen());
+}
+
 TEST(JustGin, IsPlayedWithoutKnocking) {
     Venue venue;
     StartEvent(venue, "JUST_GIN_GAME");

@@ -105,6 +105,25 @@ TEST(ScratchCards, TheFreeCardIsNotLostToAFailedRequest) {
     }
 }
 
+TEST(ScratchCards, OneThatWasWonElsewhereDoesNotCostTheFreeOne) {
+    Venue venue;
+    StartEvent(venue, "SCRATCH_CARD");
+    const auto win = [](auto& account) { devserver::GiveScratchCards(account, 0, 1); };
+    Player anna(venue, {.level = 8, .coins = 0, .prepare = win, .closesDialogs = false});
+    std::int64_t shown = 0;
+    for (const char* card : {"won", "free"}) {
+        SCOPED_TRACE(card);
+        ASSERT_TRUE(CloseAllUpTo(anna, "ScratchCardsContainerDialog"));
+        shown += ScratchTheCard(anna);
+        anna.Await("buy"); // of the next card, which costs money
+        EXPECT_EQ(CoinsOf(anna.Account()), shown);
+        ReopenMenu(anna);
+    }
+    const Lookout third(venue, "ScratchCardsContainerDialog");
+    anna.CloseDialogs();
+    EXPECT_FALSE(third.HasSeen());
+}
+
 TEST(LuckyBox, PaysItsBill) {
     Venue venue;
     StartEvent(venue, "LUCKY_BOX");
