@@ -205,6 +205,17 @@ TEST_F(TwoPlayers, WhoCancelsTooLatePlays) {
     ExpectOneTable();
 }
 
+TEST_F(TwoPlayers, WhoClosesTheInvitationTooLatePlays) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 0);
+    venue.Server().options.faults.answerDelay = 2;
+    ben.Do([](Player& me) { me.Touch("FriendGameInvitationDialog/ready"); });
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()); }));
+    anna.Touch("PlayWithFriendsDialog/frameClose");
+    anna.AwaitGone("PlayWithFriendsDialog", 1);
+    ExpectOneTable();
+}
+
 TEST_F(TwoPlayers, WhoChangesTheAccountDeclines) {
     devserver::MakeFriends(anna.Account(), ben.Account());
     Invite(anna, 0);
