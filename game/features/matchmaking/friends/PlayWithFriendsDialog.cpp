@@ -126,7 +126,13 @@ template <class Row> Ref<Row> PlayWithFriendsDialog::AddRow(const Ref<SceneObjec
 }
 
 void PlayWithFriendsDialog::Awake() {
-    container->Get<FriendsManager>()->OnFriendUpdated.Subscribe(this, &PlayWithFriendsDialog::OnFriendUpdated);
+    FriendsManager& friends = *container->Get<FriendsManager>();
+    friends.OnFriendUpdated.Subscribe(this, &PlayWithFriendsDialog::OnFriendUpdated);
+    for (auto* parted : {&friends.OnUserBlocked, &friends.OnFriendRemoved}) // in a conversation above this
+        parted->Subscribe(this, [this](const std::string& userId) {
+            if (invitedTo && activeOpponent->UserId == userId)
+                CancelInvitation();
+        });
     connection->FriendsGameService->OnIntentReceived.Subscribe(this, &PlayWithFriendsDialog::OnIntentReceived);
     connection->FriendsGameService->OnGameStart.Subscribe(this, &PlayWithFriendsDialog::OnGameStart);
     // Nobody is part of two invitations: the next game is the one to which the player was invited.

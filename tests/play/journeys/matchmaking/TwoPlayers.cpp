@@ -234,6 +234,15 @@ TEST_F(TwoPlayers, WhoBlocksTheHostDeclines) {
     anna.AwaitGone("waiting");
 }
 
+TEST_F(TwoPlayers, WhoRemovesTheGuestWithdraws) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 0);
+    ben.Do([](Player& me) { me.Await("FriendGameInvitationDialog"); });
+    anna.Get<FriendsManager>().RemoveFriend(ben.Account().Id());
+    anna.AwaitGone("waiting");
+    ben.Do([](Player& me) { me.AwaitGone("FriendGameInvitationDialog"); });
+}
+
 TEST_F(TwoPlayers, OneWhoNeverComesCostsNothing) {
     GoToRoom(anna, firstRoom);
     ben.Do([](Player& me) {
