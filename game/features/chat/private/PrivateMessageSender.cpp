@@ -27,6 +27,8 @@ void PrivateMessageSender::Take(const Answer& answer, std::int64_t id, const Out
 }
 
 bool PrivateMessageSender::Send(const OutgoingMessage& message) {
+    if (!friendsManager->IsYourFriend(recipientId)) // an upload may outlast a friendship
+        return Fail(message), false;
     const std::string text = message.body.empty() ? message.text : message.body;
     const auto self = shared_from_this();
     const Callback<> failed = [self, message] { self->Fail(message); };

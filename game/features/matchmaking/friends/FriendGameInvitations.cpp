@@ -103,8 +103,17 @@ void FriendGameInvitationState::Declare(Intent intent, Callback<> onFailed) {
         });
 }
 
+void FriendGameInvitationState::Withdraw(const std::optional<MatchData>& match) {
+    withdrawnMatch = match;
+    const auto onAnswer = [this] { withdrawnMatch.reset(); }; // the start of a game comes before it
+    connection->FriendsGameService->CancelInvitation(Invited::CancelInvitationReq())
+        .NotSettingTargetOnPurpose()
+        .OnComplete(this, onAnswer)
+        .OnFailed(this, onAnswer);
+}
+
 void FriendGameInvitationState::OnGameStart(const Invited::GameStartEvt& event) {
-    const std::optional<MatchData> match = agreedMatch;
+    const std::optional<MatchData> match = agreedMatch ? agreedMatch : withdrawnMatch;
     if (!match)
         return;
     Forget();

@@ -22,6 +22,8 @@ public:
     Shared<DataMainServer::RoomInfosNS::RoomInfoBet> Room() const; // of the one that waits
     // After ACCEPT it goes on waiting, for the end of the game that is played now.
     void Declare(Intent intent, Callback<> onFailed);
+    // The player's own invitation, whose dialog is gone. Where the friend was quicker, `match` is played.
+    void Withdraw(const std::optional<MatchData>& match);
 
     Invitation InvitationReceivedEvt; // a newer one replaces it
     Event<> OnInvitationReceived, InvitationAccepted, OnInvitationOver;
@@ -31,7 +33,7 @@ private:
     void Forget();
     void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
 
-    std::optional<MatchData> agreedMatch;
+    std::optional<MatchData> agreedMatch, withdrawnMatch;
     bool isAccepted = false;
     Container* container = nullptr;
     MainServerConnection* connection = nullptr;

@@ -2,6 +2,7 @@
 #include "engine/core/Utf.h"
 #include "engine/motion/Tween.h"
 #include "game/features/match/GameLauncher.h"
+#include "game/features/matchmaking/friends/FriendGameInvitations.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
@@ -115,7 +116,7 @@ void PlayWithFriendsDialog::Describe(Fields& f) {
 
 void PlayWithFriendsDialog::Inject(Container& c) {
     container = &c;
-    c(connection, dialog);
+    c(connection, invitations, dialog);
 }
 
 template <class Row> Ref<Row> PlayWithFriendsDialog::AddRow(const Ref<SceneObject>& rowTemplate) {
@@ -125,7 +126,13 @@ template <class Row> Ref<Row> PlayWithFriendsDialog::AddRow(const Ref<SceneObjec
 }
 
 void PlayWithFriendsDialog::Awake() {
-    container->Get<FriendsManager>()->OnFriendUpdated.Subscribe(this, &PlayWithFriendsDialog::OnFriendUpdated);
+    FriendsManager& friends = *container->Get<FriendsManager>();
+    friends.OnFriendUpdated.Subscribe(this, &PlayWithFriendsDialog::OnFriendUpdated);
+    for (auto* parted : {&friends.OnUserBlocked, &friends.OnFriendRemoved}) // in a conversation above this
+        parted->Subscribe(this, [this](const std::string& userId) {
+            if (invitedTo && activeOpponent->UserId == userId)
+                CancelInvitation();
+        });
     connection->FriendsGameService->OnIntentReceived.Subscribe(this, &PlayWithFriendsDialog::OnIntentReceived);
     connection->FriendsGameService->OnGameStart.Subscribe(this, &PlayWithFriendsDialog::OnGameStart);
     // Nobody is part of two invitations: the next game is the one to which the player was invited.
@@ -156,13 +163,7 @@ void PlayWithFriendsDialog::Awake() {
 
 void PlayWithFriendsDialog::OnDestroy() {
     if (invitedTo && connection)
-        Withdraw();
-}
-
-void PlayWithFriendsDialog::Withdraw() {
-    connection->FriendsGameService->CancelInvitation(Inviting::CancelInvitationReq())
-        .NotSettingTargetOnPurpose()
-        .OnFailed([] {});
+        invitations->Withdraw(invitedTo);
 }
 
 void PlayWithFriendsDialog::CloseDialog() {
@@ -284,7 +285,7 @@ void PlayWithFriendsDialog::OnInvited(Inviting::InviteFriendResult result) {
         {FAIL_EXISTING_INVITE_FRIEND, LocText::PLAYWITHFRIENDS_FRIENDHASPENDING()}};
     invitedTo.reset();
     if (result == FAIL_EXISTING_INVITE_SELF) // perhaps one whose answer was lost: nothing else could take it back
-        Withdraw();
+        invitations->Withdraw({});
     mainPanel->SetInteractable(true);
     if (refusals.contains(result)) {
         WarnInRed(refusals.at(result));

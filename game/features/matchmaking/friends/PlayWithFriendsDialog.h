@@ -8,6 +8,7 @@
 
 namespace kivo {
 
+class FriendGameInvitationState;
 class IDialog;
 class MainServerConnection;
 class PlayWithFriendBet;
@@ -36,7 +37,6 @@ private:
     void OnIntentReceived(const DataMainServer::FriendsGame::IntentReceivedEvt& event);
     void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
     void CancelInvitation();
-    void Withdraw();               // whatever the answer
     void SetWaiting(bool waiting); // for the friend; else the player chooses
     Ref<PlayWithFriendBet> ChosenBet() const;
     void ShowStake();
@@ -56,6 +56,7 @@ private:
     std::optional<MatchData> invitedTo; // also while the answer is out, which may be lost
 
     Container* container = nullptr;
+    FriendGameInvitationState* invitations = nullptr;
     Ref<MainServerConnection> connection;
     Ref<IDialog> dialog;
 };

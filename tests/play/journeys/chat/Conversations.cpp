@@ -7,7 +7,9 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/Microphone.h"
 #include "game/features/chat/voice/AudioEncodingUtils.h"
+#include "game/player/contacts/FriendsManager.h"
 #include "game/player/contacts/UnreadConversations.h"
+#include "game/player/inventory/ChargesManager.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Matches.h"
@@ -252,6 +254,23 @@ TEST(Conversations, WhatWasSentArrivesAlsoWhenItsConversationHasClosed) {
     anna.Touch("ConversationListItem");
     anna.Await("MessageList/playVoice", 200);
     EXPECT_EQ(MessageCount(), 2);
+}
+
+TEST(Conversations, APictureForSomebodyWhoHasLeftCostsNothing) {
+    Venue venue;
+    Player anna(venue, Talker("Anna", {"--platform", "ios"}));
+    OtherPlayer ben(venue, Talker("Ben"));
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    OpenFirstConversation(anna);
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
+    Phone::Current().pictures.Script({"Take the picture"});
+    venue.Faults().answerDelay = 1;
+    anna.Touch("camera");
+    ben.Do([](Player& me, const std::string& userId) { me.Get<FriendsManager>().RemoveFriend(userId); },
+           anna.Account().Id());
+    anna.Await("NOTIFICATION_SENDINGMESSAGEFAILED");
+    anna.Pass(3);
+    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges);
 }
 
 static bool isPhotographThere = false;

@@ -205,6 +205,17 @@ TEST_F(TwoPlayers, WhoCancelsTooLatePlays) {
     ExpectOneTable();
 }
 
+TEST_F(TwoPlayers, WhoClosesTheInvitationTooLatePlays) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 0);
+    venue.Server().options.faults.answerDelay = 2;
+    ben.Do([](Player& me) { me.Touch("FriendGameInvitationDialog/ready"); });
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()); }));
+    anna.Touch("PlayWithFriendsDialog/frameClose");
+    anna.AwaitGone("PlayWithFriendsDialog", 1);
+    ExpectOneTable();
+}
+
 TEST_F(TwoPlayers, WhoChangesTheAccountDeclines) {
     devserver::MakeFriends(anna.Account(), ben.Account());
     Invite(anna, 0);
@@ -221,6 +232,15 @@ TEST_F(TwoPlayers, WhoBlocksTheHostDeclines) {
     ben.Do([](Player& me, const std::string& host) { me.Get<FriendsManager>().BlockUser(host); }, anna.Account().Id());
     ben.Do([](Player& me) { me.AwaitGone("FriendGameInvitationDialog"); });
     anna.AwaitGone("waiting");
+}
+
+TEST_F(TwoPlayers, WhoRemovesTheGuestWithdraws) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 0);
+    ben.Do([](Player& me) { me.Await("FriendGameInvitationDialog"); });
+    anna.Get<FriendsManager>().RemoveFriend(ben.Account().Id());
+    anna.AwaitGone("waiting");
+    ben.Do([](Player& me) { me.AwaitGone("FriendGameInvitationDialog"); });
 }
 
 TEST_F(TwoPlayers, OneWhoNeverComesCostsNothing) {
