@@ -13,7 +13,8 @@ struct MatchEvents {
     Event<> OnGameAbandoned; // the player won't get back to the table
 };
 
-// The next main menu looks for another opponent at once.
+// The next main menu looks for another opponent, once the player has read its news. Whoever sits down at a table before
+// that, or goes on with another account, has no such wish any more.
 class MainMenuStartMatchMaking : public Initializable, public Mortal {
 public:
     void Inject(Container& c) { container = &c; }

@@ -118,6 +118,7 @@ void GameLauncher::OnJoined(const AttemptPtr& attempt, const DataGameServer::Joi
     store(network);
     store(container->Get<TournamentDataProvider>());
     store(container->Get<ArenaDataProvider>());
+    container->Get<MainMenuStartMatchMaking>()->Clear(); // a friend's invitation may have come first
     OpenTable(settings, std::exchange(attempt->connection, nullptr));
 }
 

@@ -287,6 +287,35 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     EXPECT_TRUE(devserver::TableOf(anna.Account()));
 }
 
+// It waits in the menu until a new level has been celebrated.
+TEST(NewOpponents, AreNotSoughtAfterAFriendsMatchNorForAnotherAccount) {
+    Venue venue;
+    Player anna(venue, {.level = 9, .coins = 1'000, .name = "Anna"});
+    const auto wishForOne = [&] {
+        anna.Account().xp.CurrentXP = anna.Account().xp.XPNeededToLevelUp - 1;
+        SitDown(anna);
+        Win(anna);
+        anna.Touch("newOpponent");
+        anna.Await("LevelUpDialog", 60);
+    };
+    const auto seeksOne = [&] { return anna.CloseDialogsUntil([&] { return anna.Sees("MatchMakingDialog"); }, 10); };
+
+    wishForOne();
+    venue.Page("/debug/friends/invite");
+    anna.Touch("FriendGameInvitationDialog/ready");
+    AwaitDeal(anna);
+    Win(anna);
+    LeaveTable(anna);
+    EXPECT_FALSE(seeksOne());
+
+    wishForOne();
+    devserver::Player& robin = venue.Server().NewPlayer("Robin");
+    anna.Get<AuthenticationManager>().AuthenticateUserAndAddAsPrimaryTokenUponSuccess(
+        devserver::AddToken(venue.Server(), robin));
+    EXPECT_TRUE(anna.PassUntil([&] { return robin.client != nullptr; }));
+    EXPECT_FALSE(seeksOne());
+}
+
 TEST(Invitations, OneThatWasAcceptedOutlastsAKilledGame) {
     Venue venue;
     OtherPlayer ben(venue, {.level = 9, .coins = 1'000, .name = "Ben"});
