@@ -19,7 +19,9 @@ void PurchasedAnimation::EndSoon(Callback<> onDone) {
     RunAfter(2.2f, [this, onDone] {
         if (const auto fireworks = GetComponentInChildren<FireworksSpawner>())
             fireworks->StopSpawning();
-        Tween::Fade(GetComponentInChildren<CanvasGroup>(), 0, 0.4f);
+        const auto group = GetComponentInChildren<CanvasGroup>();
+        group->blocksRaycasts = false;
+        Tween::Fade(group, 0, 0.4f);
         Owner().DestroyAfter(1.5f);
         onDone();
     });

@@ -33,6 +33,8 @@ TEST(Store, SellsCoinsThroughThePhonesSheet) {
     EXPECT_TRUE(anna.PassUntil([&] { return DigitsOf(anna.TextOf("CoinsPurchasedAnimation/text")) == "60000"; }));
     anna.Pass(1.5f);
     anna.Shoot("CoinsPurchasedAnimation");
+    EXPECT_TRUE(anna.Sees("SpinTheWheelContainerDialog"));
+    EXPECT_FALSE(anna.CanTouch("SpinTheWheelContainerDialog/buy")) << "who taps the thanks away buys nothing else";
     EXPECT_EQ(CoinsOf(anna.Account()), 60'500);
     EXPECT_TRUE(anna.PassUntil([&] { return !anna.Reads("A reminder"); }));
     EXPECT_EQ(IAPStore::PurchaseOrigin().find("MainMenu://"), 0);
