@@ -1,6 +1,7 @@
 #include "devserver/events/GameEventsService.h"
 #include "devserver/services/BattlePassService.h"
 #include "engine/draw/Particles.h"
+#include "game/features/adverts/in_house/KivoAdDataFetcher.h"
 #include "game/features/battle_pass/BattlePassHelper.h"
 #include "game/features/battle_pass/selling/PassPrompts.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
@@ -255,11 +256,16 @@ TEST(SeasonPass, WhatWasLeftIsPromisedUntilTheBackKeyCollectsIt) {
 TEST(SeasonPass, NoAdvertIsOfferedForARewardThatTheSeasonsEndHasPaid) {
     Venue venue;
     Player anna(venue, InASeason(venue, 200));
+    anna.Tolerate("missing.webm");
+    Phone::Current().adverts.hasAdverts = false;
+    anna.Get<KivoAdDataFetcher>().LoadCatalogue(R"({"ads": [{"video": "missing.webm"}]})");
     anna.Touch("SeasonPassButton");
     anna.Touch("Level1/Free/ClaimButton");
-    anna.Await("WatchAdToDoubleDialog");
+    anna.Touch("WatchAdToDoubleDialog/double");
+    anna.Await("WaitForAdDialog");
     venue.Page("/debug/pass/next-season");
-    anna.AwaitGone("WatchAdToDoubleDialog", 3);
+    anna.AwaitGone("WaitForAdDialog", 3);
+    anna.AwaitGone("WatchAdToDoubleDialog", 1);
     anna.AwaitGone("SeasonPassDialog", 1);
     anna.Leave("SeasonPassUncollectedRewardsDialog");
     anna.Touch("SeasonPassButton"); // the next one's
