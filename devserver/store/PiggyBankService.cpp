@@ -19,7 +19,7 @@ constexpr double largestPiggyExtra = 0.15; // as the game mode's offer promises
 
 struct PiggySavings {
     std::int64_t earned = 0;
-    std::int64_t lastPaid = 0; // by a piggy whose secret prize wasn't asked for yet
+    std::int64_t lastPaid = 0; // by a piggy whose secret prize is still to come
     std::int64_t mostPaid = 0;
     std::int64_t lastSecretPrize = 0;
     KIVO_KEPT(PiggySavings, earned, lastPaid, mostPaid, lastSecretPrize)
@@ -38,10 +38,36 @@ std::int64_t BreakPiggy(Player& player, double extra) {
     const auto paid = static_cast<std::int64_t>((extra + 1) * inside); // cut as the offers cut it
     ChangeCoins(player, paid, DataMainServer::CoinChangeReason::BROKE_PIGGYBANK);
     FillPiggy(player, -inside);
-    auto& savings = player.Get<PiggySavings>();
-    savings.mostPaid = std::max(savings.mostPaid, paid);
-    return savings.lastPaid = paid;
+    std::int64_t& most = player.Get<PiggySavings>().mostPaid;
+    most = std::max(most, paid);
+    return paid;
 }
+
+// A fifth of what the piggy really paid, once.
+void PaySecretPrize(Player& player) {
+    auto& savings = player.Get<PiggySavings>();
+    if (savings.lastPaid == 0)
+        return;
+    savings.lastSecretPrize = std::exchange(savings.lastPaid, 0) / 5;
+    ChangeCoins(player, savings.lastSecretPrize, DataMainServer::CoinChangeReason::PIGGY_SECRET_EVENT);
+}
+
+// The moment of the payment decides whether there is a prize. The game asks for it some seconds later, when the piggy
+// has burst.
+void HideSecretPrize(Player& player, std::int64_t paid) {
+    PaySecretPrize(player); // of an earlier piggy, whose burst nobody saw
+    const bool isRunning{RunningEvent(player.world, player, GameEventId::PIGGY_SECRET_PRIZE)};
+    auto& savings = player.Get<PiggySavings>();
+    savings.lastPaid = isRunning ? paid : 0;
+    savings.lastSecretPrize = 0;
+}
+
+// From now on no game asks any more.
+const WhenEventEnds secretsEnd([](World& world, const GameEvent& event) {
+    if (event.EventId == GameEventId::PIGGY_SECRET_PRIZE)
+        for (const auto& player : world.Players())
+            PaySecretPrize(*player);
+});
 
 class PiggyBank : public Service<DevServer::MainServer::PiggyBankServiceHandler> {
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
@@ -64,20 +90,13 @@ class PiggyBank : public Service<DevServer::MainServer::PiggyBankServiceHandler>
     }
 };
 
-// A fifth of what the piggy really paid, once; who has lost the answer gets it again.
+// Who has lost the answer gets it again.
 class SecretPiggyPrize : public Service<DevServer::MainServer::PiggySecretPrizeEventServiceHandler> {
     DataMainServer::PiggySecretPrizeEvent::GetRewardRes
     GetReward(const DataMainServer::PiggySecretPrizeEvent::GetRewardReq&) override {
-        Player& player = GetPlayer();
-        auto& savings = player.Get<PiggySavings>();
-        if (const std::int64_t paid = std::exchange(savings.lastPaid, 0); paid > 0) {
-            const bool isRunning{RunningEvent(GetWorld(), player, GameEventId::PIGGY_SECRET_PRIZE)};
-            savings.lastSecretPrize = isRunning ? paid / 5 : 0;
-            if (savings.lastSecretPrize > 0)
-                ChangeCoins(player, savings.lastSecretPrize, DataMainServer::CoinChangeReason::PIGGY_SECRET_EVENT);
-        }
+        PaySecretPrize(GetPlayer());
         DataMainServer::PiggySecretPrizeEvent::GetRewardRes prize;
-        prize.Coins = savings.lastSecretPrize;
+        prize.Coins = GetPlayer().Get<PiggySavings>().lastSecretPrize;
         return prize;
     }
 };
@@ -87,11 +106,12 @@ const MainService<SecretPiggyPrize> secretPiggyPrize;
 
 const Seller piggySeller([](Sale& sale) {
     const double asked = sale.extra.ExtraPiggyMultiplier;
-    if (sale.item.PiggyBankBreak || sale.declared.PiggyBreak)
+    if (sale.item.PiggyBankBreak || sale.declared.PiggyBreak) {
         sale.answer.PurchasedPiggyBankCoinAmount =
             BreakPiggy(sale.player, asked > 0 ? std::min(asked, largestPiggyExtra) : 0);
-    else if (sale.declared.Coins > 0 && sale.declared.Coins <= FullestPremiumPiggy(sale.player, sale.item.ItemId))
-        sale.player.Get<PiggySavings>().lastPaid = sale.declared.Coins;
+        HideSecretPrize(sale.player, sale.answer.PurchasedPiggyBankCoinAmount);
+    } else if (sale.declared.Coins > 0 && sale.declared.Coins <= FullestPremiumPiggy(sale.player, sale.item.ItemId))
+        HideSecretPrize(sale.player, sale.declared.Coins);
 });
 
 const AfterMatch matchesFillPiggies([](World&, const MatchReport& report) {

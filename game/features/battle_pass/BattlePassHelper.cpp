@@ -29,10 +29,11 @@ void BattlePassEndedInformer::Tick() {
     if (Time::Frame() % 30 != 0)
         return;
     const bool canBeShown = helper->CanDisplayEvent();
-    if (std::exchange(couldBeShown, canBeShown) && !canBeShown) {
-        ShouldHideAllDialogs = true;
-        OnEnded.RaiseGuarded("the season's end");
-    }
+    const std::string season = canBeShown ? std::string(helper->Pass().GameEventId) : "";
+    if (const std::string before = std::exchange(shownSeason, season); before.empty() || before == season)
+        return;
+    ShouldHideAllDialogs = !canBeShown;
+    OnEnded.RaiseGuarded("the season's end");
 }
 
 void BattlePassHelper::Inject(Container& c) {

@@ -12,19 +12,20 @@ class BattlePassHelper;
 class GameEventsManager;
 class NetworkGameData;
 
-// Notices that the pass can't be shown any more, and keeps it hidden for the rest of the run.
+// Notices that the season is over. If the pass can't be shown any more, it stays hidden for the rest of the run; if a
+// log-in has brought the next season meanwhile, only what was open of the last one goes.
 class BattlePassEndedInformer : public Tickable {
 public:
     void Inject(Container& c);
     void Tick() override;
-    void Forget() { ShouldHideAllDialogs = couldBeShown = false; } // for another account
+    void Forget() { ShouldHideAllDialogs = false, shownSeason.clear(); } // for another account
 
     bool ShouldHideAllDialogs = false;
     Event<> OnEnded;
 
 private:
     BattlePassHelper* helper = nullptr;
-    bool couldBeShown = false;
+    std::string shownSeason; // its event's id; empty while none can be shown
 };
 
 // The season's pass for this player: whether it is shown, what earns points, and the claims.

@@ -24,12 +24,11 @@ void BattlePassMiniButton::Start() {
     Refresh();
     if (!Owner().IsActiveSelf())
         return;
-    Dress();
     button->OnClick(this, [this] { BattlePassEventDialog::Open(*dialogManager); });
     representation->OnChanged.Subscribe(this, [this] { Refresh(); });
     container->Get<MainServerConnection>()->BattlePassService->OnBattlePassPurchaseProcessed.Subscribe(
         this, [this] { Refresh(); });
-    informer->OnEnded.Subscribe(this, [this] { SetActive(false); });
+    informer->OnEnded.Subscribe(this, [this] { Refresh(); });
 }
 
 // It stays for a season that is newer than the game, whose dialog asks for an update.
@@ -37,6 +36,7 @@ void BattlePassMiniButton::Refresh() {
     if (const auto reason = pass->WhyNotDisplayed();
         reason && reason != BattlePassHelper::CantDisplayReason::HighSeasonNumber)
         return SetActive(false);
+    Dress();
     const bool atTheEnd = pass->AreAllStandardPassPointsCollected(), offersTicket = atTheEnd && !pass->DidBuyPass();
     ShowAll(_hasRewardsObjs, pass->HasCollectableReward());
     ShowAll(_everythingCollectedObjs, pass->DidCollectAllRewards());

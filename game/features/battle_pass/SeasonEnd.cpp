@@ -21,6 +21,7 @@ KIVO_COMPONENT(BattlePassUncollectedRewardsDialog)
 void BattlePassUncollectedRewardsDialog::Describe(Fields& f) {
     PassScreen::Describe(f);
     f("closeButtons", closeButtons)("rewardTemplate", rewardTemplate)("collectedOverlay", collectedOverlay);
+    f("CloseAndRemoveMessage", &BattlePassUncollectedRewardsDialog::CloseAndRemoveMessage);
 }
 
 void BattlePassUncollectedRewardsDialog::Start() {
@@ -96,6 +97,8 @@ void BattlePassEndedHandler::Initialize() {
 }
 
 void BattlePassEndedHandler::HoldGiftboxes() {
+    if (isDialogWaiting) // the log-in that brought the next season has told of it before
+        return;
     giftboxManager->AddHandler(this, 5);
     patience = Run::After(10, {this, [this] { giftboxManager->StopHolding(this); }});
 }
@@ -108,7 +111,12 @@ bool BattlePassEndedHandler::OnTicketReceived() {
 void BattlePassEndedHandler::OnNotification(const BattlePassUncollectedRewardsDialog::Notification& news) {
     if (news->Type != PersistentNotificationType::UncollectedBattlePassRewards)
         return;
-    scene->Get<StartSequence>()->AddDialog([this, news]() -> Ref<IDialog> {
+    if (patience)
+        patience->Abort();
+    if (!std::exchange(isDialogWaiting, true))
+        giftboxManager->AddHandler(this, 5);
+    auto* queue = scene->Get<StartSequence>();
+    queue->AddDialog([this, news]() -> Ref<IDialog> {
         if (!scene->Get<PersistentNotificationsManager>()->Get(news->Id))
             return nullptr; // a new log-in has told of it again, and it was collected meanwhile
         const Ref<IDialog> dialog =
@@ -116,9 +124,10 @@ void BattlePassEndedHandler::OnNotification(const BattlePassUncollectedRewardsDi
         dialog->GetComponent<BattlePassUncollectedRewardsDialog>()->Set(news, true);
         return dialog;
     });
-    giftboxManager->RemoveHandler(this);
-    if (patience)
-        patience->Abort();
+    queue->AddAction({this, [this] {
+                          isDialogWaiting = false;
+                          giftboxManager->StopHolding(this);
+                      }});
 }
 
 }

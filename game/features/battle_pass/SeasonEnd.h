@@ -37,8 +37,8 @@ private:
     bool _claimRewardsAfterClaimClick = false, _isClosing = false;
 };
 
-// In the menu: when the season ends, no giftbox opens until that dialog is on its way. Who has left nothing gets none,
-// so after a while they open all the same.
+// In the menu: from the season's end until that dialog has closed, no giftbox opens: it still promises them. Who has
+// left nothing gets no dialog, so after a while they open all the same.
 class BattlePassEndedHandler : public IGiftboxTicketHandler, public Initializable, public Disposable, public Mortal {
 public:
     void Inject(Container& c);
@@ -53,6 +53,7 @@ private:
     Container* scene = nullptr;
     GiftboxManager* giftboxManager = nullptr;
     std::shared_ptr<Run> patience;
+    bool isDialogWaiting = false;
 };
 
 }

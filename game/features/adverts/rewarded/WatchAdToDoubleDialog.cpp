@@ -4,7 +4,7 @@
 #include "game/foundation/helpers/Caches.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/services/account/AuthenticationManager.h"
-#include "game/ui/dialogs/IDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -123,6 +123,12 @@ void WatchAdToDoubleDialog::HandleAdWatched() {
         EnableButtons(true);
     };
     _registerer->Send(forAdClaim, {this, [this] { Finish(_adButton, _forAdReward); }}, {this, failed});
+}
+
+void WatchAdToDoubleDialog::Withdraw() {
+    if (const auto wait = scene->Get<DialogManager>()->GetDialog<WaitForAdDialog>())
+        wait->GetComponent<IDialog>()->CloseDialog();
+    _dialog->CloseDialog();
 }
 
 void WatchAdToDoubleDialog::EnableButtons(bool enabled) {

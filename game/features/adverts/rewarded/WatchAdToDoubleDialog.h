@@ -83,6 +83,7 @@ public:
         Offer(normalReward, forAdReward, RewardClaim::Of(std::move(normalClaim)),
               RewardClaim::Of(std::move(forAdClaim)));
     }
+    void Withdraw(); // the reward can't be claimed any more: no advert is shown for it
 
 private:
     using Claim = WatchAdToDoubleDialogStateCacher::Claim;

@@ -271,8 +271,10 @@ void BattlePassEventDialog::OfferToDouble(int level, const PassReward& reward) {
             return outcome;
         };
     };
-    dialogManager->CreateDialog<WatchAdToDoubleDialog>()->Set<ClaimData>(
-        "BattlePass", normal, {normal.Coins * 2, normal.Charges * 2}, {}, {}, claim(false), claim(true), false);
+    const auto offer = dialogManager->CreateDialog<WatchAdToDoubleDialog>();
+    offer->Set<ClaimData>("BattlePass", normal, {normal.Coins * 2, normal.Charges * 2}, {}, {}, claim(false),
+                          claim(true), false);
+    informer->OnEnded.Subscribe(offer.Get(), &WatchAdToDoubleDialog::Withdraw); // the season's end pays it as it is
 }
 
 void BattlePassEventDialog::Refuse(int level, bool isPremium, PassProgress::CantClaimReason reason) {

@@ -1,9 +1,12 @@
 #include "devserver/events/GameEventsService.h"
 #include "devserver/services/BattlePassService.h"
 #include "engine/draw/Particles.h"
+#include "game/features/adverts/in_house/KivoAdDataFetcher.h"
 #include "game/features/battle_pass/BattlePassHelper.h"
 #include "game/features/battle_pass/selling/PassPrompts.h"
 #include "game/features/rewards/wheels/state/FreeSpinClaims.h"
+#include "game/player/inventory/giftboxes/GiftboxManager.h"
+#include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/Mishaps.h"
@@ -18,6 +21,12 @@ static Arrival InASeason(Venue& venue, int points, bool closesDialogs = true) {
             .coins = 1'000,
             .prepare = [=](devserver::Player& account) { devserver::EarnPassPoints(account, points); },
             .closesDialogs = closesDialogs};
+}
+
+static void WinGiftbox(devserver::Player& account) {
+    DataMainServer::ClaimableReward::Reward box;
+    box.GiftboxTier1TicketsReward = 1;
+    Pay(account, box);
 }
 
 TEST(SeasonPass, AWinEarnsALevelWhoseRewardIsClaimedOnce) {
@@ -197,9 +206,7 @@ TEST(SeasonPass, ASeasonThatLeftNothingKeepsNoGiftboxShut) {
     Player anna(venue, InASeason(venue, 0));
     devserver::EndEvent(venue.Server(), GameEventId::BATTLE_PASS);
     anna.Pass(2);
-    DataMainServer::ClaimableReward::Reward box;
-    box.GiftboxTier1TicketsReward = 1;
-    Pay(anna.Account(), box);
+    WinGiftbox(anna.Account());
     anna.Await("GiftboxOpeningDialog", 15);
 }
 
@@ -225,6 +232,45 @@ TEST(SeasonPass, WhatWasLeftIsHandedOverAtTheSeasonsEnd) {
     EXPECT_FALSE(anna.Sees("SeasonPassButton"));
     LogInAgain(anna);
     EXPECT_EQ(anna.Get<SpinTheWheelBasicNonHourlyClaim>().Tickets(), 1);
+}
+
+TEST(SeasonPass, WhatWasLeftIsPromisedUntilTheBackKeyCollectsIt) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 1'000)); // a giftbox is among it
+    venue.Page("/debug/pass/next-season");
+    anna.Await("SeasonPassUncollectedRewardsDialog");
+    anna.Pass(12);
+    EXPECT_FALSE(anna.Sees("GiftboxOpeningDialog")) << "the dialog promises it";
+
+    ReopenMenu(anna); // as after a program that was killed
+    ASSERT_TRUE(CloseAllUpTo(anna, "SeasonPassUncollectedRewardsDialog"));
+    anna.Leave("SeasonPassUncollectedRewardsDialog");
+    EXPECT_FALSE(anna.Get<PersistentNotificationsManager>().HasNotificationOfType(
+        PersistentNotificationType::UncollectedBattlePassRewards));
+    EXPECT_FALSE(anna.Get<GiftboxManager>().HasTicket());
+    anna.CloseDialogs();
+    WinGiftbox(anna.Account());
+    anna.Await("GiftboxOpeningDialog");
+}
+
+TEST(SeasonPass, NoAdvertIsOfferedForARewardThatTheSeasonsEndHasPaid) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 200));
+    anna.Tolerate("missing.webm");
+    Phone::Current().adverts.hasAdverts = false;
+    anna.Get<KivoAdDataFetcher>().LoadCatalogue(R"({"ads": [{"video": "missing.webm"}]})");
+    anna.Touch("SeasonPassButton");
+    anna.Touch("Level1/Free/ClaimButton");
+    anna.Touch("WatchAdToDoubleDialog/double");
+    anna.Await("WaitForAdDialog");
+    venue.Page("/debug/pass/next-season");
+    anna.AwaitGone("WaitForAdDialog", 3);
+    anna.AwaitGone("WatchAdToDoubleDialog", 1);
+    anna.AwaitGone("SeasonPassDialog", 1);
+    anna.Leave("SeasonPassUncollectedRewardsDialog");
+    anna.Touch("SeasonPassButton"); // the next one's
+    anna.Await("SeasonPassDialog");
+    EXPECT_FALSE(anna.Sees("Level1/Free/ClaimButton"));
 }
 
 }

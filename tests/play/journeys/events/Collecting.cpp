@@ -288,24 +288,28 @@ TEST(Calendar, OneGiftboxIsUpgradedAndOneThatComesAfterItsEndIsNotLost) {
 
 TEST(Calendar, ItsEndTakesNoRewardThatStandsOpen) {
     Venue venue;
-    StartEvent(venue, "ADVENT_CALENDAR&days=20");
     Player anna(venue, {.level = 8, .coins = 0});
-    venue.Page("/debug/keys?count=1");
-    AwaitLogin(anna);
-    anna.Touch("CalendarButton");
-    anna.Touch("Door", 0);
-    anna.Await("WatchAdToDoubleDialog");
-    venue.Page("/debug/events/end?kind=ADVENT_CALENDAR");
-    anna.Pass(2);
-    anna.Touch("WatchAdToDoubleDialog/collect");
-    anna.AwaitGone("WatchAdToDoubleDialog");
-    EXPECT_EQ(CoinsOf(anna.Account()), 350);
-    anna.Await("nextYear");
-    EXPECT_FALSE(anna.Sees("buyDice")) << "nobody sells them any more";
-    anna.Pass(1);
-    anna.Shoot("Calendar_over");
-    anna.Leave("AdventCalendarEventDialog");
-    ExpectTrueCounter(anna);
+    for (const auto& [button, coins] : {std::pair("double", 700), {"collect", 700 + 350}}) {
+        StartEvent(venue, "ADVENT_CALENDAR&days=20");
+        venue.Page("/debug/keys?count=1");
+        AwaitLogin(anna);
+        ReopenMenu(anna);
+        anna.CloseDialogs();
+        anna.Touch("CalendarButton");
+        anna.Touch("Door", 0);
+        anna.Await("WatchAdToDoubleDialog");
+        venue.Page("/debug/events/end?kind=ADVENT_CALENDAR");
+        anna.Pass(2);
+        anna.Touch(std::string("WatchAdToDoubleDialog/") + button);
+        anna.AwaitGone("WatchAdToDoubleDialog");
+        EXPECT_EQ(CoinsOf(anna.Account()), coins);
+        anna.Await("nextYear");
+        EXPECT_FALSE(anna.Sees("buyDice")) << "nobody sells them any more";
+        anna.Pass(1);
+        anna.Shoot("Calendar_over");
+        anna.Leave("AdventCalendarEventDialog");
+        ExpectTrueCounter(anna);
+    }
 }
 
 TEST(Calendar, InItsLastDaysTheDiceCostCharges) {

@@ -122,6 +122,20 @@ TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
     anna.AwaitGone("GoldPiggyButton");
 }
 
+TEST(PiggyBank, ItsSecretIsPaidThoughTheEventEndsBeforeItBursts) {
+    Venue venue;
+    devserver::StartEvent(venue.Server(), GameEventId::PIGGY_SECRET_PRIZE, 1);
+    Player anna(venue, {.level = 10, .coins = 0});
+    devserver::FillPiggy(anna.Account(), 75'000);
+    anna.Touch("piggyBank");
+    anna.Touch("PiggyBankDialog/buy");
+    anna.Await("PiggyBankBreakingDialog");
+    devserver::EndEvent(venue.Server(), GameEventId::PIGGY_SECRET_PRIZE);
+    anna.AwaitGone("PiggyBankBreakingDialog");
+    anna.Pass(3);
+    EXPECT_EQ(CoinsOf(anna.Account()), 120'000);
+}
+
 TEST(PiggyBank, ItsSecretComesThoughTheServersAnswerWasLost) {
     Venue venue;
     devserver::StartEvent(venue.Server(), GameEventId::PIGGY_SECRET_PRIZE, 1);
