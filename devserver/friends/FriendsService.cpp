@@ -224,6 +224,8 @@ class SharedStates : public StateHandler {
         event.UserId = GetPlayer().Id();
         event.State = GetPlayer().Get<Whereabouts>().state = *request.State;
         ToFriendsOf<StateHandler>(GetPlayer(), [&](auto& service) { service.PushFriendStateChanged(event); });
+        for (const auto tell : WhenArriving::All())
+            tell(GetPlayer(), event.State->State);
         return {};
     }
 };
@@ -248,6 +250,11 @@ const Page befriendPage("/debug/friends/add", "?count=1: residents become their 
 const Page unfriendPage("/debug/friends/leave", "?count=1: residents end the friendship",
                         [](World& world, const HttpRequest& request) { WithResidents(world, request, EndFriendship); });
 
+}
+
+std::vector<void (*)(Player&, WhenArriving::Place)>& WhenArriving::All() {
+    static std::vector<void (*)(Player&, Place)> all;
+    return all;
 }
 
 bool AreFriends(Player& player, const std::string& otherId) {

@@ -12,6 +12,13 @@ std::vector<Player*> FriendsOf(Player& player);
 bool IsOnline(const Player& player);                         // two of three residents always are
 DataMainServer::Friends::FriendRep AsFriend(Player& player); // with where they are
 
+// Hears of every player who comes to the menu or to a table, also back to one:  const WhenArriving followed(Follow);
+struct WhenArriving {
+    using Place = DataMainServer::UserStateSharing::UserSceneState;
+    explicit WhenArriving(void (*tell)(Player&, Place)) { All().push_back(tell); }
+    static std::vector<void (*)(Player&, Place)>& All();
+};
+
 // Both games hear of it, as of a request that was accepted. False where one has blocked the other.
 bool MakeFriends(Player& one, Player& other);
 bool AskToBeFriends(Player& sender, Player& receiver); // whether a request waits now

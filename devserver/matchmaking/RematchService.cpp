@@ -1,6 +1,7 @@
 #include "protocol/server/RematchService.h"
 
 #include "devserver/Client.h"
+#include "devserver/friends/FriendsService.h"
 #include "devserver/matchmaking/Rooms.h"
 #include "devserver/tables/Tables.h"
 
@@ -10,14 +11,15 @@ namespace {
 
 namespace Again = DataMainServer::Rematch;
 
-// A finished match that may be played once more, until one of its players says no or goes.
+// A finished match that may be played once more, until one of its players says no, goes or stays away.
 struct RematchOffer {
     MatchRequest match;
     std::array<bool, 2> wanted{};
-    Timer computerAnswer;
+    std::array<Timer, 2> answers{}; // a computer's yes, or a no from somebody who doesn't come back
+    bool isOver = false;
 };
 struct LastMatch {
-    std::shared_ptr<RematchOffer> offer;
+    std::shared_ptr<RematchOffer> offer; // kept until the player turns to something else
     int seat = 0;
 };
 
@@ -27,56 +29,82 @@ public:
         const auto named = [&](const auto& room) { return room->RoomId == report.request.roomId; };
         if (std::ranges::none_of(Rooms().BetRooms, named) && std::ranges::none_of(Rooms().JustGinRooms, named))
             return;
-        const auto offer = std::make_shared<RematchOffer>(RematchOffer{report.request, {}, nullptr});
+        const auto offer = std::make_shared<RematchOffer>(RematchOffer{.match = report.request});
         for (const int seat : {0, 1})
             if (Player* player = report.request.players[seat]; !IsComputer(player))
                 player->Get<LastMatch>() = {offer, seat};
     }
 
     static void Decline(Player& player) {
-        const LastMatch last = player.Get<LastMatch>();
-        if (!last.offer)
+        const LastMatch last = std::exchange(player.Get<LastMatch>(), {});
+        if (!last.offer || last.offer->isOver)
             return;
-        Close(*last.offer);
+        End(*last.offer);
         TellIntent(last.offer->match.players[1 - last.seat], &player, false);
     }
 
-private:
-    Again::DeclareIntentRes DeclareIntent(const Again::DeclareIntentReq& request) override {
-        constexpr double computerThinks = 1.5;
-        Player& player = GetPlayer();
-        const LastMatch last = player.Get<LastMatch>();
-        if (!request.WantRematch) {
+    static void Follow(Player& player, WhenArriving::Place place) {
+        using enum WhenArriving::Place;
+        if (place == IN_MENUS) // perhaps from the table during a cut, when no word of it could be sent
             Decline(player);
+        else if (place == IN_GAME) // perhaps back at a match that has ended meanwhile
+            TellHowItStands(player);
+    }
+
+private:
+    // A game whose connection was cut may have missed a word. One that was started again hears it at the table.
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes&) override {
+        if (std::exchange(known, &GetPlayer()) != &GetPlayer()) // the old connection may not have closed yet
+            TakeBackWish(GetPlayer());
+        GetWorld().schedule.Later(0, [player = &GetPlayer()] { TellHowItStands(*player); }); // after the answer
+    }
+
+    Again::DeclareIntentRes DeclareIntent(const Again::DeclareIntentReq& request) override {
+        Player& player = GetPlayer();
+        Player* opponent = GetWorld().FindPlayer(request.OpponentUserId);
+        const LastMatch last = player.Get<LastMatch>();
+        const bool isMeant = last.offer && last.offer->match.players[1 - last.seat] == opponent;
+        if (!request.WantRematch) {
+            if (isMeant)
+                Decline(player);
             return {};
         }
-        if (!last.offer) { // the other one has gone
-            TellIntent(&player, GetWorld().FindPlayer(request.OpponentUserId), false);
+        if (!isMeant || last.offer->isOver) { // the other one has gone
+            TellIntent(&player, opponent, false);
             return {};
         }
         if (player.rep.Coins < last.offer->match.bet)
             throw std::runtime_error("not enough coins for a rematch");
-
-        Want(*last.offer, last.seat);
-        if (IsComputer(last.offer->match.players[1 - last.seat]))
-            last.offer->computerAnswer = GetWorld().schedule.After(computerThinks, [&player] {
-                if (const LastMatch still = player.Get<LastMatch>(); still.offer)
-                    Want(*still.offer, 1 - still.seat);
-            });
+        Want(last.offer, last.seat);
         return {};
     }
 
     void Closed() override {
-        if (GetClient().player && !GetClient().player->client)
-            Decline(*GetClient().player);
+        Player* player = GetClient().player;
+        if (player && !player->client)
+            TakeBackWish(*player);
+    }
+
+    // As the game assumes after a cut. The offer stands, unless the player stays away.
+    static void TakeBackWish(Player& player) {
+        const LastMatch last = player.Get<LastMatch>();
+        if (!last.offer || last.offer->isOver)
+            return;
+        last.offer->wanted[last.seat] = false;
+        AwaitAnswer(last.offer, last.seat);
     }
 
     static bool IsComputer(const Player* player) { return !player || player->isResident; }
 
-    static void Close(RematchOffer& offer) {
-        for (Player* player : offer.match.players)
-            if (!IsComputer(player) && player->Get<LastMatch>().offer.get() == &offer)
-                player->Get<LastMatch>() = {};
+    static void End(RematchOffer& offer) {
+        offer.isOver = true;
+        offer.answers = {};
+    }
+
+    static void TellHowItStands(Player& player) {
+        const LastMatch last = player.Get<LastMatch>();
+        if (last.offer && (last.offer->isOver || last.offer->wanted[1 - last.seat]))
+            TellIntent(&player, last.offer->match.players[1 - last.seat], !last.offer->isOver);
     }
 
     static void TellIntent(const Player* listener, const Player* speaker, bool wantRematch) {
@@ -88,23 +116,38 @@ private:
             service->PushOpponentIntentChanged(changed);
     }
 
-    static void Want(RematchOffer& offer, int seat) {
-        const auto& players = offer.match.players;
-        offer.wanted[seat] = true;
-        TellIntent(players[1 - seat], players[seat], true);
-        if (!offer.wanted[1 - seat])
-            return;
+    // Nobody waits for ever for a computer, nor for somebody who is away.
+    static void AwaitAnswer(const std::shared_ptr<RematchOffer>& offer, int seat) {
+        constexpr double computerThinks = 1.5, returnsWithin = 60;
+        Player* player = offer->match.players[seat];
+        Schedule& schedule = offer->match.players[0]->world.schedule;
+        if (IsComputer(player))
+            offer->answers[seat] =
+                schedule.After(computerThinks, [known = std::weak_ptr(offer), seat] { Want(known.lock(), seat); });
+        else if (!player->client)
+            offer->answers[seat] = schedule.After(returnsWithin, [player] {
+                if (!player->client)
+                    Decline(*player);
+            });
+    }
 
-        Close(offer);
+    static void Want(const std::shared_ptr<RematchOffer>& offer, int seat) {
+        const auto& players = offer->match.players;
+        offer->wanted[seat] = true;
+        TellIntent(players[1 - seat], players[seat], true);
+        if (!offer->wanted[1 - seat])
+            return AwaitAnswer(offer, 1 - seat);
+
+        End(*offer);
         const auto canPay = [&](const Player* player) {
-            return IsComputer(player) || player->rep.Coins >= offer.match.bet;
+            return IsComputer(player) || player->rep.Coins >= offer->match.bet;
         };
         if (!std::ranges::all_of(players, canPay)) {
             for (const int each : {0, 1})
                 TellIntent(players[each], players[1 - each], false);
             return;
         }
-        const auto joinData = OpenTable(players[0]->world, offer.match);
+        const auto joinData = OpenTable(players[0]->world, offer->match);
         for (const int each : {0, 1})
             if (Rematches* service = Online<Rematches>(players[each])) {
                 Again::JoinNewGameEvt join;
@@ -114,11 +157,14 @@ private:
                 service->PushJoinNewGame(join);
             }
     }
+
+    const Player* known = nullptr; // who logged in here last
 };
 
 const MainService<Rematches> rematches;
 const AfterMatch rematchesAreOffered(Rematches::Offer);
 const WhenTurningAway rematchesAreDeclined(Rematches::Decline);
+const WhenArriving rematchesFollow(Rematches::Follow);
 
 }
 

@@ -135,12 +135,7 @@ void GameEndRematchDialog::Start() {
     matchData = network->Data.MatchData.value_or(MatchData{});
     connection->RematchService->OnJoinNewGame.Subscribe(this, &GameEndRematchDialog::OnJoinNewGame);
     opponentIntent->OnOpponentIntentChanged.Subscribe(this, &GameEndRematchDialog::OnOpponentIntentChanged);
-    connection->OnUnexpectedDisconnection.Subscribe(this, [this] { // the server forgets the wish with the connection
-        if (ownWish != Wish::KNOWN || opponentIntent->DidDeclared)
-            return;
-        Decide(Wish::NONE);
-        Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
-    });
+    connection->OnUnexpectedDisconnection.Subscribe(this, &GameEndRematchDialog::ForgetWish);
     Refresh();
     ShowOpponentsIntent();
     if (suspicious->IsLosingOnPurpose(opponentUserId))
@@ -208,6 +203,17 @@ void GameEndRematchDialog::DeclareIntent(bool wantRematch) {
 void GameEndRematchDialog::Decide(Wish wish) {
     ownWish = wish;
     Refresh();
+}
+
+// The server forgets the wish with the connection. The player may wish again.
+void GameEndRematchDialog::ForgetWish() {
+    const bool opponentHasLeft = opponentIntent->DidDeclared && !opponentIntent->WantRematch;
+    const bool nextGameBegins = !contentCanvasGroup->IsInteractable();
+    if (ownWish != Wish::KNOWN || opponentHasLeft || nextGameBegins)
+        return;
+    Decide(Wish::UNDECIDED);
+    rematchButton->SetInteractable(true);
+    Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
 }
 
 void GameEndRematchDialog::UI_Rematch() {

@@ -97,6 +97,7 @@ private:
     void OnOpponentIntentChanged(bool wantRematch);
     void DeclareIntent(bool wantRematch);
     void Decide(Wish wish);
+    void ForgetWish();
     void OfferOwnTable();
     bool HasEnoughCoins();
     void LoadMainMenuAndStartNewMatch();

@@ -2,6 +2,7 @@
 #include "devserver/accounts/AuthService.h"
 #include "devserver/friends/FriendsService.h"
 #include "devserver/tables/Tables.h"
+#include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
 #include "game/net/MainServerConnection.h"
 #include "game/net/NetworkGameData.h"
@@ -95,6 +96,106 @@ TEST_F(TwoPlayers, MeetInARoomAndPlayAgain) {
     anna.Shoot("GameEndRematchDialog_left");
     EXPECT_FALSE(anna.CanTouch("rematch"));
     EXPECT_EQ(anna.Account().rep.Coins + ben.Account().rep.Coins, 2'000);
+}
+
+struct AfterAMatch : TwoPlayers {
+    AfterAMatch() {
+        ben.Do([](Player& me) {
+            GoToRoom(me, firstRoom);
+            me.Touch(firstRoom);
+        });
+        SitDown(anna);
+        ben.Do([](Player& me) { AwaitDeal(me); });
+    }
+
+    void End() {
+        Win(anna);
+        ben.Do([](Player& me) { me.Await("GameEndRematchDialog/leave"); });
+    }
+
+    static bool HearsNo(const Player& player) { return player.Reads(Translator::T("GAME_REMATCH_INTENT_NO")); }
+};
+
+TEST_F(AfterAMatch, AShortCutTakesBackTheWishAndEndsNothing) {
+    End();
+    ben.Do([](Player& me) {
+        me.Touch("rematch");
+        me.Await("spinner");
+    });
+    anna.Await("bubble");
+    venue.Page("/debug/drop");
+    venue.Pass(5);
+    ben.Do([](Player& me) {
+        EXPECT_FALSE(me.Sees("spinner"));
+        EXPECT_FALSE(me.Sees("bubble"));
+    });
+    EXPECT_TRUE(anna.Reads(Translator::T("GAME_REMATCH_INTENT_YES")));
+    anna.Touch("rematch");
+    ben.Do([](Player& me) {
+        me.Await("bubble");
+        EXPECT_EQ(me.TextOf("rematch"), Translator::T("ACCEPT_BUTTON"));
+        me.Touch("rematch");
+    });
+    anna.AwaitGone("GameEndRematchDialog");
+    ExpectOneTable();
+}
+
+TEST_F(AfterAMatch, WhoComesBackToOneThatWasLostOnTimeHearsOfTheWish) {
+    ben.Kill();
+    ASSERT_TRUE(anna.PassUntil([&] { return SeesTheEnd(anna); }, 300));
+    anna.Touch("rematch");
+    anna.Await("spinner");
+    ben.Start();
+    ben.Do([](Player& me) {
+        me.Await("GameEndRematchDialog/bubble", 60);
+        me.Pass(1);
+        me.Shoot("GameEndRematchDialog_askedWhileAway");
+        EXPECT_EQ(me.TextOf("rematch"), Translator::T("ACCEPT_BUTTON"));
+        me.Touch("rematch");
+    });
+    anna.AwaitGone("GameEndRematchDialog");
+    ExpectOneTable();
+}
+
+TEST_F(AfterAMatch, WhoeverDoesntComeBackSaysNo) {
+    End();
+    ben.Kill();
+    anna.Touch("rematch");
+    anna.Pass(20);
+    EXPECT_TRUE(anna.Sees("spinner"));
+    EXPECT_TRUE(anna.PassUntil([&] { return HearsNo(anna); }, 60));
+    EXPECT_FALSE(anna.Sees("spinner"));
+}
+
+TEST_F(AfterAMatch, ANoThatWasMissedDuringACutIsHeardAfterwards) {
+    End();
+    ben.Do([](Player& me) { me.Touch("rematch"); });
+    anna.Await("bubble");
+    anna.Tolerate();
+    venue.Faults().calls["AuthService.Authenticate"] = devserver::Faults::Mishap::Error;
+    anna.Get<MainServerConnection>().Disconnect();
+    ben.Do([](Player& me) {
+        me.Back();
+        me.AwaitScene("MainMenu");
+    });
+    EXPECT_TRUE(anna.CanTouch("rematch"));
+    venue.Faults().calls.clear();
+    EXPECT_TRUE(anna.PassUntil([&] { return HearsNo(anna); }));
+    EXPECT_FALSE(anna.CanTouch("rematch"));
+}
+
+TEST_F(AfterAMatch, WhoLeavesDuringACutSaysNo) {
+    End();
+    anna.Touch("rematch");
+    ben.Do([](Player& me) {
+        me.Await("bubble");
+        me.Tolerate();
+        me.Get<MainServerConnection>().Disconnect();
+        me.Back();
+        me.AwaitScene("MainMenu");
+    });
+    EXPECT_TRUE(anna.PassUntil([&] { return HearsNo(anna); }, 5));
+    EXPECT_FALSE(anna.Sees("spinner"));
 }
 
 TEST_F(TwoPlayers, MeetByACode) {
