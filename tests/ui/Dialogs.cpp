@@ -181,6 +181,28 @@ TEST_F(DialogTest, OneAtTheEdgeHidesNoOther) {
     EXPECT_TRUE(aside);
 }
 
+TEST_F(DialogTest, OneAtTheEdgeStaysAboveThoseThatOpenLater) {
+    const auto open = [this](const char* kind, const char* fields = "") {
+        const Ref<FadingDialog> dialog = Open(kind, fields);
+        Frame(20);
+        return dialog;
+    };
+    const auto depth = [](const Ref<FadingDialog>& dialog) { return dialog->DialogCamera()->depth; };
+    const auto aside = open("DialogSimpleFade", "standsAside='true'");
+    const auto first = open("DialogSimple");
+    const auto question = open("DialogSimple", "coversAside='true'");
+    EXPECT_LT(depth(first), depth(aside));
+    EXPECT_LT(depth(aside), depth(question));
+    const auto last = open("DialogSimple");
+    EXPECT_LT(depth(question), depth(last));
+    EXPECT_LT(depth(last), depth(aside));
+    for (const auto& dialog : {first, question, last})
+        dialog->CloseDialog();
+    Frame(20);
+    open("DialogSimple");
+    EXPECT_EQ(depth(aside), 22) << "however many come and go";
+}
+
 TEST_F(DialogTest, ADoubleClickOpensOneAndLeavesItOpen) {
     constexpr Vec2 button{200, 250};
     Show("<Object id='button' at='-300 0' size='100 100'><Image/><Button/></Object>");

@@ -19,7 +19,8 @@ void DialogCameraDepthManager::ReleaseDepth(float depth) {
 }
 
 void IDialog::Describe(Fields& f) {
-    f("DestroyUponClose", DestroyUponClose)("fullscreenDialog", fullscreenDialog)("standsAside", standsAside);
+    f("DestroyUponClose", DestroyUponClose)("fullscreenDialog", fullscreenDialog);
+    f("standsAside", standsAside)("coversAside", coversAside);
 }
 
 void IDialog::Inject(Container& c) {
@@ -46,7 +47,16 @@ void IDialog::SetCanvasCamera() {
 }
 
 void IDialog::CreateDialogCamera() {
+    std::vector<Ref<IDialog>> rising;
+    if (!standsAside && !coversAside)
+        rising = dialogManager->ActiveDialogs();
+    std::erase_if(rising, [](const Ref<IDialog>& other) { return !other->standsAside || !other->camera; });
+    for (const Ref<IDialog>& aside : rising) // first, or the depths would grow for as long as it stands there
+        dialogCameraDepthManager->ReleaseDepth(aside->cameraDepth);
     cameraDepth = dialogCameraDepthManager->RequestDepth();
+    for (const Ref<IDialog>& aside : rising)
+        aside->camera->depth = aside->cameraDepth = dialogCameraDepthManager->RequestDepth();
+
     const Ref<SceneObject> object = SceneObject::Create(Name() + "CameraUI");
     object->GetTransform().SetPosition({1000, 1000, 1000}); // far from everything that other cameras see
     camera = object->AddComponent<Camera>();

@@ -12,7 +12,8 @@ struct IDialogAudioPlayer;
 KIVO_ENUM(DialogState, HIDDEN, FADING_IN, FADING_OUT, SHOWN)
 
 // The root of every dialog: what the manager, the back key and whoever opened it know of it. It draws through a camera
-// of its own, above all dialogs that were open before it.
+// of its own, above all dialogs that were open before it. Only those that stand aside stay above what opens later,
+// unless that covers them, too: the player has asked for it and can't do without any part of it.
 class IDialog : public KivoBehaviour {
 public:
     using IAudioPlayer = IDialogAudioPlayer;
@@ -53,6 +54,7 @@ private:
     DialogCameraDepthManager* dialogCameraDepthManager = nullptr;
     bool fullscreenDialog = false; // covers everything with opaque pictures
     bool standsAside = false;      // at the screen's edge: whatever the player does goes on beside it
+    bool coversAside = false;      // a question, a wait, the store
     Ref<Camera> camera;
     float cameraDepth = 0;
 };

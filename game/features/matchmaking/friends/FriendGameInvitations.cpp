@@ -146,7 +146,6 @@ public:
         acceptButton->OnClick(this,
                               [this] { Answer(Intent::ACCEPT, "FriendGameInvitationDialog_NotEnoughCoinsToAccept"); });
         declineButton->OnClick(this, [this] { Answer(Intent::DECLINE, {}); });
-        state->InvitationAccepted.Subscribe(this, &FriendGameInvitationDialog::HideFrame);
         state->OnInvitationOver.Subscribe(this, [this] { isDeclining ? dialog->CloseDialog() : HideFrame(); });
         hiddenX = frame->AnchoredPosition().x + frame->GetRect().Width() * 1.2f;
         Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).From().Whole();
@@ -158,6 +157,8 @@ public:
         bet = betCoins;
         readyButton->SetActive(!gameInProgress);
         acceptButton->SetActive(gameInProgress);
+        if (gameInProgress) // else the match has ended before this was known, and the friend waits for the player
+            state->InvitationAccepted.Subscribe(this, &FriendGameInvitationDialog::HideFrame);
         sender->Set(from);
         betText->SetText(GameUtil::FormatChips(bet));
         _targetGamePointsText->SetText(Translator::T(LocKey::GOAL_PTS, targetGamePoints));

@@ -1,5 +1,6 @@
 // Two real games find each other in each of the three ways.
 #include "devserver/accounts/AuthService.h"
+#include "devserver/accounts/UserService.h"
 #include "devserver/friends/FriendsService.h"
 #include "devserver/tables/Tables.h"
 #include "game/localization/LocText.h"
@@ -8,6 +9,7 @@
 #include "game/net/NetworkGameData.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/services/account/AuthenticationManager.h"
+#include "game/ui/dialogs/SequenceRunner.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/OtherPlayer.h"
 
@@ -386,6 +388,72 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     anna.AwaitGone("GameEndRematchDialog");
     AwaitDeal(anna);
     EXPECT_TRUE(devserver::TableOf(anna.Account()));
+}
+
+TEST(Invitations, OneStaysInReachWhateverOpens) {
+    const char* ready = "FriendGameInvitationDialog/ready";
+    Venue venue;
+    Player anna(venue, {.level = 9, .coins = 20});
+    venue.Page("/debug/friends/invite");
+    anna.Await(ready);
+    anna.Get<SequenceRunner>().AddDialog("UI/ClubClashPromoDialog");
+    anna.Await("ClubClashPromoDialog");
+    anna.Pass(1);
+    anna.Shoot("ClubClashPromoDialog_invited");
+    EXPECT_TRUE(anna.CanTouch(ready));
+    anna.Leave("ClubClashPromoDialog");
+    anna.Touch("ClubButton");
+    anna.Await("ClubDialog");
+    anna.Pass(1);
+    anna.Shoot("ClubDialog_invited");
+    EXPECT_TRUE(anna.CanTouch(ready));
+
+    anna.Touch(ready); // there aren't coins enough
+    anna.Await("CoinStoreDialog");
+    anna.Pass(1);
+    anna.Shoot("CoinStoreDialog_invited");
+    EXPECT_FALSE(anna.CanTouch(ready)) << "it covers what can be bought";
+    anna.Leave("CoinStoreDialog");
+    anna.Leave("ClubDialog");
+    anna.Back();
+    anna.Await("ConfirmationDialog");
+    anna.Leave("ConfirmationDialog");
+    ChangeCoins(anna.Account(), 1'000, DataMainServer::CoinChangeReason::ADMIN_MODIFICATION);
+    anna.Touch(ready);
+    AwaitDeal(anna);
+}
+
+TEST(Invitations, OneLeadsOutOfTheSearchForAnother) {
+    Venue venue(TwoPlayers::AmongPeople());
+    Player anna(venue, {.level = 9, .coins = 1'000});
+    venue.Page("/debug/friends/invite");
+    anna.Await("FriendGameInvitationDialog");
+    GoToRoom(anna, firstRoom);
+    anna.Touch(firstRoom);
+    anna.Await("MatchMakingDialog");
+    anna.Pass(2);
+    anna.Shoot("MatchMakingDialog_invited");
+    anna.Touch("FriendGameInvitationDialog/ready");
+    AwaitDeal(anna);
+    EXPECT_EQ(anna.Account().rep.Coins, 900);
+}
+
+TEST(Invitations, OneThatIsAcceptedAsTheMatchEndsIsOffered) {
+    Venue venue;
+    Player anna(venue, {.level = 9, .coins = 1'000});
+    SitDown(anna);
+    venue.Page("/debug/friends/invite");
+    anna.Await("FriendGameInvitationDialog/accept");
+    anna.Pass(1);
+    Win(anna);
+    venue.Faults().answerDelay = 3;
+    anna.Touch("FriendGameInvitationDialog/accept");
+    anna.Pass(0.1f);
+    venue.Faults().answerDelay = 0;
+    anna.Pass(5);
+    anna.Touch("FriendGameInvitationDialog/ready");
+    anna.AwaitGone("GameEndRematchDialog");
+    AwaitDeal(anna);
 }
 
 // It waits in the menu until a new level has been celebrated.
