@@ -196,11 +196,10 @@ TEST_F(DialogTest, OneAtTheEdgeStaysAboveThoseThatOpenLater) {
     const auto last = open("DialogSimple");
     EXPECT_LT(depth(question), depth(last));
     EXPECT_LT(depth(last), depth(aside));
-    for (const auto& dialog : {first, question, last})
-        dialog->CloseDialog();
+    last->CloseDialog();
     Frame(20);
-    open("DialogSimple");
-    EXPECT_EQ(depth(aside), 22) << "however many come and go";
+    EXPECT_LT(depth(first), depth(aside));
+    EXPECT_LT(depth(aside), depth(question)) << "it covers again what it covered before";
 }
 
 TEST_F(DialogTest, ADoubleClickOpensOneAndLeavesItOpen) {

@@ -47,16 +47,7 @@ void IDialog::SetCanvasCamera() {
 }
 
 void IDialog::CreateDialogCamera() {
-    std::vector<Ref<IDialog>> rising;
-    if (!standsAside && !coversAside)
-        rising = dialogManager->ActiveDialogs();
-    std::erase_if(rising, [](const Ref<IDialog>& other) { return !other->standsAside || !other->camera; });
-    for (const Ref<IDialog>& aside : rising) // first, or the depths would grow for as long as it stands there
-        dialogCameraDepthManager->ReleaseDepth(aside->cameraDepth);
     cameraDepth = dialogCameraDepthManager->RequestDepth();
-    for (const Ref<IDialog>& aside : rising)
-        aside->camera->depth = aside->cameraDepth = dialogCameraDepthManager->RequestDepth();
-
     const Ref<SceneObject> object = SceneObject::Create(Name() + "CameraUI");
     object->GetTransform().SetPosition({1000, 1000, 1000}); // far from everything that other cameras see
     camera = object->AddComponent<Camera>();
@@ -64,6 +55,21 @@ void IDialog::CreateDialogCamera() {
     camera->depth = cameraDepth;
     camera->orthographic = true;
     camera->layers = {"UI"};
+    ArrangeThoseAside();
+}
+
+// Just above the latest dialog that doesn't cover them.
+void IDialog::ArrangeThoseAside() const {
+    const std::vector<Ref<IDialog>> dialogs = dialogManager->ActiveDialogs();
+    for (const Ref<IDialog>& aside : dialogs) {
+        if (!aside->standsAside || !aside->camera)
+            continue;
+        float depth = aside->cameraDepth;
+        for (const Ref<IDialog>& other : dialogs)
+            if (!other->standsAside && !other->coversAside && other->camera)
+                depth = std::max(depth, other->cameraDepth + 0.5f);
+        aside->camera->depth = depth;
+    }
 }
 
 void IDialog::DestroyUICamera() {
@@ -73,8 +79,10 @@ void IDialog::DestroyUICamera() {
 }
 
 void IDialog::OnDestroy() {
-    if (dialogManager)
+    if (dialogManager) {
         dialogManager->RemoveActiveDialog(this);
+        ArrangeThoseAside();
+    }
     DestroyUICamera();
 }
 

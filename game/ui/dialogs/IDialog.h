@@ -49,6 +49,7 @@ protected:
 
 private:
     void CreateDialogCamera();
+    void ArrangeThoseAside() const;
 
     Ref<DialogManager> dialogManager;
     DialogCameraDepthManager* dialogCameraDepthManager = nullptr;
@@ -56,7 +57,7 @@ private:
     bool standsAside = false;      // at the screen's edge: whatever the player does goes on beside it
     bool coversAside = false;      // a question, a wait, the store
     Ref<Camera> camera;
-    float cameraDepth = 0;
+    float cameraDepth = 0; // as given out; one that stands aside may be drawn higher
 };
 
 // On a dialog's root: it is drawn as an overlay, above all cameras.

@@ -273,4 +273,15 @@ TEST(SeasonPass, NoAdvertIsOfferedForARewardThatTheSeasonsEndHasPaid) {
     EXPECT_FALSE(anna.Sees("Level1/Free/ClaimButton"));
 }
 
+TEST(SeasonPass, ItsButtonWearsOneSeasonAtATime) {
+    Venue venue;
+    Player anna(venue, InASeason(venue, 0));
+    anna.Get<BattlePassHelper>().EarnPoints(10);
+    anna.Pass(1);
+    EXPECT_EQ(sight::FindAll("SeasonPassButton/Ground1").size(), 1);
+    venue.Page("/debug/pass/next-season");
+    anna.Await("SeasonPassButton/Ground2");
+    EXPECT_FALSE(anna.Sees("SeasonPassButton/Ground1"));
+}
+
 }

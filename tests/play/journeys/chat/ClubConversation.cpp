@@ -53,6 +53,13 @@ TEST(ClubConversation, MembersTalkAndTheLeaderAdmits) {
     anna.Pass(1);
     EXPECT_EQ(MessageField()->GetText(), "bye") << "written right after a double click";
     EXPECT_EQ(MessageCount(), said + 1);
+    anna.Touch("send");
+    anna.Pass(1);
+    anna.Back();
+    anna.Pass(1);
+    anna.Touch("FriendsButton");
+    anna.Await("ClubConversationPanel");
+    EXPECT_EQ(MessageField()->GetText(), "") << "the back key takes no message back";
     anna.Touch("announce");
     Say(anna, "The clash begins at eight");
     ben.Do([](Player& me) {

@@ -413,6 +413,9 @@ TEST(Invitations, OneStaysInReachWhateverOpens) {
     anna.Pass(1);
     anna.Shoot("CoinStoreDialog_invited");
     EXPECT_FALSE(anna.CanTouch(ready)) << "it covers what can be bought";
+    anna.Touch("CoinStoreDialog/promo");
+    anna.Leave("PromoCodeDialog");
+    EXPECT_FALSE(anna.CanTouch(ready)) << "also after a dialog above it has closed";
     anna.Leave("CoinStoreDialog");
     anna.Leave("ClubDialog");
     anna.Back();
