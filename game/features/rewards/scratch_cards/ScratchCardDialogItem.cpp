@@ -8,6 +8,7 @@
 #include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/calendar/GameEventsManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -26,7 +27,7 @@ void ScratchCardDialogItem::Describe(Fields& f) {
 
 void ScratchCardDialogItem::Inject(Container& c) {
     RewardGame::Inject(c);
-    c(claim, manager, store, mainServer, personalizedPurchases, dialogManager);
+    c(claim, manager, store, mainServer, personalizedPurchases, dialogManager, events);
 }
 
 void ScratchCardDialogItem::Set(int tier, std::string offerSource) {
@@ -78,6 +79,8 @@ void ScratchCardDialogItem::BuyClicked() {
         return;
     if (_tier != 0)
         return TryPurchaseTicket();
+    if (!events->IsEventActive(GameEventId::SCRATCH_CARD))
+        return Banners::DisplayNotification(Translator::T("EVENT_ENDED"));
     EnableButtons(false);
     const Callback<> answered(this, [this] {
         if (TryStartScratching())

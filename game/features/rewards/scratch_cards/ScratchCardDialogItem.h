@@ -6,6 +6,7 @@
 namespace kivo {
 
 class DialogManager;
+class GameEventsManager;
 class IAPStore;
 class MainServerConnection;
 class PersonalizedIAPHelper;
@@ -42,6 +43,7 @@ private:
     IAPStore* store = nullptr;
     MainServerConnection* mainServer = nullptr;
     PersonalizedIAPHelper* personalizedPurchases = nullptr;
+    GameEventsManager* events = nullptr;
     Ref<DialogManager> dialogManager;
 
     Ref<ScratchCardScratcher> _scratchCardScratcher;

@@ -20,8 +20,7 @@ void PurchasedAnimation::EndSoon(Callback<> onDone) {
         if (const auto fireworks = GetComponentInChildren<FireworksSpawner>())
             fireworks->StopSpawning();
         const auto group = GetComponentInChildren<CanvasGroup>();
-        group->blocksRaycasts = false;
-        Tween::Fade(group, 0, 0.4f);
+        Tween::Fade(group, 0, 0.4f).OnComplete(this, [group] { group->blocksRaycasts = false; });
         Owner().DestroyAfter(1.5f);
         onDone();
     });

@@ -105,6 +105,20 @@ TEST(ScratchCards, TheFreeCardIsNotLostToAFailedRequest) {
     }
 }
 
+TEST(ScratchCards, TheFreeCardSaysWhenItsEventIsOver) {
+    Venue venue;
+    StartEvent(venue, "SCRATCH_CARD");
+    Player anna(venue, {.level = 8});
+    anna.Touch("ScratchCardButton");
+    anna.Pass(2);
+    venue.Page("/debug/events/end?kind=SCRATCH_CARD");
+    anna.Pass(1);
+    anna.Touch("buy");
+    anna.Pass(0.5f);
+    EXPECT_TRUE(anna.Reads(Translator::T("EVENT_ENDED")));
+    anna.Leave("ScratchCardsContainerDialog");
+}
+
 TEST(ScratchCards, OneThatWasWonElsewhereDoesNotCostTheFreeOne) {
     Venue venue;
     StartEvent(venue, "SCRATCH_CARD");
