@@ -43,6 +43,7 @@ struct State {
     std::vector<Touch> touches;
     std::string text, composition, clipboard;
     bool multiTouch = true, textInput = false;
+    int framesUntilQuiet = 0; // the host still tells what is typed, though no field asks for it any more
     std::vector<Report> reports;
     Input::Host host;
 } state;
@@ -67,6 +68,11 @@ bool AnyEditTyped() {
     return false;
 }
 
+bool TypesLetter(const Report& report) {
+    const bool key = report.kind == Kind::KeyDown || report.kind == Kind::KeyUp;
+    return report.kind == Kind::Text || (key && report.which >= static_cast<int>(Key::Space) && report.which <= '~');
+}
+
 Touch* FindTouch(int id) {
     for (Touch& touch : state.touches)
         if (touch.id == id)
@@ -84,6 +90,12 @@ bool MustWait(const Report& report) {
     const bool types = report.kind == Kind::Text || report.kind == Kind::KeyDown || report.kind == Kind::KeyRepeat;
     if (clicks && types)
         return true; // widgets hear keys before clicks, and a click decides who gets the next ones
+    // Letters share a frame: with one each, quick writing and every tap after it would run far behind slow frames.
+    const bool letter = TypesLetter(report);
+    if (!letter && (state.keys.pressed & state.keys.released).any())
+        return true;
+    if (letter && report.kind == Kind::KeyUp && !Input::IsControlDown())
+        return false;
     switch (report.kind) {
     case Kind::Move:
         return clicks;
@@ -199,7 +211,8 @@ void Input::SetMultiTouch(bool allowed) {
 }
 
 bool Input::IsKeyDown(Key key) {
-    return IsKey(key) && state.keys.down[static_cast<std::size_t>(key)];
+    const auto i = static_cast<std::size_t>(key);
+    return IsKey(key) && (state.keys.down[i] || state.keys.pressed[i]);
 }
 bool Input::WasKeyPressed(Key key) {
     return IsKey(key) && state.keys.pressed[static_cast<std::size_t>(key)];
@@ -221,16 +234,22 @@ const std::string& Input::TypedText() {
 const std::string& Input::Composition() {
     return state.composition;
 }
+static void EndHostsTextInput() {
+    if (std::exchange(state.framesUntilQuiet, 0) > 0 && state.host.textInput)
+        state.host.textInput({}, false);
+}
 void Input::BeginTextInput(const Rect& field) {
+    EndHostsTextInput(); // which also ends what was being composed for another field
     state.textInput = true;
     if (state.host.textInput)
         state.host.textInput(field, true);
 }
+// A button takes the keyboard with a click, and a chat's field takes it back at once: no letter gets lost on the way.
 void Input::EndTextInput() {
+    constexpr int frames = 4;
     state.textInput = false;
     state.composition.clear();
-    if (state.host.textInput)
-        state.host.textInput({}, false);
+    state.framesUntilQuiet = frames;
 }
 bool Input::IsTextInputActive() {
     return state.textInput;
@@ -297,6 +316,11 @@ void Input::BeginFrame() {
         touch.phase = TouchPhase::Stationary;
         touch.delta = Vec2(0);
     }
+
+    if (state.framesUntilQuiet == 1)
+        EndHostsTextInput();
+    else if (state.framesUntilQuiet > 1 && state.buttons.down.none())
+        --state.framesUntilQuiet;
 
     std::size_t done = 0;
     while (done < state.reports.size() && !MustWait(state.reports[done]))

@@ -41,6 +41,38 @@ TEST(InputTest, HastyReportsAreSpreadOverFramesInTheirOrder) {
     Input::ReleaseButton();
     Input::Type("d");
     EXPECT_EQ(Watch(3), "P|R|d|") << "what is typed after a click is for whom the click chose";
+
+    for (const char letter : std::string("hello")) {
+        Input::PressKey(static_cast<Key>(letter));
+        Input::Type({&letter, 1});
+        Input::ReleaseKey(static_cast<Key>(letter));
+    }
+    Input::PressButton();
+    EXPECT_EQ(Watch(4), "hel|lo|P||") << "quick writing holds up no tap for long, and comes before it";
+}
+
+TEST(InputTest, AClickThatGivesTheKeyboardBackInterruptsNoWriting) {
+    Input::Reset();
+    std::string told;
+    Input::Host host;
+    host.textInput = [&](const Rect&, bool active) { told += active ? "on " : "off "; };
+    Input::SetHost(host);
+    Input::BeginTextInput({});
+    Input::PressButton();
+    Input::BeginFrame();
+    Input::EndTextInput();
+    for (int frame = 0; frame < 20; ++frame) // the button is held
+        Input::BeginFrame();
+    Input::ReleaseButton();
+    Input::BeginFrame();
+    EXPECT_EQ(told, "on ");
+    Input::BeginTextInput({});
+    told.clear();
+    Input::EndTextInput();
+    for (int frame = 0; frame < 20; ++frame)
+        Input::BeginFrame();
+    EXPECT_EQ(told, "off ");
+    Input::Reset();
 }
 
 TEST(InputTest, TheFirstFingerIsThePointer) {
