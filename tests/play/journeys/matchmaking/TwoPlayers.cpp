@@ -101,7 +101,7 @@ TEST_F(TwoPlayers, MeetInARoomAndPlayAgain) {
 }
 
 struct AfterAMatch : TwoPlayers {
-    AfterAMatch() {
+    void Begin() {
         ben.Do([](Player& me) {
             GoToRoom(me, firstRoom);
             me.Touch(firstRoom);
@@ -111,6 +111,7 @@ struct AfterAMatch : TwoPlayers {
     }
 
     void End() {
+        Begin();
         Win(anna);
         ben.Do([](Player& me) { me.Await("GameEndRematchDialog/leave"); });
     }
@@ -143,6 +144,7 @@ TEST_F(AfterAMatch, AShortCutTakesBackTheWishAndEndsNothing) {
 }
 
 TEST_F(AfterAMatch, WhoComesBackToOneThatWasLostOnTimeHearsOfTheWish) {
+    Begin();
     ben.Kill();
     ASSERT_TRUE(anna.PassUntil([&] { return SeesTheEnd(anna); }, 300));
     anna.Touch("rematch");
