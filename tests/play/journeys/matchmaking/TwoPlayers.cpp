@@ -31,6 +31,13 @@ void Invite(Player& player, int stake) {
     player.Await("waiting");
 }
 
+std::string ShownCode(Player& host) {
+    std::string code;
+    for (const char* box : {"code1", "code2", "code3", "code4", "code5"})
+        code += host.TextOf(box);
+    return code;
+}
+
 struct TwoPlayers : testing::Test {
     static devserver::Options AmongPeople() {
         devserver::Options options = Venue::Quiet();
@@ -207,9 +214,7 @@ TEST_F(TwoPlayers, MeetByACode) {
     anna.Pass(0.5f);
     anna.Shoot("CodeJoinDialog_stakes");
     anna.Touch("bet", 0);
-    std::string code;
-    for (const char* box : {"code1", "code2", "code3", "code4", "code5"})
-        code += anna.TextOf(box);
+    const std::string code = ShownCode(anna);
     anna.Shoot("CodeJoinDialog_created");
 
     ben.Do(
@@ -237,6 +242,37 @@ TEST_F(TwoPlayers, MeetByACode) {
     anna.Back(); // too late
     ExpectOneTable();
     PlayTurns(2);
+}
+
+TEST_F(TwoPlayers, WhoClosesAGameByCodeTooLatePlays) {
+    GoToRoom(anna, "CustomGameButton");
+    anna.Touch("CustomGameButton");
+    anna.Touch("create/button");
+    anna.Touch("bet", 0);
+    ben.Do(
+        [](Player& me, const std::string& code) {
+            GoToRoom(me, "CustomGameButton");
+            me.Touch("CustomGameButton");
+            me.Touch("join/button");
+            for (const char digit : code)
+                me.Touch(std::string("key") + digit);
+            me.Await("offer");
+            me.Tolerate("Failed to leave game.");
+        },
+        ShownCode(anna));
+    anna.Tolerate("Failed to destroy game.");
+    const auto doubleClickClose = [](Player& me) {
+        const Vec2 close = me.PlaceOf("CodeJoinDialog/frameClose");
+        for (int press = 0; press < 2; ++press) {
+            me.Tap(close);
+            me.Pass(0.1f);
+        }
+    };
+    venue.Faults().answerDelay = 1;
+    ben.Do([](Player& me) { me.Touch("accept"); });
+    ben.Do(doubleClickClose);
+    doubleClickClose(anna);
+    ExpectOneTable();
 }
 
 TEST_F(TwoPlayers, MeetByAnInvitation) {
