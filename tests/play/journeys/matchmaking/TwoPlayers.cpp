@@ -149,6 +149,38 @@ TEST_F(AfterAMatch, AShortCutTakesBackTheWishAndEndsNothing) {
     ExpectOneTable();
 }
 
+TEST_F(AfterAMatch, AWishWhoseAnswerACutTookCanBeRepeated) {
+    End();
+    venue.Faults().answerDelay = 1;
+    ben.Do([](Player& me) {
+        me.Touch("rematch");
+        me.Pass(0.4f);
+    });
+    venue.Faults().answerDelay = 0;
+    venue.Page("/debug/drop");
+    venue.Pass(5);
+    ben.Do([](Player& me) {
+        EXPECT_FALSE(me.Sees("spinner"));
+        me.Tolerate();
+    });
+    venue.Faults().calls["AuthService.Authenticate"] = devserver::Faults::Mishap::Error;
+    ben.Do([](Player& me) {
+        me.Get<MainServerConnection>().Disconnect();
+        me.Touch("rematch"); // nor does one count that the server can't hear
+        me.Pass(5);
+        EXPECT_TRUE(me.CanTouch("rematch"));
+    });
+    venue.Faults().calls.clear();
+    venue.Pass(10);
+    anna.Touch("rematch");
+    ben.Do([](Player& me) {
+        me.Await("bubble");
+        me.Touch("rematch");
+    });
+    anna.AwaitGone("GameEndRematchDialog");
+    ExpectOneTable();
+}
+
 TEST_F(AfterAMatch, WhoComesBackToOneThatWasLostOnTimeHearsOfTheWish) {
     ben.Kill();
     ASSERT_TRUE(anna.PassUntil([&] { return SeesTheEnd(anna); }, 300));
