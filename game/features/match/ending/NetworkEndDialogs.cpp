@@ -194,8 +194,11 @@ void GameEndRematchDialog::DeclareIntent(bool wantRematch) {
     };
     const auto failed = [this, wantRematch] {
         Decide(Wish::NONE);
-        if (wantRematch)
-            Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
+        if (!wantRematch)
+            return;
+        Banners::DisplayNotification(LocText::NOTIFICATION_ERROR_COMMON());
+        if (!connection->IsAuthenticated())
+            ForgetWish();
     };
     SendIntent(wantRematch, info, Callback<>(this, answered), Callback<>(this, failed));
 }
@@ -205,15 +208,16 @@ void GameEndRematchDialog::Decide(Wish wish) {
     Refresh();
 }
 
-// The server forgets the wish with the connection. The player may wish again.
+// The server forgets the wish with the connection, or has never heard of it. The player may wish again.
 void GameEndRematchDialog::ForgetWish() {
     const bool opponentHasLeft = opponentIntent->DidDeclared && !opponentIntent->WantRematch;
     const bool nextGameBegins = !contentCanvasGroup->IsInteractable();
-    if (ownWish != Wish::KNOWN || opponentHasLeft || nextGameBegins)
+    if (ownWish == Wish::UNDECIDED || opponentHasLeft || nextGameBegins)
         return;
+    if (ownWish == Wish::KNOWN) // else its failure is told
+        Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
     Decide(Wish::UNDECIDED);
     rematchButton->SetInteractable(true);
-    Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
 }
 
 void GameEndRematchDialog::UI_Rematch() {

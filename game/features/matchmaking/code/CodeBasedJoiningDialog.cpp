@@ -218,7 +218,7 @@ private:
 
     void LeaveGameBehind() {
         role = Role::NONE;
-        isLeaving = false;
+        hasFailedToLeave = false;
         keypad->isJoining = false;
         ShowPanel(mainButtons);
     }
@@ -236,14 +236,16 @@ private:
                                                          PrivateMatchIn(*room), {this, failed});
     }
 
-    // The dialog stays until the server knows of it, so that nobody waits in a game that looks left; but a second press
-    // closes it whatever the server says.
+    // The dialog stays until the server knows of it, so that nobody waits in a game that looks left: one that has begun
+    // meanwhile is played. Only after a failure the next press closes it whatever the server says.
     void ShowCancelDialog() {
-        const bool isSecondPress = role != Role::NONE && std::exchange(isLeaving, true);
         const auto closeAfter = [this](const auto& call, const char* logLine) {
-            call.NotSettingTargetOnPurpose().OnComplete(this, [this] { dialog->CloseDialog(); }).OnFailed([logLine] {
-                LogUtil::LogError(logLine);
-            });
+            call.NotSettingTargetOnPurpose()
+                .OnComplete(this, [this] { dialog->CloseDialog(); })
+                .OnFailed(this, [this, logLine] {
+                    LogUtil::LogError(logLine);
+                    hasFailedToLeave = true;
+                });
         };
         if (role == Role::HOST)
             closeAfter(connection->CustomCodeGameService->DestroyGame(ByCode::DestroyGameReq()),
@@ -252,7 +254,7 @@ private:
             closeAfter(connection->CustomCodeGameService->LeaveGame(ByCode::LeaveGameReq()), "Failed to leave game.");
         else
             dialog->CloseDialog();
-        if (isSecondPress)
+        if (role != Role::NONE && hasFailedToLeave)
             dialog->CloseDialog();
     }
 
@@ -269,7 +271,7 @@ private:
     Ref<Text> betText;
 
     enum class Role { NONE, HOST, GUEST } role = Role::NONE; // in a game that hasn't begun
-    bool isLeaving = false;
+    bool hasFailedToLeave = false;
     Shared<RoomInfoBet> room;
     Container* container = nullptr;
     MainServerConnection* connection = nullptr;

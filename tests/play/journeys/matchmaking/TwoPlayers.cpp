@@ -31,6 +31,13 @@ void Invite(Player& player, int stake) {
     player.Await("waiting");
 }
 
+std::string ShownCode(Player& host) {
+    std::string code;
+    for (const char* box : {"code1", "code2", "code3", "code4", "code5"})
+        code += host.TextOf(box);
+    return code;
+}
+
 struct TwoPlayers : testing::Test {
     static devserver::Options AmongPeople() {
         devserver::Options options = Venue::Quiet();
@@ -143,6 +150,38 @@ TEST_F(AfterAMatch, AShortCutTakesBackTheWishAndEndsNothing) {
     ExpectOneTable();
 }
 
+TEST_F(AfterAMatch, AWishWhoseAnswerACutTookCanBeRepeated) {
+    End();
+    venue.Faults().answerDelay = 1;
+    ben.Do([](Player& me) {
+        me.Touch("rematch");
+        me.Pass(0.4f);
+    });
+    venue.Faults().answerDelay = 0;
+    venue.Page("/debug/drop");
+    venue.Pass(5);
+    ben.Do([](Player& me) {
+        EXPECT_FALSE(me.Sees("spinner"));
+        me.Tolerate();
+    });
+    venue.Faults().calls["AuthService.Authenticate"] = devserver::Faults::Mishap::Error;
+    ben.Do([](Player& me) {
+        me.Get<MainServerConnection>().Disconnect();
+        me.Touch("rematch"); // nor does one count that the server can't hear
+        me.Pass(5);
+        EXPECT_TRUE(me.CanTouch("rematch"));
+    });
+    venue.Faults().calls.clear();
+    venue.Pass(10);
+    anna.Touch("rematch");
+    ben.Do([](Player& me) {
+        me.Await("bubble");
+        me.Touch("rematch");
+    });
+    anna.AwaitGone("GameEndRematchDialog");
+    ExpectOneTable();
+}
+
 TEST_F(AfterAMatch, WhoComesBackToOneThatWasLostOnTimeHearsOfTheWish) {
     Begin();
     ben.Kill();
@@ -209,9 +248,7 @@ TEST_F(TwoPlayers, MeetByACode) {
     anna.Pass(0.5f);
     anna.Shoot("CodeJoinDialog_stakes");
     anna.Touch("bet", 0);
-    std::string code;
-    for (const char* box : {"code1", "code2", "code3", "code4", "code5"})
-        code += anna.TextOf(box);
+    const std::string code = ShownCode(anna);
     anna.Shoot("CodeJoinDialog_created");
 
     ben.Do(
@@ -239,6 +276,37 @@ TEST_F(TwoPlayers, MeetByACode) {
     anna.Back(); // too late
     ExpectOneTable();
     PlayTurns(2);
+}
+
+TEST_F(TwoPlayers, WhoClosesAGameByCodeTooLatePlays) {
+    GoToRoom(anna, "CustomGameButton");
+    anna.Touch("CustomGameButton");
+    anna.Touch("create/button");
+    anna.Touch("bet", 0);
+    ben.Do(
+        [](Player& me, const std::string& code) {
+            GoToRoom(me, "CustomGameButton");
+            me.Touch("CustomGameButton");
+            me.Touch("join/button");
+            for (const char digit : code)
+                me.Touch(std::string("key") + digit);
+            me.Await("offer");
+            me.Tolerate("Failed to leave game.");
+        },
+        ShownCode(anna));
+    anna.Tolerate("Failed to destroy game.");
+    const auto doubleClickClose = [](Player& me) {
+        const Vec2 close = me.PlaceOf("CodeJoinDialog/frameClose");
+        for (int press = 0; press < 2; ++press) {
+            me.Tap(close);
+            me.Pass(0.1f);
+        }
+    };
+    venue.Faults().answerDelay = 1;
+    ben.Do([](Player& me) { me.Touch("accept"); });
+    ben.Do(doubleClickClose);
+    doubleClickClose(anna);
+    ExpectOneTable();
 }
 
 TEST_F(TwoPlayers, MeetByAnInvitation) {
