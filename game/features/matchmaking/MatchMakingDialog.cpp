@@ -84,9 +84,8 @@ void MatchMakingDialog::Start() {
     ownTable->Show(&Owner(), _boardSwitchRoot);
     dialog->OnFadingOut.Subscribe(this, [this] { ownTable->Hide(); });
     container->Get<KeyInputHandler>()->AddListener(keyPriority, this);
-    // What the menu's queue would open above a search, a table would take away unseen.
     if (auto* queue = container->TryGet<StartSequence>())
-        queue->Insert(0, std::make_shared<BehaviourDialog>([search = dialog] { return search; }));
+        queue->WaitWhileOpen(dialog);
     cancelButton->OnClick(this, &MatchMakingDialog::OnCancelMatchClick);
     _matchmakeWithAiInstead->OnClick(this, &MatchMakingDialog::MatchWithComputerInstead);
     connection->OnConnectionStateChanged.Subscribe(this, [this](bool connected) {

@@ -184,20 +184,28 @@ TEST(Giftboxes, AnInvitationBesideOneKeepsNobodyFromOpeningIt) {
     EXPECT_TRUE(anna.CanTouch("FriendGameInvitationDialog/ready"));
 }
 
-TEST(Giftboxes, OneThatComesDuringASearchWaitsForItsEnd) {
+TEST(Giftboxes, OneThatComesWhileAnOpponentIsAwaitedWaitsToo) {
     devserver::Options options = Venue::Quiet();
     options.computerAfter = 6;
     Venue venue(options);
     Player anna(venue, {.level = 8});
-    GoToRoom(anna, firstRoom);
-    for (const bool isCancelled : {true, false}) {
-        anna.Touch(firstRoom);
-        anna.Await("MatchMakingDialog");
+    struct Wait {
+        const char *button, *dialog;
+        bool isLeft;
+    };
+    for (const Wait& wait : {Wait{"PlayWithFriendsButton", "PlayWithFriendsDialog", true},
+                             {"CustomGameButton", "CodeJoinDialog", true},
+                             {firstRoom, "MatchMakingDialog", true},
+                             {firstRoom, "MatchMakingDialog", false}}) {
+        SCOPED_TRACE(wait.dialog);
+        GoToRoom(anna, wait.button);
+        anna.Touch(wait.button);
+        anna.Await(wait.dialog);
         devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
         anna.Pass(3);
         EXPECT_FALSE(anna.Sees(openingDialog));
-        if (isCancelled) {
-            anna.Touch("MatchMakingDialog/cancel");
+        if (wait.isLeft) {
+            anna.Back();
         } else {
             AwaitDeal(anna);
             Win(anna);
