@@ -144,6 +144,10 @@ void MainMenuUI::OpenFrom(const Ref<Button>& button, std::string_view dialog) {
 }
 
 void MainMenuUI::TournamentClick() {
+    constexpr double doubleClick = 0.5; // its second half doesn't close what the first has opened
+    const double now = Time::UnscaledNow();
+    if (now - std::exchange(lastTournamentClick, now) < doubleClick)
+        return;
     if (currentScreen == MenuScreen::TOURNAMENTS)
         return ShowBetRooms(false);
     if (!MayEnter(tournament))

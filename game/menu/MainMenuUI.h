@@ -66,6 +66,7 @@ private:
     Ref<DialogManager> dialogManager;
 
     MenuScreen currentScreen = MenuScreen::BET_ROOMS;
+    double lastTournamentClick = -1;
 };
 
 }

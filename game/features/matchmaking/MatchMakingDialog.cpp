@@ -12,6 +12,7 @@
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/device/gates/DebugSwitches.h"
+#include "game/services/menu_queue/StartSequence.h"
 #include "game/table/board/BoardLoader.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/dialogs/NotificationContainer.h"
@@ -83,6 +84,8 @@ void MatchMakingDialog::Start() {
     ownTable->Show(&Owner(), _boardSwitchRoot);
     dialog->OnFadingOut.Subscribe(this, [this] { ownTable->Hide(); });
     container->Get<KeyInputHandler>()->AddListener(keyPriority, this);
+    if (auto* queue = container->TryGet<StartSequence>())
+        queue->WaitWhileOpen(dialog);
     cancelButton->OnClick(this, &MatchMakingDialog::OnCancelMatchClick);
     _matchmakeWithAiInstead->OnClick(this, &MatchMakingDialog::MatchWithComputerInstead);
     connection->OnConnectionStateChanged.Subscribe(this, [this](bool connected) {

@@ -46,6 +46,11 @@ public:
         runner->InsertDialog(index, std::move(dialog));
     }
 
+    // Nothing opens above a dialog that may lead to a table at any moment: that would take it away unseen.
+    void WaitWhileOpen(const Ref<IDialog>& dialog) {
+        Insert(0, std::make_shared<BehaviourDialog>([dialog] { return dialog; }));
+    }
+
     // Of what waits; the running task isn't counted.
     int GetCount() const { return runner->GetCount(); }
     template <class Task> int GetCountOfType() const { return runner->GetCountOfType<Task>(); }

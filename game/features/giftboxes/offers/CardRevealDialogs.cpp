@@ -152,6 +152,7 @@ void GiftboxExtraRewardsDialog::TryClaimRewards(const Ref<RectTransform>& dialog
 void GiftboxExtraRewardsDialog::SetClaiming(bool on) {
     claiming = on;
     GetComponent<FadingDialog>()->AutoEscapeClose = !on;
+    GetComponent<BackKeyStopper>()->SetEnabled(on);
 }
 
 void GiftboxExtraRewardsDialog::Claim(Callback<> onClaimed, Callback<> onFail) {

@@ -8,6 +8,7 @@
 #include "game/net/MainServerConnection.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/banners/InGameNotificationManager.h"
+#include "game/services/menu_queue/StartSequence.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/motion/FadeInOut.h"
@@ -140,6 +141,8 @@ public:
     void Start() override {
         constexpr int keyPriority = 10;
         container->Get<KeyInputHandler>()->AddListener(keyPriority, this);
+        if (auto* queue = container->TryGet<StartSequence>())
+            queue->WaitWhileOpen(dialog);
         auto& service = *connection->CustomCodeGameService;
         service.OnOpponentChanged.Subscribe(this, &CodeBasedJoiningDialog::OnOpponentChanged);
         service.OnGameDestroyed.Subscribe(this, &CodeBasedJoiningDialog::OnGameDestroyed);

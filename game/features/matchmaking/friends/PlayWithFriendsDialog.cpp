@@ -12,6 +12,7 @@
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/banners/InGameWarning.h"
+#include "game/services/menu_queue/StartSequence.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "protocol/clients/FriendsGameService.h"
@@ -159,6 +160,8 @@ void PlayWithFriendsDialog::Awake() {
         });
     }
     LoadFriends();
+    if (auto* queue = container->TryGet<StartSequence>())
+        queue->WaitWhileOpen(dialog);
 }
 
 void PlayWithFriendsDialog::OnDestroy() {

@@ -10,6 +10,7 @@
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/purchases/IAPStore.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/earning/EarningTarget.h"
 #include "tests/play/player/Matches.h"
 
@@ -143,12 +144,10 @@ TEST(Giftboxes, WhoHurriesThroughOneSeesItAllAndBuysNothing) {
     Player anna(venue, {.level = 8});
     devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
     anna.Await("TAP_TO_OPEN");
-    anna.Back(); // asks whether to quit; the answer isn't meant for the box
-    anna.Touch("ConfirmationDialog/left");
-    anna.AwaitGone("ConfirmationDialog");
-    EXPECT_TRUE(anna.Sees("TAP_TO_OPEN"));
     for (int taps = 0; !anna.Sees("Summary"); ++taps) {
         ASSERT_TRUE(anna.Sees(openingDialog) && taps < 60);
+        anna.Back(); // neither leaves the box nor asks whether to quit
+        EXPECT_EQ(anna.Get<DialogManager>().CreatedDialogCount(), 1);
         TapOn(anna);
         anna.Pass(0.3f);
     }
@@ -172,8 +171,10 @@ TEST(Giftboxes, AnInvitationBesideOneKeepsNobodyFromOpeningIt) {
     anna.Await("FriendGameInvitationDialog");
     anna.Pass(1);
     anna.Tap(anna.PlaceOf("FriendGameInvitationDialog/sender")); // says nothing about the box
+    anna.Back();
     anna.Pass(1);
     EXPECT_TRUE(anna.Sees("TAP_TO_OPEN"));
+    EXPECT_FALSE(anna.Sees("ConfirmationDialog"));
     EXPECT_GT(TurnAllCards(anna, "Giftbox_invited"), 0);
     TapOn(anna);
     anna.Await("GiftboxSellOfferV2Dialog");
@@ -181,6 +182,40 @@ TEST(Giftboxes, AnInvitationBesideOneKeepsNobodyFromOpeningIt) {
     anna.Back();
     anna.AwaitGone("GiftboxSellOfferV2Dialog");
     EXPECT_TRUE(anna.CanTouch("FriendGameInvitationDialog/ready"));
+}
+
+TEST(Giftboxes, OneThatComesWhileAnOpponentIsAwaitedWaitsToo) {
+    devserver::Options options = Venue::Quiet();
+    options.computerAfter = 6;
+    Venue venue(options);
+    Player anna(venue, {.level = 8});
+    struct Wait {
+        const char *button, *dialog;
+        bool isLeft;
+    };
+    for (const Wait& wait : {Wait{"PlayWithFriendsButton", "PlayWithFriendsDialog", true},
+                             {"CustomGameButton", "CodeJoinDialog", true},
+                             {firstRoom, "MatchMakingDialog", true},
+                             {firstRoom, "MatchMakingDialog", false}}) {
+        SCOPED_TRACE(wait.dialog);
+        GoToRoom(anna, wait.button);
+        anna.Touch(wait.button);
+        anna.Await(wait.dialog);
+        devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
+        anna.Pass(3);
+        EXPECT_FALSE(anna.Sees(openingDialog));
+        if (wait.isLeft) {
+            anna.Back();
+        } else {
+            AwaitDeal(anna);
+            Win(anna);
+            LeaveTable(anna);
+            EXPECT_TRUE(anna.CloseDialogsUntil([&] { return anna.Sees(openingDialog); }));
+        }
+        EXPECT_GT(TurnAllCards(anna), 0);
+        TapOn(anna);
+        anna.CloseDialogs({"GiftboxSellOfferV2Dialog", "GiftboxExtraRewardsDialog"});
+    }
 }
 
 TEST(Giftboxes, SeveralOpenOneAfterTheOther) {

@@ -1,4 +1,6 @@
+#include "game/features/competition/tournament/TournamentPanel.h"
 #include "game/features/lobby/RoomPanel.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/Translator.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -34,6 +36,32 @@ TEST(Menu, ALockedFeatureSaysWhenItOpens) {
         anna.Back();
         anna.AwaitGone("StarterPackDialog");
     }
+}
+
+TEST(Menu, ADoubleClickOpensWhatTheBottomBarOffers) {
+    Venue venue;
+    Player anna(venue, {.level = 21});
+    KivoPlayerPrefs::SetBool(TournamentPanel::TOURNAMENT_TUTORIAL_SHOWN_KEY, true);
+    const std::pair<const char*, const char*> screens[] = {
+        {"TournamentButton", "TournamentPanel"}, {"LeaderboardsButton", "LeaderboardsDialog"},
+        {"QuestsButton", "QuestsDialog"},        {"ClubButton", "ClubDialog"},
+        {"FriendsButton", "FriendsPanel"},       {"CollectionsButton", "CollectionsMainMenuDialog"}};
+    for (const auto& [button, screen] : screens)
+        for (const float pause : {0.0f, 0.1f, 0.25f}) {
+            SCOPED_TRACE(std::string(button) + std::to_string(pause));
+            const Vec2 place = anna.PlaceOf(button);
+            anna.Tap(place);
+            anna.Pass(pause);
+            anna.Tap(place);
+            anna.Pass(1);
+            EXPECT_TRUE(anna.Sees(screen));
+            anna.Back();
+            anna.AwaitGone(screen);
+        }
+    anna.Touch("TournamentButton");
+    anna.Pass(1);
+    anna.Touch("TournamentButton"); // leads back
+    anna.AwaitGone("TournamentPanel");
 }
 
 TEST(Menu, SettingsAreKeptAndTheBackKeyAsksOnce) {
