@@ -141,16 +141,14 @@ public:
     void Start() override {
         constexpr int keyPriority = 10;
         container->Get<KeyInputHandler>()->AddListener(keyPriority, this);
-        if (auto* queue = container->TryGet<StartSequence>())
-            queue->WaitWhileOpen(dialog);
         auto& service = *connection->CustomCodeGameService;
         service.OnOpponentChanged.Subscribe(this, &CodeBasedJoiningDialog::OnOpponentChanged);
         service.OnGameDestroyed.Subscribe(this, &CodeBasedJoiningDialog::OnGameDestroyed);
         service.OnGameStart.Subscribe(this, &CodeBasedJoiningDialog::OnGameStart);
         connection->OnUnexpectedDisconnection.Subscribe(this, &CodeBasedJoiningDialog::OnGameDestroyed);
         keypad->OnJoined.Subscribe(this, [this](const Shared<RoomInfoBet>& joined) {
-            room = joined;
             role = Role::GUEST;
+            AwaitStart(joined);
         });
         for (const auto& bet : container->Get<RoomInfosRepresentation>()->RoomInfos->BetRooms) {
             const Ref<SceneObject> button = container->Instantiate(betTemplate, betTemplate->GetTransform().Parent());
@@ -190,8 +188,8 @@ private:
         connection->CustomCodeGameService->CreateNewGame(request)
             .SetTarget(this)
             .OnComplete([this, bet](const ByCode::CreateNewGameRes& answer) {
-                room = bet;
                 role = Role::HOST;
+                AwaitStart(bet);
                 WriteDigits(generatedCodeTexts, std::to_string(answer.GameCode));
                 betText->SetText(GameUtil::FormatChips(bet->BetCoins));
                 ShowJoined({});
@@ -217,6 +215,12 @@ private:
             return;
         Banners::DisplayNotification(LocText::NOTIFICATION_GAMECANCELLED());
         LeaveGameBehind();
+    }
+
+    void AwaitStart(const Shared<RoomInfoBet>& game) {
+        room = game;
+        if (auto* queue = container->TryGet<StartSequence>())
+            queue->WaitWhileOpen(dialog);
     }
 
     void LeaveGameBehind() {

@@ -160,8 +160,6 @@ void PlayWithFriendsDialog::Awake() {
         });
     }
     LoadFriends();
-    if (auto* queue = container->TryGet<StartSequence>())
-        queue->WaitWhileOpen(dialog);
 }
 
 void PlayWithFriendsDialog::OnDestroy() {
@@ -279,6 +277,8 @@ void PlayWithFriendsDialog::OnInvited(Inviting::InviteFriendResult result) {
         waitingText->SetText(result == SENT_ONLINE_INVITE ? LocText::PLAYWITHFRIENDS_WAITINGFORFRIEND()
                                                           : LocText::PLAYWITHFRIENDS_PUSHNOTIFICATION());
         cancelButton->SetActive(true);
+        if (auto* queue = container->TryGet<StartSequence>())
+            queue->WaitWhileOpen(dialog);
         return SetWaiting(true);
     }
     const std::map<Inviting::InviteFriendResult, std::string> refusals = {

@@ -190,17 +190,16 @@ TEST(Giftboxes, OneThatComesWhileAnOpponentIsAwaitedWaitsToo) {
     Venue venue(options);
     Player anna(venue, {.level = 8});
     struct Wait {
-        const char *button, *dialog;
+        std::vector<const char*> buttons;
         bool isLeft;
     };
-    for (const Wait& wait : {Wait{"PlayWithFriendsButton", "PlayWithFriendsDialog", true},
-                             {"CustomGameButton", "CodeJoinDialog", true},
-                             {firstRoom, "MatchMakingDialog", true},
-                             {firstRoom, "MatchMakingDialog", false}}) {
-        SCOPED_TRACE(wait.dialog);
-        GoToRoom(anna, wait.button);
-        anna.Touch(wait.button);
-        anna.Await(wait.dialog);
+    for (const Wait& wait :
+         {Wait{{"CustomGameButton", "create/button", "bet"}, true}, {{firstRoom}, true}, {{firstRoom}, false}}) {
+        SCOPED_TRACE(wait.buttons[0]);
+        GoToRoom(anna, wait.buttons[0]);
+        for (const char* button : wait.buttons)
+            anna.Touch(button);
+        anna.Pass(1);
         devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
         anna.Pass(3);
         EXPECT_FALSE(anna.Sees(openingDialog));
