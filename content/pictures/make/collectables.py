@@ -146,7 +146,7 @@ def frame(colour, sign, tier):
     if tier == 2:
         return (ring(colour, deep, edge) + circle(150, 150, 126, "none", stroke=edge, stroke_width=5) + "".join(circle(*polar(150, 150, 137, a), 5, edge) for a in range(0, 360, 15))
                 + medal(-90, 32) + medal(30, 22) + medal(150, 22))
-    wing = "".join(at(*polar(150, 150, 132, a), path("M0 0C6-16 26-24 44-16C36 2 14 10 0 0Z", GOLD_LIGHT, stroke=GOLD_DARK, stroke_width=2.5), turn=a + 96 + t, scale=0.95) for a in range(100, 236, 17) for t in (-16, 44))
+    wing = "".join(at(*polar(150, 150, 124, a), path("M0 0C6-16 26-24 44-16C36 2 14 10 0 0Z", GOLD_LIGHT, stroke=GOLD_DARK, stroke_width=2.5), turn=a + 96 + t, scale=0.87) for a in range(100, 236, 17) for t in (-16, 44))
     jewels = "".join(path(star(*polar(150, 150, 130, a), 17, 11, 4), colour, stroke=GOLD_LIGHT, stroke_width=3, stroke_linejoin="round") for a in (0, 180))
     return (ring(GOLD, GOLD_DARK, GOLD_LIGHT) + circle(150, 150, 124, "none", stroke=colour, stroke_width=8) + wing + group(wing, transform="translate(300 0) scale(-1 1)")
             + jewels + medal(-90, 38) + sparkles((48, 44, 16), (262, 58, 12), (256, 254, 14)))

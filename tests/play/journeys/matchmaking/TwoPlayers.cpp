@@ -2,6 +2,7 @@
 #include "devserver/accounts/AuthService.h"
 #include "devserver/accounts/UserService.h"
 #include "devserver/friends/FriendsService.h"
+#include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/tables/Tables.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
@@ -463,7 +464,8 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
 TEST(Invitations, OneStaysInReachWhateverOpens) {
     const char* ready = "FriendGameInvitationDialog/ready";
     Venue venue;
-    Player anna(venue, {.level = 9, .coins = 20});
+    const auto hasASpin = [](devserver::Player& account) { devserver::SetHourlyBonus(account, 4, 0); };
+    Player anna(venue, {.level = 9, .coins = 20, .prepare = hasASpin});
     venue.Page("/debug/friends/invite");
     anna.Await(ready);
     anna.Get<SequenceRunner>().AddDialog("UI/ClubClashPromoDialog");
@@ -472,6 +474,13 @@ TEST(Invitations, OneStaysInReachWhateverOpens) {
     anna.Shoot("ClubClashPromoDialog_invited");
     EXPECT_TRUE(anna.CanTouch(ready));
     anna.Leave("ClubClashPromoDialog");
+    anna.Touch("CollectBonusButton");
+    anna.Await("SpinTheWheelContainerDialog/spin");
+    anna.Pass(1);
+    anna.Shoot("SpinTheWheelContainerDialog_invited");
+    EXPECT_FALSE(anna.CanTouch(ready)) << "a wheel needs all the room";
+    anna.Leave("SpinTheWheelContainerDialog");
+    EXPECT_TRUE(anna.CanTouch(ready));
     anna.Touch("ClubButton");
     anna.Await("ClubDialog");
     anna.Pass(1);
