@@ -16,4 +16,16 @@ std::string ArabicSupportUtils::FixIfRtl(std::string_view str, bool showTashkeel
     return IsRtl(str) ? ShapeRightToLeft(str, showTashkeel, useHinduNumbers) : std::string(str);
 }
 
+std::string ArabicSupportUtils::Join(std::initializer_list<std::string_view> parts) {
+    std::string line, turned;
+    bool isRtl = false;
+    for (const std::string_view part : parts) {
+        line += part;
+        turned.insert(0, part);
+        for (const char32_t c : CodePoints(part))
+            isRtl = isRtl || IsRightToLeft(c); // also letters that are joined already
+    }
+    return isRtl ? turned : line;
+}
+
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <initializer_list>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,8 @@ class ArabicSupportUtils {
 public:
     static bool IsRtl(std::string_view input); // any Arabic or Hebrew letter
     static std::string FixIfRtl(std::string_view str, bool showTashkeel = false, bool useHinduNumbers = false);
+    // Translated words, signs and numbers, which are in display order already, as one line: it begins where one reads.
+    static std::string Join(std::initializer_list<std::string_view> parts);
 };
 
 }

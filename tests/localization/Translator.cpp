@@ -94,6 +94,12 @@ public:
 };
 KIVO_COMPONENT(Stubborn)
 
+TEST(ArabicSupportUtilsTest, ALineOfSeveralPartsBeginsWhereOneReads) {
+    EXPECT_EQ(ArabicSupportUtils::Join({"Round", ":", " ", "3"}), "Round: 3");
+    const std::string word = ArabicSupportUtils::FixIfRtl("الجولة");
+    EXPECT_EQ(ArabicSupportUtils::Join({word, ":", " ", "3"}), "3 :" + word);
+}
+
 TEST_F(TranslatorTest, AChangeOfLanguageReachesEveryComponent) {
     World world;
     const auto screen = Templates::Parse(R"(<Object>

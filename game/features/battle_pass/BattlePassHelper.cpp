@@ -5,6 +5,7 @@
 #include "game/foundation/configuration/FirebaseRemoteKeys.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/time/TimeGetter.h"
+#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/net/NetworkGameData.h"
@@ -73,7 +74,7 @@ const BattlePassSeasonData& BattlePassHelper::GetCurrentSeasonData() const {
 }
 
 std::string BattlePassHelper::SeasonName() const {
-    return LocText::SEASON() + " " + std::to_string(Pass().SeasonNumber);
+    return ArabicSupportUtils::Join({LocText::SEASON(), " ", std::to_string(Pass().SeasonNumber)});
 }
 
 DateTime BattlePassHelper::GetEventEndTime() const {

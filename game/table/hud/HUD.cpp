@@ -2,6 +2,7 @@
 #include "engine/motion/Tween.h"
 #include "game/foundation/audio/InGameAudioPlayer.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/net/NetworkGameData.h"
 #include "game/services/account/UserRepExtensions.h"
@@ -107,7 +108,8 @@ void HUD::ShowRound(int roundNumber) {
     const auto& config = settings->NetworkGameConfig;
     stakeText->SetText(CoinFormats::ComaSeparated(seat ? std::int64_t(seat->BetCoins) : 0));
     // A game whose rounds nobody counts is in its first one.
-    roundText->SetText(LocText::ROUND_TEXT() + ": " + std::to_string(std::max(roundNumber, 1)));
+    const std::string round = std::to_string(std::max(roundNumber, 1));
+    roundText->SetText(ArabicSupportUtils::Join({LocText::ROUND_TEXT(), ":", " ", round}));
     goalText->SetText(Translator::T(LocKey::GOAL_PTS, config ? int(config->TargetPoints) : 0));
 }
 

@@ -173,8 +173,16 @@ private:
             panel->SetActive(panel == shown);
         backButton->SetActive(shown != mainButtons && shown != createdGame);
     }
-    void ShowBetList() { ShowPanel(betList); }
-    void ShowKeypad() { ShowPanel(&keypad->Owner()); }
+    void ShowBetList() { OpenPage(betList); }
+    void ShowKeypad() { OpenPage(&keypad->Owner()); }
+    // The second half of a double click presses nothing there.
+    void OpenPage(const Ref<SceneObject>& page) {
+        constexpr float doubleClick = 0.4f;
+        ShowPanel(page);
+        const auto group = page->GetComponent<CanvasGroup>();
+        group->blocksRaycasts = false;
+        RunAfterRealTime(doubleClick, [group] { group->blocksRaycasts = true; });
+    }
     void Back() {
         if (!keypad->isJoining)
             ShowPanel(mainButtons);

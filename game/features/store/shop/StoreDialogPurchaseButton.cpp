@@ -1,5 +1,6 @@
 #include "game/features/store/shop/StoreDialogPurchaseButton.h"
 #include "game/foundation/helpers/Numbers.h"
+#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/purchases/IAPStore.h"
@@ -33,7 +34,8 @@ void StoreDialogPurchaseButton::Awake() {
 
 void StoreDialogPurchaseButton::SetChipsAmount(std::int64_t chipsAmount) {
     if (chipAmount)
-        chipAmount->SetText(GameUtil::FormatChips(chipsAmount) + (addChipsText ? " " + LocText::COINS_TEXT() : ""));
+        chipAmount->SetText(ArabicSupportUtils::Join(
+            {GameUtil::FormatChips(chipsAmount), addChipsText ? " " : "", addChipsText ? LocText::COINS_TEXT() : ""}));
 }
 
 void StoreDialogPurchaseButton::updateInfo() {

@@ -246,7 +246,10 @@ TEST_F(TwoPlayers, MeetByACode) {
     GoToRoom(anna, "CustomGameButton");
     anna.Touch("CustomGameButton");
     anna.Touch("create/button");
+    anna.Tap(anna.PlaceOf("bet")); // half of a double click
+    EXPECT_TRUE(anna.Sees("bet"));
     anna.Pass(0.5f);
+    EXPECT_TRUE(anna.Sees("bet")) << "no stake was chosen yet";
     anna.Shoot("CodeJoinDialog_stakes");
     anna.Touch("bet", 0);
     const std::string code = ShownCode(anna);
