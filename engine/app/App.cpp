@@ -9,6 +9,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <malloc.h>
 #include <thread>
 
@@ -119,12 +120,31 @@ void KeepFreedMemory() {
     mallopt(M_TRIM_THRESHOLD, 64 << 20); // and so would the top of the heap
 }
 
+// A lost display ends the program from within a library. Nothing is in a state to be tidied up then, and what has to
+// stay is stored already. This goes before all other things that the end would destroy.
+class Playing {
+public:
+    Playing() { isPlaying.value = true; }
+    ~Playing() { isPlaying.value = false; }
+
+private:
+    struct State {
+        bool value; // false at first, as all statics
+        ~State() {
+            if (value)
+                std::_Exit(EXIT_FAILURE);
+        }
+    };
+    static inline thread_local State isPlaying;
+};
+
 int RunGame(const AppSetup& setup, const Arguments& arguments) {
     FirstScene(setup, arguments); // a wrong name opens no window
     const std::string shot = arguments.Get("shot");
     const double seconds = arguments.Number("seconds", shot.empty() ? 0 : 3);
     const Window::Options options = WindowOptions(setup, arguments);
 
+    const Playing playing;
     World world;
     Window window(options);
     Arguments ownArguments = arguments;
