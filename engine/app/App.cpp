@@ -6,6 +6,7 @@
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
+#include "engine/storage/Preferences.h"
 
 #include <csignal>
 #include <cstdio>
@@ -120,8 +121,8 @@ void KeepFreedMemory() {
     mallopt(M_TRIM_THRESHOLD, 64 << 20); // and so would the top of the heap
 }
 
-// A lost display ends the program from within a library. Nothing is in a state to be tidied up then, and what has to
-// stay is stored already. This goes before all other things that the end would destroy.
+// A lost display ends the program from within a library. Nothing is in a state to be tidied up then: what has to stay is
+// stored, and this goes before all other things that the end would destroy.
 class Playing {
 public:
     Playing() { isPlaying.value = true; }
@@ -131,8 +132,10 @@ private:
     struct State {
         bool value; // false at first, as all statics
         ~State() {
-            if (value)
-                std::_Exit(EXIT_FAILURE);
+            if (!value)
+                return;
+            Preferences::Program().Save();
+            std::_Exit(EXIT_FAILURE);
         }
     };
     static inline thread_local State isPlaying;
