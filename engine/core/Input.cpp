@@ -92,7 +92,7 @@ bool MustWait(const Report& report) {
         return true; // widgets hear keys before clicks, and a click decides who gets the next ones
     // Letters share a frame: with one each, quick writing and every tap after it would run far behind slow frames.
     const bool letter = TypesLetter(report);
-    if (!letter && (state.keys.pressed & state.keys.released).any())
+    if (!letter && (state.keys.pressed.any() || !state.text.empty()))
         return true;
     if (letter && report.kind == Kind::KeyUp && !Input::IsControlDown())
         return false;
@@ -235,11 +235,13 @@ const std::string& Input::Composition() {
     return state.composition;
 }
 static void EndHostsTextInput() {
-    if (std::exchange(state.framesUntilQuiet, 0) > 0 && state.host.textInput)
+    state.framesUntilQuiet = 0;
+    if (state.host.textInput)
         state.host.textInput({}, false);
 }
 void Input::BeginTextInput(const Rect& field) {
-    EndHostsTextInput(); // which also ends what was being composed for another field
+    if (state.framesUntilQuiet > 0)
+        EndHostsTextInput(); // and with it what was being composed for another field
     state.textInput = true;
     if (state.host.textInput)
         state.host.textInput(field, true);
@@ -317,10 +319,8 @@ void Input::BeginFrame() {
         touch.delta = Vec2(0);
     }
 
-    if (state.framesUntilQuiet == 1)
+    if (state.framesUntilQuiet > 0 && state.buttons.down.none() && --state.framesUntilQuiet == 0)
         EndHostsTextInput();
-    else if (state.framesUntilQuiet > 1 && state.buttons.down.none())
-        --state.framesUntilQuiet;
 
     std::size_t done = 0;
     while (done < state.reports.size() && !MustWait(state.reports[done]))

@@ -51,6 +51,28 @@ TEST(InputTest, HastyReportsAreSpreadOverFramesInTheirOrder) {
     EXPECT_EQ(Watch(4), "hel|lo|P||") << "quick writing holds up no tap for long, and comes before it";
 }
 
+TEST(InputTest, ShortcutsAreNeitherLostNorTakenForLetters) {
+    Input::Reset();
+    const Key v = static_cast<Key>('v');
+    Input::PressKey(Key::LeftControl);
+    Input::BeginFrame();
+    Input::PressKey(v);
+    Input::ReleaseKey(Key::LeftControl);
+    Input::ReleaseKey(v);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WasKeyTyped(v) && Input::IsControlDown());
+    Input::BeginFrame();
+    EXPECT_FALSE(Input::IsControlDown());
+
+    Input::PressKey(v);
+    Input::Type("v");
+    Input::PressKey(Key::LeftControl);
+    Input::BeginFrame();
+    EXPECT_EQ(Input::TypedText(), "v");
+    EXPECT_FALSE(Input::IsControlDown());
+    Input::Reset();
+}
+
 TEST(InputTest, AClickThatGivesTheKeyboardBackInterruptsNoWriting) {
     Input::Reset();
     std::string told;
