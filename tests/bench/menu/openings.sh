@@ -5,7 +5,7 @@
 cd "$(dirname "$0")/../../.."
 KIVO_OPENINGS=$(mktemp) LP_NUM_THREADS=1 result=0
 export KIVO_OPENINGS LP_NUM_THREADS
-xargs -L 1 -P $(($(nproc) / 2)) bash -c '
+xargs -L 1 -P $((($(nproc) + 1) / 2)) bash -c '
     "build/run/journeys/$0" --gtest_filter="$1" >/dev/null 2>&1 || { echo "$1 has failed" >&2; exit 1; }' \
     <tests/bench/menu/journeys.txt || result=1
 cat "$KIVO_OPENINGS"
