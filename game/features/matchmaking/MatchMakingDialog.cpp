@@ -84,8 +84,7 @@ void MatchMakingDialog::Start() {
     ownTable->Show(&Owner(), _boardSwitchRoot);
     dialog->OnFadingOut.Subscribe(this, [this] { ownTable->Hide(); });
     container->Get<KeyInputHandler>()->AddListener(keyPriority, this);
-    if (auto* queue = container->TryGet<StartSequence>())
-        queue->WaitWhileOpen(dialog);
+    StartSequence::WaitWhileOpen(*container, dialog);
     cancelButton->OnClick(this, &MatchMakingDialog::OnCancelMatchClick);
     _matchmakeWithAiInstead->OnClick(this, &MatchMakingDialog::MatchWithComputerInstead);
     connection->OnConnectionStateChanged.Subscribe(this, [this](bool connected) {

@@ -47,8 +47,9 @@ public:
     }
 
     // Nothing opens above a dialog that may lead to a table at any moment: that would take it away unseen.
-    void WaitWhileOpen(const Ref<IDialog>& dialog) {
-        Insert(0, std::make_shared<BehaviourDialog>([dialog] { return dialog; }));
+    static void WaitWhileOpen(Container& scene, const Ref<IDialog>& dialog) {
+        if (auto* queue = scene.TryGet<StartSequence>())
+            queue->Insert(0, std::make_shared<BehaviourDialog>([dialog] { return dialog; }));
     }
 
     // Of what waits; the running task isn't counted.

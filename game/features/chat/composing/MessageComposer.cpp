@@ -77,16 +77,19 @@ void MessageComposer::Focus() {
 }
 
 void MessageComposer::SendWhatWaits() {
-    const std::string text = inputField->GetText();
-    if (!voiceRecordUI->TrySendRecordedClip() && !text.empty()) {
-        if (ChatMessageJsonBase::StartsWithPrefix(text))
-            LogUtil::LogWarning("Attempt to send msg {0} manually.", text);
-        else {
-            inputField->SetText({});
-            sender->Send({text, {}});
-        }
-    }
+    if (!voiceRecordUI->TrySendRecordedClip())
+        SendText();
     Focus(); // last: the back key returns to the text with which this begins
+}
+
+void MessageComposer::SendText() {
+    const std::string text = inputField->GetText();
+    if (text.empty())
+        return;
+    if (ChatMessageJsonBase::StartsWithPrefix(text))
+        return LogUtil::LogWarning("Attempt to send msg {0} manually.", text);
+    inputField->SetText({});
+    sender->Send({text, {}});
 }
 
 void MessageComposer::GiveBack(const OutgoingMessage& message) {

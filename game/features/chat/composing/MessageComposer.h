@@ -34,6 +34,7 @@ public:
 
 private:
     void SendWhatWaits();
+    void SendText();
     void GiveBack(const OutgoingMessage& message); // it didn't arrive: what was typed returns to the line
     bool CanPay(bool offersAtTheTable);            // offers charges to who can't; at a table there may be only a banner
     void TrySendEmote(const CollectableEmote& emote);

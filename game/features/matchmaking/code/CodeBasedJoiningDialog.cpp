@@ -227,8 +227,7 @@ private:
 
     void AwaitStart(const Shared<RoomInfoBet>& game) {
         room = game;
-        if (auto* queue = container->TryGet<StartSequence>())
-            queue->WaitWhileOpen(dialog);
+        StartSequence::WaitWhileOpen(*container, dialog);
     }
 
     void LeaveGameBehind() {

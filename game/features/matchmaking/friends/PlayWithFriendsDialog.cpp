@@ -277,8 +277,7 @@ void PlayWithFriendsDialog::OnInvited(Inviting::InviteFriendResult result) {
         waitingText->SetText(result == SENT_ONLINE_INVITE ? LocText::PLAYWITHFRIENDS_WAITINGFORFRIEND()
                                                           : LocText::PLAYWITHFRIENDS_PUSHNOTIFICATION());
         cancelButton->SetActive(true);
-        if (auto* queue = container->TryGet<StartSequence>())
-            queue->WaitWhileOpen(dialog);
+        StartSequence::WaitWhileOpen(*container, dialog);
         return SetWaiting(true);
     }
     const std::map<Inviting::InviteFriendResult, std::string> refusals = {

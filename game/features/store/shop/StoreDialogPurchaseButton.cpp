@@ -33,9 +33,10 @@ void StoreDialogPurchaseButton::Awake() {
 }
 
 void StoreDialogPurchaseButton::SetChipsAmount(std::int64_t chipsAmount) {
-    if (chipAmount)
-        chipAmount->SetText(ArabicSupportUtils::Join(
-            {GameUtil::FormatChips(chipsAmount), addChipsText ? " " : "", addChipsText ? LocText::COINS_TEXT() : ""}));
+    if (!chipAmount)
+        return;
+    const std::string amount = GameUtil::FormatChips(chipsAmount);
+    chipAmount->SetText(addChipsText ? ArabicSupportUtils::Join({amount, " ", LocText::COINS_TEXT()}) : amount);
 }
 
 void StoreDialogPurchaseButton::updateInfo() {

@@ -80,11 +80,16 @@ TEST(Offers, APictureThatIsNoWebAddressClosesItsDialog) {
     anna.Await("CoinStoreDialog");
 }
 
+static Arrival WithASecretPiggy() {
+    return {.level = 10, .coins = 0, .prepare = [](devserver::Player& account) {
+                devserver::StartEvent(account.world, GameEventId::PIGGY_SECRET_PRIZE, 1);
+                devserver::FillPiggy(account, 75'000);
+            }};
+}
+
 TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
     Venue venue;
-    devserver::StartEvent(venue.Server(), GameEventId::PIGGY_SECRET_PRIZE, 1);
-    Player anna(venue, {.level = 10, .coins = 0});
-    devserver::FillPiggy(anna.Account(), 75'000);
+    Player anna(venue, WithASecretPiggy());
     anna.Touch("piggyBank");
     EXPECT_EQ(DigitsOf(anna.TextOf("PiggyBankDialog/coins")), "100000");
     anna.Pass(1);
@@ -124,9 +129,7 @@ TEST(PiggyBank, IsFilledBrokenAndFollowedByItsSecretAndFinerOnes) {
 
 TEST(PiggyBank, ItsSecretIsPaidThoughTheEventEndsBeforeItBursts) {
     Venue venue;
-    devserver::StartEvent(venue.Server(), GameEventId::PIGGY_SECRET_PRIZE, 1);
-    Player anna(venue, {.level = 10, .coins = 0});
-    devserver::FillPiggy(anna.Account(), 75'000);
+    Player anna(venue, WithASecretPiggy());
     anna.Touch("piggyBank");
     anna.Touch("PiggyBankDialog/buy");
     anna.Await("PiggyBankBreakingDialog");
@@ -138,10 +141,8 @@ TEST(PiggyBank, ItsSecretIsPaidThoughTheEventEndsBeforeItBursts) {
 
 TEST(PiggyBank, ItsSecretComesThoughTheServersAnswerWasLost) {
     Venue venue;
-    devserver::StartEvent(venue.Server(), GameEventId::PIGGY_SECRET_PRIZE, 1);
-    Player anna(venue, {.level = 10, .coins = 0});
+    Player anna(venue, WithASecretPiggy());
     anna.Tolerate();
-    devserver::FillPiggy(anna.Account(), 75'000);
     venue.Faults().calls["InAppPurchaseService.ProcessPurchaseGooglePlay"] = Mishap::DropAfter;
     anna.Touch("piggyBank");
     anna.Touch("PiggyBankDialog/buy");
