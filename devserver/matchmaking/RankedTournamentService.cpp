@@ -29,11 +29,15 @@ std::int64_t TournamentWeek(World& world) {
     return World::UtcTicks() / ticksOfTournament + world.Get<TournamentCalendar>().weeksEndedEarly;
 }
 
+std::string RingOf(std::int64_t week) {
+    return std::string("ring_") + weeklyRings[week % std::ssize(weeklyRings)];
+}
+
 Ranked::GetTournamentInfoRes TournamentInfoOf(World& world) {
     const std::int64_t week = TournamentWeek(world);
     Ranked::GetTournamentInfoRes info;
     info.WeekId = static_cast<int>(week % 52 + 1);
-    info.RewardTrophyId = std::string("ring_") + weeklyRings[week % std::ssize(weeklyRings)];
+    info.RewardTrophyId = RingOf(week);
     info.RankBoardIds = {"RoomA", "RoomB", "RoomC", "RoomD", "RoomE"};
     info.ResetTimeUTCTicks = World::EndOfCurrent(ticksOfTournament);
     return info;
@@ -67,12 +71,13 @@ void TellRankEntered(Player& player, int rankNo) {
 
 class Tournament : public Service<DevServer::MainServer::RankedTournamentServiceHandler> {
 public:
+    // A match counts on the ladder on which it began, also when another week has come meanwhile.
     static void Count(World&, const MatchReport& report) {
         for (const int seat : {0, 1})
             if (Player* player = report.request.players[seat]; player && !player->isResident) {
-                const TournamentLadder& ladder = LadderOf(*player);
+                auto& ladder = player->Get<TournamentLadder>();
                 if (ladder.isInRank && RankRoom(ladder.completedRank + 1).RoomId == report.request.roomId)
-                    Score(*player, seat == report.winner);
+                    Score(*player, ladder, seat == report.winner);
             }
     }
 
@@ -131,8 +136,7 @@ private:
         return {};
     }
 
-    static void Score(Player& player, bool hasWon) {
-        TournamentLadder& ladder = LadderOf(player);
+    static void Score(Player& player, TournamentLadder& ladder, bool hasWon) {
         const auto& rank = RankRoom(ladder.completedRank + 1);
         const int earned = hasWon ? 1 : ladder.points > 0 ? -1 : 0;
         ladder.canResume = earned < 0;
@@ -150,7 +154,7 @@ private:
             Notes::PersistentNotificationReward prize;
             prize.Coins = rank.RewardCoins;
             if (rank.RankNo == lastTournamentRank)
-                prize.Trophy = TournamentInfoOf(player.world).RewardTrophyId;
+                prize.Trophy = RingOf(ladder.week);
             Notify(player, Notes::PersistentNotificationType::TournamentRankedUp, data, prize);
         }
         event.CompletedRankNo = ladder.completedRank;

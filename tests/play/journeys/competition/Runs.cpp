@@ -106,6 +106,25 @@ TEST(Tournament, ARankIsEnteredWonAndPaid) {
     EXPECT_TRUE(anna.CanTouch("enter"));
 }
 
+TEST(Tournament, AMatchCountsForTheWeekInWhichItBegan) {
+    Venue venue;
+    Player anna(venue, veteran);
+    KnowsTheLessons(anna);
+    anna.Touch("TournamentButton");
+    anna.Touch("enter");
+    const auto& rank = *devserver::Rooms().TournamentRankRooms[0];
+    for (int won = 1; won <= rank.RequiredPoints; ++won) {
+        anna.Touch("play");
+        AwaitDeal(anna);
+        if (won == rank.RequiredPoints)
+            venue.Page("/debug/tournament/end-week");
+        Win(anna);
+        LeaveTable(anna);
+        GoOn(anna, "ResumeTournamentDialog", "newWeek");
+    }
+    Claim(anna, rank.RewardCoins);
+}
+
 TEST(Tournament, ANewWeekBringsItsRingOnce) {
     Venue venue;
     OtherPlayer ben(venue, veteran);
