@@ -47,11 +47,11 @@ const Seller giftSeller([](Sale& sale) {
     if (!sale.item.Gift)
         return;
     const DeclaredGift declared =
-        TakeDeclaration(sale.player.Get<DeclaredGifts>().all, sale.paidAt).value_or(DeclaredGift());
+        TakeDeclaration(sale.buyer.Get<DeclaredGifts>().all, sale.paidAt).value_or(DeclaredGift());
     Player* recipient = sale.world.FindPlayer(declared.recipientId);
     news::NotificationGiftReceived card;
     if (recipient && !IsDeleted(*recipient))
-        card.SenderUserRep = sale.player.rep;
+        card.SenderUserRep = sale.buyer.rep;
     else
         recipient = &sale.player; // whom nobody asks to thank himself
     card.SenderMessage = declared.message;

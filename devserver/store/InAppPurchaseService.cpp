@@ -34,6 +34,12 @@ struct CreditedReceipts {
     KIVO_KEPT(CreditedReceipts, orders)
 };
 
+// Those that weren't paid yet when the game showed them: their orders, and who has made them.
+struct UnpaidReceipts {
+    std::map<std::string, std::string> buyers;
+    KIVO_KEPT(UnpaidReceipts, buyers)
+};
+
 // A receipt counts whole milliseconds; this is the end of its one.
 std::int64_t TimeOfPayment(const std::string& purchaseTime) {
     constexpr std::int64_t ticksOfAMillisecond = 10'000;
@@ -79,7 +85,7 @@ void BoostLevel(Sale& sale) {
 
     if (sale.item.ItemId != "pelrando.starterlevelboost2")
         return;
-    const std::optional<int> dice = TakeDeclaration(player.Get<PurchaseHistory>().diceDeclarations, sale.paidAt);
+    const std::optional<int> dice = TakeDeclaration(sale.buyer.Get<PurchaseHistory>().diceDeclarations, sale.paidAt);
     if (!dice)
         return;
     news::NotificationDiceReceived received;
@@ -145,8 +151,10 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         if (order.empty() || text("productId") != productId ||
             FromBase64(signature.value_or(text("purchaseToken"))) != "kivo-store:" + order)
             return Only(iap::ProcessPurchaseResult::INVALID_DATA);
-        if (text("purchaseState") != "0")
+        if (text("purchaseState") != "0") {
+            GetWorld().Get<UnpaidReceipts>().buyers.try_emplace(order, GetPlayer().Id());
             return Only(iap::ProcessPurchaseResult::PURCHASE_PENDING);
+        }
         return Credit(productId, order, TimeOfPayment(text("purchaseTime")), extra);
     }
 
@@ -161,15 +169,19 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         if (!GetWorld().Get<CreditedReceipts>().orders.insert(order).second)
             return FirstAnswer(history, order);
         ++history.counts[productId];
+        const auto ordered = GetWorld().Get<UnpaidReceipts>().buyers.extract(order);
+        Player* known = ordered ? GetWorld().FindPlayer(ordered.mapped()) : nullptr;
+        Player& buyer = known ? *known : player;
 
         iap::ProcessPurchaseRes answer;
         iap::PersonalizedIapRewards declared;
         if (productId.starts_with("pelrando.personalized.")) {
-            declared = ContentsOf(*item, player, TakeDeclaration(history.rewardDeclarations, paidAt));
+            declared = ContentsOf(*item, player, buyer,
+                                  TakeDeclaration(buyer.Get<PurchaseHistory>().rewardDeclarations, paidAt));
             answer.PersonalizedIapRewards = declared;
         }
         const iap::PurchaseExtraData promised = extra ? *extra : iap::PurchaseExtraData();
-        Sale sale{GetWorld(), player, *item, declared, promised, answer, paidAt};
+        Sale sale{GetWorld(), player, buyer, *item, declared, promised, answer, paidAt};
         PayContents(sale);
         BoostLevel(sale);
         for (const auto give : Seller::All())

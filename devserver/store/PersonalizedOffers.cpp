@@ -63,10 +63,10 @@ void CheckDeclaration(const PersonalizedIapRewards& rewards) {
             throw std::invalid_argument("there is no such set");
 }
 
-PersonalizedIapRewards ContentsOf(const DataMainServer::InAppPurchase::PurchaseItemInfo& product, Player& buyer,
-                                  const std::optional<PersonalizedIapRewards>& declared) {
+PersonalizedIapRewards ContentsOf(const DataMainServer::InAppPurchase::PurchaseItemInfo& product, Player& player,
+                                  Player& buyer, const std::optional<PersonalizedIapRewards>& declared) {
     const double paid = WholeDollarsOf(product.ItemId);
-    const bool isOfUse = declared && (declared->ClubClashShields == 0 || ClubOf(buyer)); // who bought it may have left
+    const bool isOfUse = declared && (declared->ClubClashShields == 0 || ClubOf(player)); // who may have left
     if (isOfUse) {
         PersonalizedIapRewards besideCoins = *declared;
         besideCoins.Coins = 0;

@@ -9,8 +9,8 @@ using DataMainServer::InAppPurchase::PersonalizedIapRewards;
 
 void CheckDeclaration(const PersonalizedIapRewards& rewards); // throws for what doesn't exist
 
-// What the product's buyer gets: what he has declared if that is to be had at its price, else its worth in coins.
-PersonalizedIapRewards ContentsOf(const DataMainServer::InAppPurchase::PurchaseItemInfo& product, Player& buyer,
-                                  const std::optional<PersonalizedIapRewards>& declared);
+// What the player gets: what the buyer has declared if that is to be had at its price, else its worth in coins.
+PersonalizedIapRewards ContentsOf(const DataMainServer::InAppPurchase::PurchaseItemInfo& product, Player& player,
+                                  Player& buyer, const std::optional<PersonalizedIapRewards>& declared);
 
 }

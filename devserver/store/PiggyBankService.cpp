@@ -110,7 +110,7 @@ const Seller piggySeller([](Sale& sale) {
         sale.answer.PurchasedPiggyBankCoinAmount =
             BreakPiggy(sale.player, asked > 0 ? std::min(asked, largestPiggyExtra) : 0);
         HideSecretPrize(sale.player, sale.answer.PurchasedPiggyBankCoinAmount);
-    } else if (sale.declared.Coins > 0 && sale.declared.Coins <= FullestPremiumPiggy(sale.player, sale.item.ItemId))
+    } else if (sale.declared.Coins > 0 && sale.declared.Coins <= FullestPremiumPiggy(sale.buyer, sale.item.ItemId))
         HideSecretPrize(sale.player, sale.declared.Coins);
 });
 

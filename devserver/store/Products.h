@@ -17,6 +17,7 @@ namespace kivo::devserver {
 struct Sale {
     World& world;
     Player& player;
+    Player& buyer; // who has ordered it and said what it is for; the phone may belong to another account since then
     const DataMainServer::InAppPurchase::PurchaseItemInfo& item;
     const DataMainServer::InAppPurchase::PersonalizedIapRewards&
         declared;                                                  // of a personalized product, and worth its price

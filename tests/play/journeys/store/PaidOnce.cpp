@@ -45,6 +45,14 @@ void Begin(Player& me, const std::string& productId) {
         me.Get<IAPStore>().PurchaseProduct(productId, "Journey");
 }
 
+void ChangeTo(Player& me, devserver::Player& account) {
+    me.Get<AuthenticationManager>().AuthenticateUserAndAddAsPrimaryTokenUponSuccess(
+        devserver::AddToken(account.world, account));
+    EXPECT_TRUE(me.PassUntil([&] { return account.client != nullptr; }));
+    me.Pass(1);
+    me.AwaitScene("MainMenu");
+}
+
 bool IsSettled() {
     return LoadRecords("store_unconfirmed").empty();
 }
@@ -214,13 +222,7 @@ TEST(Purchases, AreNeitherLostNorInTheWayWhenTheAccountChanges) {
     robin.rep.Coins = 0;
     std::size_t told = 0;
     const Subscription counting = anna.Get<IAPStore>().OnPurchaseSuccess.Watch([&] { ++told; });
-    const auto changeTo = [&](devserver::Player& account) {
-        anna.Get<AuthenticationManager>().AuthenticateUserAndAddAsPrimaryTokenUponSuccess(
-            devserver::AddToken(venue.Server(), account));
-        EXPECT_TRUE(anna.PassUntil([&] { return account.client != nullptr; }));
-        anna.Pass(1);
-        anna.AwaitScene("MainMenu");
-    };
+    const auto changeTo = [&](devserver::Player& account) { ChangeTo(anna, account); };
     const auto buy = [&] {
         Begin(anna, IAPProductIdList::CoinsPack1);
         anna.Pass(1);
@@ -287,6 +289,17 @@ TEST(Purchases, OneThatIsPaidLateBringsWhatWasDeclaredForIt) {
     EXPECT_TRUE(anna.PassUntil(IsSettled));
     EXPECT_TRUE(devserver::Owns(anna.Account(), "Boards", 6));
     EXPECT_EQ(CoinsOf(anna.Account()), 777);
+
+    // Also for another account, to which the phone belongs by then.
+    devserver::Player &hers = anna.Account(), &robin = venue.Server().NewPlayer("Robin");
+    ChangeTo(anna, robin);
+    declare(coins, IAPProductIdList::PersonalizedTier2, "Cancel");
+    ChangeTo(anna, hers);
+    declare(set, IAPProductIdList::PersonalizedTier10, "Pay later");
+    ChangeTo(anna, robin);
+    phone.Deliver();
+    EXPECT_TRUE(anna.PassUntil(IsSettled));
+    EXPECT_TRUE(devserver::Owns(robin, "Boards", 6));
 }
 
 TEST(Purchases, AForgedReceiptAndInventedContentsPayNothing) {
