@@ -130,6 +130,7 @@ public:
     void Describe(Fields& f) override {
         f("frame", frame).Required()("sender", sender).Required()("betText", betText).Required();
         f("_targetGamePointsText", _targetGamePointsText).Required()("buttons", buttons).Required();
+        f("clickBlocker", clickBlocker).Required();
         f("acceptButton", acceptButton)
             .Required()("readyButton", readyButton)
             .Required()("declineButton", declineButton)
@@ -166,6 +167,7 @@ public:
 
     void HideFrame() {
         buttons->SetInteractable(false);
+        clickBlocker->SetActive(false);
         Tween::Kill(frame);
         Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).Whole().OnComplete(this, [this] {
             dialog->CloseDialog();
@@ -178,10 +180,15 @@ private:
             return;
         buttons->SetInteractable(false);
         isDeclining = intent == Intent::DECLINE;
-        state->Declare(intent, {this, [this] { buttons->SetInteractable(true); }});
+        clickBlocker->SetActive(intent == Intent::READY); // an advert, opened now, would hide the game that begins
+        state->Declare(intent, {this, [this] {
+                                    buttons->SetInteractable(true);
+                                    clickBlocker->SetActive(false);
+                                }});
     }
 
     Ref<RectTransform> frame;
+    Ref<SceneObject> clickBlocker; // over the whole screen
     Ref<UserView> sender;
     Ref<Text> betText, _targetGamePointsText;
     Ref<CanvasGroup> buttons;

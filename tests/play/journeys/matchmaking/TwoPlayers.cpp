@@ -369,6 +369,16 @@ TEST_F(TwoPlayers, OfTwoInvitationsTheFirstCounts) {
     EXPECT_EQ(anna.Account().rep.Coins, 900);
 }
 
+TEST_F(TwoPlayers, WhoIsReadyOpensNothingAboveTheGame) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    ben.Do([](Player& me) { Invite(me, 0); });
+    EXPECT_TRUE(anna.CanTouch("FriendsButton"));
+    venue.Server().options.faults.answerDelay = 1;
+    anna.Touch("FriendGameInvitationDialog/ready");
+    EXPECT_FALSE(anna.CanTouch("FriendsButton")) << "nor an advert";
+    ExpectOneTable();
+}
+
 TEST_F(TwoPlayers, WhoCancelsTooLatePlays) {
     devserver::MakeFriends(anna.Account(), ben.Account());
     anna.Tolerate("Failed to cancel invitation.");
