@@ -258,6 +258,8 @@ void KeyEventDialog::DoorOpened(int door, int dicePiecesBefore, int giftboxPiece
     Log::Info("KeyEventDialog - Lock unlocked! not destroyed");
     if (const std::optional<int> won = std::exchange(event->UnlockedDiceId, std::nullopt))
         ShowUnlockedDice(*dialogManager, *won);
+    if (!event->IsSet()) // a log-in after the event's end has closed this
+        return;
     Tween::PunchScale(&doors[door]->GetTransform(), Vec3(0.2f), 0.4f, 5, 0.4f);
     const Vec2 from = RectTransformUtils::GetRectCenterScreenPosition(doors[door]->GetRect());
     if (event->State().DicePiecesCount > dicePiecesBefore)
