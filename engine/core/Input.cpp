@@ -284,6 +284,11 @@ void Input::MoveFinger(int id, TouchPhase phase, Vec2 position) {
     Add({Kind::Finger, id, position, phase});
 }
 void Input::PressKey(Key key, bool repeated) {
+    const auto isSameRepeat = [key](const Report& report) {
+        return report.kind == Kind::KeyRepeat && report.which == static_cast<int>(key);
+    };
+    if (repeated && std::any_of(state.reports.begin(), state.reports.end(), isSameRepeat))
+        return; // on slow frames a held key would go on after its end
     if (IsKey(key))
         Add({repeated ? Kind::KeyRepeat : Kind::KeyDown, static_cast<int>(key)});
 }

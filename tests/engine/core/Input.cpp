@@ -49,6 +49,12 @@ TEST(InputTest, HastyReportsAreSpreadOverFramesInTheirOrder) {
     }
     Input::PressButton();
     EXPECT_EQ(Watch(4), "hel|lo|P||") << "quick writing holds up no tap for long, and comes before it";
+
+    Input::PressKey(Key::Backspace);
+    for (int repeat = 0; repeat < 9; ++repeat)
+        Input::PressKey(Key::Backspace, true);
+    Input::ReleaseKey(Key::Backspace);
+    EXPECT_EQ(Watch(5), "<|<||||") << "a held key ends with its release";
 }
 
 TEST(InputTest, ShortcutsAreNeitherLostNorTakenForLetters) {
