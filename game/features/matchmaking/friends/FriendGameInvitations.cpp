@@ -2,6 +2,7 @@
 #include "engine/motion/Tween.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/features/match/GameLauncher.h"
+#include "game/foundation/configuration/Constants.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
@@ -116,6 +117,7 @@ void FriendGameInvitationState::OnGameStart(const Invited::GameStartEvt& event) 
     const std::optional<MatchData> match = agreedMatch ? agreedMatch : withdrawnMatch;
     if (!match)
         return;
+    OnGameStarting.RaiseGuarded("game with a friend");
     Forget();
     container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, *match,
                                                      [] { LogUtil::LogError("Failed to start the game"); });
@@ -147,6 +149,7 @@ public:
         acceptButton->OnClick(this,
                               [this] { Answer(Intent::ACCEPT, "FriendGameInvitationDialog_NotEnoughCoinsToAccept"); });
         declineButton->OnClick(this, [this] { Answer(Intent::DECLINE, {}); });
+        state->OnGameStarting.Subscribe(this, [this] { isStarting = true; });
         state->OnInvitationOver.Subscribe(this, [this] { isDeclining ? dialog->CloseDialog() : HideFrame(); });
         hiddenX = frame->AnchoredPosition().x + frame->GetRect().Width() * 1.2f;
         Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).From().Whole();
@@ -167,10 +170,11 @@ public:
 
     void HideFrame() {
         buttons->SetInteractable(false);
-        clickBlocker->SetActive(false);
         Tween::Kill(frame);
         Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).Whole().OnComplete(this, [this] {
-            dialog->CloseDialog();
+            if (!isStarting)
+                return dialog->CloseDialog();
+            RunAfter(Constants::GAMESERVER_CONNECT_ATTEMPT_TIMEOUT, {dialog.Get(), &IDialog::CloseDialog});
         });
     }
 
@@ -196,6 +200,7 @@ private:
     std::int64_t bet = 0;
     float hiddenX = 0;
     bool isDeclining = false;
+    bool isStarting = false; // the game: its table will end this scene
 
     Container* container = nullptr;
     FriendGameInvitationState* state = nullptr;

@@ -375,7 +375,10 @@ TEST_F(TwoPlayers, WhoIsReadyOpensNothingAboveTheGame) {
     EXPECT_TRUE(anna.CanTouch("FriendsButton"));
     venue.Server().options.faults.answerDelay = 1;
     anna.Touch("FriendGameInvitationDialog/ready");
-    EXPECT_FALSE(anna.CanTouch("FriendsButton")) << "nor an advert";
+    while (Scenes::ActiveName() != "Game") {
+        ASSERT_FALSE(anna.CanTouch("FriendsButton")) << "nor an advert";
+        anna.Pass(0.1f);
+    }
     ExpectOneTable();
 }
 
