@@ -110,8 +110,12 @@ const Seller piggySeller([](Sale& sale) {
         sale.answer.PurchasedPiggyBankCoinAmount =
             BreakPiggy(sale.player, asked > 0 ? std::min(asked, largestPiggyExtra) : 0);
         HideSecretPrize(sale.player, sale.answer.PurchasedPiggyBankCoinAmount);
-    } else if (sale.declared.Coins > 0 && sale.declared.Coins <= FullestPremiumPiggy(sale.buyer, sale.item.ItemId))
+    } else if (sale.declared.Coins > 0 && sale.declared.Coins <= FullestPremiumPiggy(sale.buyer, sale.item.ItemId)) {
         HideSecretPrize(sale.player, sale.declared.Coins);
+        // Whoever got it is offered the next, which is finer still.
+        std::int64_t& most = sale.player.Get<PiggySavings>().mostPaid;
+        most = std::max(most, sale.buyer.Get<PiggySavings>().mostPaid);
+    }
 });
 
 const AfterMatch matchesFillPiggies([](World&, const MatchReport& report) {

@@ -300,6 +300,21 @@ TEST(Purchases, OneThatIsPaidLateBringsWhatWasDeclaredForIt) {
     phone.Deliver();
     EXPECT_TRUE(anna.PassUntil(IsSettled));
     EXPECT_TRUE(devserver::Owns(robin, "Boards", 6));
+
+    // And so does what the game offers after it.
+    ChangeTo(anna, hers);
+    Begin(anna, IAPProductIdList::PiggyBreak1);
+    anna.Pass(0.5f);
+    coins.Coins = 100'000;
+    declare(coins, IAPProductIdList::PersonalizedTier5, "Pay later");
+    ChangeTo(anna, robin);
+    phone.Deliver();
+    EXPECT_TRUE(anna.PassUntil(IsSettled));
+    const std::int64_t before = CoinsOf(robin);
+    coins.Coins = 3'000'000;
+    declare(coins, IAPProductIdList::PersonalizedTier10, "Buy");
+    EXPECT_TRUE(anna.PassUntil(IsSettled));
+    EXPECT_EQ(CoinsOf(robin), before + 3'000'000);
 }
 
 TEST(Purchases, AForgedReceiptAndInventedContentsPayNothing) {
