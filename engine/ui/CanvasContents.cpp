@@ -201,10 +201,10 @@ void Canvas::Draw(DrawList& list) {
         Graphic& graphic = *item.graphic;
         const Transform& place = graphic.GetTransform();
         if (state.clipped) {
-            const Rect& own = graphic.GetRect().GetRect();
-            const Rect& drawn = graphic.dirty || graphic.mesh.IsEmpty() ? own : graphic.bounds;
+            const bool isBuilt = !graphic.dirty && !graphic.mesh.IsEmpty();
+            const Rect& drawn = isBuilt ? graphic.bounds : graphic.GetRect().GetRect();
             const auto visible = PixelBounds(drawn, place.ToWorld(), view);
-            graphic.SetCulled(visible && !Overlap(*visible, state.clip));
+            graphic.SetCulled((isBuilt || !graphic.drawsOutside) && visible && !Overlap(*visible, state.clip));
             if (graphic.culled)
                 continue;
         } else

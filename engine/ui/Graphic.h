@@ -32,6 +32,7 @@ public:
     void SetTint(Color value) { tint = value; }
 
     bool raycastTarget = true;
+    bool drawsOutside = false; // its rectangle: before it is built, no mask can tell whether it cuts it off
     virtual bool HitTest(Vec2 /*localPoint*/) const { return true; } // within the rectangle
 
     Ref<Canvas> GetCanvas() const;

@@ -34,6 +34,7 @@ void InputField::OnEnable() {
         drawnCaret = object->AddComponent<InputCaret>();
         drawnCaret->field = this;
         drawnCaret->raycastTarget = false;
+        drawnCaret->drawsOutside = label->drawsOutside = true; // a long text slides
         object->AddComponent<LayoutElement>()->SetIgnoreLayout(true);
     }
     Show();

@@ -4,6 +4,7 @@
 #include "engine/draw/LatePictures.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
 
 #include <thread>
 
@@ -48,6 +49,21 @@ TEST_F(CanvasDrawTest, OverlayAndCameraShowTheSame) {
         const auto scene = Show(xml + quarters + "</Object></Scene>");
         ExpectQuarters();
         scene->DestroyNow();
+    }
+}
+
+TEST_F(CanvasDrawTest, ALongLineStaysInSightWhileItIsWritten) {
+    const auto root = Show(R"(<Object><Canvas referenceSize="0 0"/>
+        <Object id="f" anchor="stretch"><RectMask/><Image/><InputField label="#t"/>
+          <Object id="t" anchor="stretch"><Text wrap="false" fontSize="60" align="MiddleLeft"/></Object></Object></Object>)");
+    const auto field = root->GetComponentInChildren<InputField>(true);
+    field->Activate();
+    for (const int letters : {40, 41}) {
+        field->SetText(std::string(letters, 'M'));
+        ColorAt(0, 0);
+        world.Step(0);
+        ColorAt(0, 0);
+        EXPECT_FALSE(root->GetComponentInChildren<Text>(true)->IsCulled()) << letters;
     }
 }
 
