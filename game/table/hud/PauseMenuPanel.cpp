@@ -168,11 +168,6 @@ void MyTurnIndicatorPanel::Inject(Container& c) {
     c(game, dialogManager);
 }
 
-void MyTurnIndicatorPanel::Awake() {
-    pauseMenu->PauseVisibilityChanged.Subscribe(this, &MyTurnIndicatorPanel::Check);
-    game->OnControllerTurnAfter.Subscribe(this, &MyTurnIndicatorPanel::Check);
-}
-
 void MyTurnIndicatorPanel::OnEnable() {
     group->alpha = 0;
 }
@@ -182,18 +177,12 @@ void MyTurnIndicatorPanel::OnDisable() {
 }
 
 void MyTurnIndicatorPanel::Update() {
-    const bool visible = dialogManager->VisibleDialogCount() > 0;
-    if (std::exchange(anyDialogVisible, visible) != visible)
-        Check();
+    Blink(ShouldBlink());
 }
 
 bool MyTurnIndicatorPanel::ShouldBlink() const {
     return game->RoundStage == RoundStage::RUNNING && dynamic_cast<ControllerUser*>(game->GetCurrentController()) &&
-        (pauseMenu->IsShown() || anyDialogVisible);
-}
-
-void MyTurnIndicatorPanel::Check() {
-    Blink(IsActiveAndEnabled() && ShouldBlink());
+        (pauseMenu->IsShown() || dialogManager->VisibleDialogCount() > 0);
 }
 
 void MyTurnIndicatorPanel::Blink(bool on) {

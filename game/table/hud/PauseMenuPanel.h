@@ -78,20 +78,18 @@ class MyTurnIndicatorPanel : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
-    void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
     void Update() override;
 
 private:
-    void Check();
     bool ShouldBlink() const;
     void Blink(bool on);
 
     Ref<CanvasGroup> group;
     Ref<PauseMenuPanel> pauseMenu;
     float blinkDutaration = 1; // seconds
-    bool isBlinking = false, anyDialogVisible = false;
+    bool isBlinking = false;
     GameController* game = nullptr;
     DialogManager* dialogManager = nullptr;
 };

@@ -115,6 +115,20 @@ TEST(Matches, WonLostAndGivenUp) {
     EXPECT_EQ(anna.Get<MatchHistory>().History.size(), 3u);
 }
 
+TEST(Matches, NobodyIsRemindedOfHisTurnOnceItIsOver) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .coins = 1'000});
+    SitDown(anna);
+    EXPECT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
+    anna.Touch("TableMenu");
+    anna.Touch("resign");
+    const auto isReminded = [&] { return anna.Reads(Translator::T("YOUR_TURN")); };
+    EXPECT_TRUE(anna.PassUntil(isReminded, 3));
+    Win(anna);
+    anna.Pass(1);
+    EXPECT_FALSE(anna.PassUntil(isReminded, 3));
+}
+
 TEST(Matches, TheNextRoundIsCountedDownToItsStart) {
     Venue venue;
     Player anna(venue, {.level = 8, .coins = 1'000});
