@@ -75,6 +75,7 @@ void BattlePassUncollectedRewardsDialog::Claim(Container& container, std::option
     PersistentNotificationsManager& notifications = *container.Get<PersistentNotificationsManager>();
     for (const Notification& news : notifications.GetAll())
         if (const auto& reward = news->ClaimableReward; reward &&
+            news->Type != PersistentNotificationType::GiftReceived && // its card says who sends it, and what he writes
             (reward->BaseSpinTheWheelTickets > 0 || reward->GiftboxTier1Tickets > 0 ||
              reward->GiftboxTier2Tickets > 0 || reward->GiftboxTier3Tickets > 0))
             notifications.RemoveNotification(news->Id);

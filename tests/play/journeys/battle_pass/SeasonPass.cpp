@@ -1,5 +1,6 @@
 #include "devserver/events/GameEventsService.h"
 #include "devserver/services/BattlePassService.h"
+#include "devserver/services/PersistentNotificationsService.h"
 #include "engine/draw/Particles.h"
 #include "game/features/adverts/in_house/KivoAdDataFetcher.h"
 #include "game/features/battle_pass/BattlePassHelper.h"
@@ -216,6 +217,10 @@ TEST(SeasonPass, WhatWasLeftIsHandedOverAtTheSeasonsEnd) {
     WinSpins(anna.Account(), 1);
     anna.Touch("SeasonPassButton");
     anna.Await("Level1");
+    DataMainServer::PersistentNotifications::PersistentNotificationReward box;
+    box.GiftboxTier3Tickets = 1;
+    devserver::Notify(anna.Account(), PersistentNotificationType::GiftReceived,
+                      DataMainServer::PersistentNotifications::NotificationGiftReceived(), box);
     devserver::EndEvent(venue.Server(), GameEventId::BATTLE_PASS);
     anna.AwaitGone("SeasonPassDialog");
     anna.Await("SeasonPassUncollectedRewardsDialog");
@@ -230,6 +235,7 @@ TEST(SeasonPass, WhatWasLeftIsHandedOverAtTheSeasonsEnd) {
     anna.AwaitGone("SeasonPassUncollectedRewardsDialog");
     EXPECT_GE(anna.Account().rep.Coins, 1'000 + 200 + 400);
     EXPECT_FALSE(anna.Sees("SeasonPassButton"));
+    EXPECT_TRUE(anna.Sees("openGift")) << "its sender's words wait";
     LogInAgain(anna);
     EXPECT_EQ(anna.Get<SpinTheWheelBasicNonHourlyClaim>().Tickets(), 1);
 }
