@@ -117,7 +117,6 @@ void FriendGameInvitationState::OnGameStart(const Invited::GameStartEvt& event) 
     const std::optional<MatchData> match = agreedMatch ? agreedMatch : withdrawnMatch;
     if (!match)
         return;
-    OnGameStarting.RaiseGuarded("game with a friend");
     Forget();
     container->Get<GameLauncher>()->LoadBoardAndJoin(event.GameStartData, event.OpponentUserRep, *match,
                                                      [] { LogUtil::LogError("Failed to start the game"); });
@@ -149,7 +148,8 @@ public:
         acceptButton->OnClick(this,
                               [this] { Answer(Intent::ACCEPT, "FriendGameInvitationDialog_NotEnoughCoinsToAccept"); });
         declineButton->OnClick(this, [this] { Answer(Intent::DECLINE, {}); });
-        state->OnGameStarting.Subscribe(this, [this] { isStarting = true; });
+        container->Get<MainServerConnection>()->FriendsGameService->OnGameStart.Subscribe(
+            this, [this] { isStarting = true; });
         state->OnInvitationOver.Subscribe(this, [this] { isDeclining ? dialog->CloseDialog() : HideFrame(); });
         hiddenX = frame->AnchoredPosition().x + frame->GetRect().Width() * 1.2f;
         Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).From().Whole();

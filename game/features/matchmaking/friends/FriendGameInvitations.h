@@ -26,7 +26,7 @@ public:
     void Withdraw(const std::optional<MatchData>& match);
 
     Invitation InvitationReceivedEvt; // a newer one replaces it
-    Event<> OnInvitationReceived, InvitationAccepted, OnGameStarting, OnInvitationOver;
+    Event<> OnInvitationReceived, InvitationAccepted, OnInvitationOver;
 
 private:
     bool IsKnown(const DataMainServer::FriendsGame::InvitationReceivedEvt& event) const;
