@@ -1,5 +1,7 @@
 #include "game/features/matchmaking/friends/FriendGameInvitations.h"
+#include "engine/core/World.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/InputModule.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/features/match/GameLauncher.h"
 #include "game/foundation/configuration/Constants.h"
@@ -13,6 +15,7 @@
 #include "game/services/notifications/NotificationAssets.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/table/game/GameController.h"
+#include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/FriendsGameService.h"
 
@@ -216,19 +219,40 @@ void FriendGameInvitationInMenu::Inject(Container& c) {
 
 void FriendGameInvitationInMenu::Start() {
     state->OnInvitationReceived.Subscribe(this, [this] { Show(IsGameInProgress()); });
-    Show(IsGameInProgress());
+    StartRoutine(GiveWayToLessons());
+}
+
+// A lesson that only waits for its moment, until all dialogs are closed, refuses no touches yet.
+Routine FriendGameInvitationInMenu::GiveWayToLessons() {
+    const auto* lessons = container->Get<TutorialState>();
+    const auto refusesTouches = [] {
+        const auto input = World::Current().Find<StandaloneInputModule>();
+        return input && input->OnFilterClick;
+    };
+    for (;;) {
+        co_await Until([&] { return !lessons->HasSteps(); });
+        mayShow = true;
+        Show(IsGameInProgress());
+        co_await Until([&] { return lessons->HasSteps() && refusesTouches(); });
+        mayShow = false;
+        Hide();
+    }
 }
 
 void FriendGameInvitationInMenu::Show(bool gameInProgress) {
-    if (!state->HasInviteWaiting() || !state->Room() || (gameInProgress && state->IsAccepted()))
+    if (!mayShow || !state->HasInviteWaiting() || !state->Room() || (gameInProgress && state->IsAccepted()))
         return;
-    if (shown)
-        shown->GetComponent<FriendGameInvitationDialog>()->HideFrame();
+    Hide();
     const auto dialog =
         container->Get<DialogManager>()->CreateDialog<FriendGameInvitationDialog>("UI/FriendGameInvitationDialog");
     const auto& invitation = *state->InvitationReceivedEvt;
     dialog->SetGameInfo(invitation.SenderUser, state->Room()->BetCoins, gameInProgress, invitation.TargetGamePoints);
     shown = &dialog->Owner();
+}
+
+void FriendGameInvitationInMenu::Hide() {
+    if (shown)
+        shown->GetComponent<FriendGameInvitationDialog>()->HideFrame();
 }
 
 void FriendGameInvitationInGame::Start() {

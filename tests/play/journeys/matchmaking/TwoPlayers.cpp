@@ -5,11 +5,13 @@
 #include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/tables/Tables.h"
 #include "game/localization/LocText.h"
+#include "game/menu/tutorials/MenuLessons.h"
 #include "game/net/GameServerConnection.h"
 #include "game/net/MainServerConnection.h"
 #include "game/net/NetworkGameData.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/services/account/AuthenticationManager.h"
+#include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/OtherPlayer.h"
@@ -475,6 +477,56 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     anna.AwaitGone("GameEndRematchDialog");
     AwaitDeal(anna);
     EXPECT_TRUE(devserver::TableOf(anna.Account()));
+}
+
+// A lesson lets nobody press anything else.
+TEST(Invitations, OneWaitsUntilTheFirstLessonsAreOver) {
+    const char* invitation = "FriendGameInvitationDialog";
+    Venue venue;
+    Player anna(venue, {.isNewcomer = true});
+    anna.Touch("GDPRDialog/accept");
+    AwaitDeal(anna);
+    venue.Page("/debug/friends/invite");
+    anna.Pass(3);
+    EXPECT_FALSE(anna.Sees(invitation));
+    anna.Touch("skip");
+    anna.Touch("ConfirmationDialog/right");
+    anna.AwaitScene("MainMenu");
+    anna.Pass(6);
+    anna.Touch("HourlyBonusSlot");
+    for (int page = 0; page < 2; ++page) {
+        anna.Touch("ok");
+        anna.Pass(1);
+    }
+    EXPECT_FALSE(anna.Sees(invitation));
+    anna.Touch(firstRoom);
+    anna.Touch("FriendGameInvitationDialog/ready");
+    AwaitDeal(anna);
+    EXPECT_EQ(devserver::TableOf(anna.Account())->GetMatch().Rules().targetPoints, 30);
+}
+
+TEST(Invitations, OneStepsBackWhileALessonRuns) {
+    const char* decline = "FriendGameInvitationDialog/decline";
+    Venue venue;
+    Player anna(venue, {.level = 25, .coins = 20'000});
+    anna.Touch("SettingsButton");
+    anna.Await("SettingsDialog");
+    auto& lessons = anna.Get<TutorialState>();
+    lessons.SetTutorialStages(anna.Get<MenuLessons>().GetGiftboxClaimTutorial(), "waits for dialogs");
+    venue.Page("/debug/friends/invite");
+    anna.Pass(1);
+    EXPECT_TRUE(anna.CanTouch(decline)) << "it hasn't begun";
+    lessons.ClearTutorialStages();
+    anna.Back();
+
+    anna.Touch("TournamentButton");
+    anna.AwaitGone("FriendGameInvitationDialog");
+    while (lessons.HasSteps()) {
+        anna.Touch("ok");
+        anna.Pass(2);
+    }
+    anna.Touch(decline);
+    anna.AwaitGone("FriendGameInvitationDialog");
 }
 
 TEST(Invitations, OneStaysInReachWhateverOpens) {
