@@ -16,6 +16,7 @@
 #include "game/table/board/BoardLoader.h"
 #include "game/ui/dialogs/IDialog.h"
 #include "game/ui/dialogs/NotificationContainer.h"
+#include "protocol/clients/FriendsGameService.h"
 #include "protocol/clients/MatchmakingService.h"
 
 namespace kivo {
@@ -97,6 +98,8 @@ void MatchMakingDialog::Start() {
         Banners::DisplayNotification(LocText::MATCH_MAKING_INTERNAL_SERVER_ERROR());
         CancelMatchmaking();
     });
+    // Whoever has accepted a friend's invitation meanwhile plays there; a match that was found is given up.
+    connection->FriendsGameService->OnGameStart.Subscribe(this, &MatchMakingDialog::CancelMatchmaking);
 
     stage->Begin(container->Get<UserRepStorage>()->UserRepData(), MatchData ? MatchData->BetCoins : 0);
     if (MatchData)

@@ -588,6 +588,22 @@ TEST(Invitations, OneLeadsOutOfTheSearchForAnother) {
     EXPECT_EQ(anna.Account().rep.Coins, 900);
 }
 
+TEST(Invitations, OneThatIsAcceptedBesideAFoundMatchIsPlayed) {
+    Venue venue;
+    Player anna(venue, {.level = 9, .coins = 1'000});
+    venue.Page("/debug/friends/invite");
+    anna.Await("FriendGameInvitationDialog");
+    GoToRoom(anna, firstRoom);
+    anna.Touch(firstRoom);
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()); }));
+    venue.Faults().answerDelay = 1; // the way to one table takes longer than the other one is shown
+    anna.Pass(1);
+    anna.Touch("FriendGameInvitationDialog/ready");
+    AwaitDeal(anna);
+    EXPECT_EQ(devserver::TableOf(anna.Account())->GetMatch().Rules().targetPoints, 30);
+    EXPECT_EQ(anna.Account().rep.Coins, 900);
+}
+
 TEST(Invitations, OneThatIsAcceptedAsTheMatchEndsIsOffered) {
     Venue venue;
     Player anna(venue, {.level = 9, .coins = 1'000});
