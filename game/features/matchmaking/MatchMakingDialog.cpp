@@ -14,7 +14,7 @@
 #include "game/services/device/gates/DebugSwitches.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/table/board/BoardLoader.h"
-#include "game/ui/dialogs/IDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/NotificationContainer.h"
 #include "protocol/clients/FriendsGameService.h"
 #include "protocol/clients/MatchmakingService.h"
@@ -227,7 +227,7 @@ void MatchMakingDialog::JoinGame(const GameLauncher::JoinData& startData, const 
 // --- giving it up
 
 bool MatchMakingDialog::KeyDown(Key keycode) {
-    if (keycode != Key::Escape || phase == Phase::OVER)
+    if (keycode != Key::Escape || phase == Phase::OVER || container->Get<DialogManager>()->Covers(*this))
         return false;
     OnCancelMatchClick();
     return true;

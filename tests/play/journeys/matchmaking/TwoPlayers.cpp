@@ -2,6 +2,7 @@
 #include "devserver/accounts/AuthService.h"
 #include "devserver/accounts/UserService.h"
 #include "devserver/friends/FriendsService.h"
+#include "devserver/friends/PrivateChatService.h"
 #include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/tables/Tables.h"
 #include "game/localization/LocText.h"
@@ -433,6 +434,21 @@ TEST_F(TwoPlayers, WhoRemovesTheGuestWithdraws) {
     anna.Get<FriendsManager>().RemoveFriend(ben.Account().Id());
     anna.AwaitGone("waiting");
     ben.Do([](Player& me) { me.AwaitGone("FriendGameInvitationDialog"); });
+}
+
+TEST_F(TwoPlayers, AConversationAboveASearchIsClosedAlone) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    anna.Pass(1);
+    anna.CloseDialogs();
+    GoToRoom(anna, firstRoom);
+    anna.Touch(firstRoom);
+    devserver::WriteTo(anna.Account(), ben.Account(), "Are you there?");
+    anna.Touch("Banner/openChat");
+    anna.Await("ConversationsDialog");
+    anna.Leave("ConversationsDialog");
+    anna.Pass(1);
+    EXPECT_TRUE(devserver::IsAwaitingMatch(anna.Account()));
+    anna.Leave("MatchMakingDialog");
 }
 
 TEST_F(TwoPlayers, OneWhoNeverComesCostsNothing) {
