@@ -1,5 +1,6 @@
 #include "game/features/matchmaking/friends/PlayWithFriendsDialog.h"
 #include "engine/core/Utf.h"
+#include "engine/core/World.h"
 #include "engine/motion/Tween.h"
 #include "game/features/match/GameLauncher.h"
 #include "game/features/matchmaking/friends/FriendGameInvitations.h"
@@ -247,7 +248,18 @@ void PlayWithFriendsDialog::OnFriendUpdated(const Shared<DataMainServer::Friends
 
 // --- the invitation
 
+// A conversation above one that waits leads to the next. It must neither end that invitation nor join its game.
+bool PlayWithFriendsDialog::IsAnotherWaiting() const {
+    return std::ranges::any_of(World::Current().FindAll<PlayWithFriendsDialog>(), [this](const auto& other) {
+        return other != this && other->invitedTo && !other->mainPanel->IsInteractable();
+    });
+}
+
 void PlayWithFriendsDialog::Play() {
+    if (IsAnotherWaiting()) {
+        WarnInRed(LocText::PLAYWITHFRIENDS_YOUHAVEPENDING());
+        return CloseDialog();
+    }
     const Ref<PlayWithFriendBet> bet = ChosenBet();
     if (!bet || bet->Room->BetCoins > std::min<std::int64_t>(activeOpponent->Coins, me->User()->Coins))
         return Banners::DisplayNotification(LocText::NOTIFICATION_NOTENOUGHCOINS());
@@ -309,7 +321,7 @@ void PlayWithFriendsDialog::OnIntentReceived(const Inviting::IntentReceivedEvt& 
 
 void PlayWithFriendsDialog::OnGameStart(const Inviting::GameStartEvt& event) {
     const std::optional<MatchData> match = std::exchange(invitedTo, std::nullopt);
-    if (!match)
+    if (!match || IsAnotherWaiting())
         return;
     cancelButton->SetActive(false);
     const auto failed = [this] { SetWaiting(false); };

@@ -436,6 +436,21 @@ TEST_F(TwoPlayers, WhoRemovesTheGuestWithdraws) {
     ben.Do([](Player& me) { me.AwaitGone("FriendGameInvitationDialog"); });
 }
 
+// The way there is a friend's message, whose conversation lies over the dialog that waits.
+TEST_F(TwoPlayers, ASecondInvitationLeavesTheFirstAlone) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 0);
+    devserver::WriteTo(anna.Account(), ben.Account(), "One minute");
+    anna.Touch("Banner/openChat");
+    anna.Touch("ConversationPanel/inviteToGame");
+    anna.Touch("PlayWithFriendsDialog/play");
+    anna.Await("PLAYWITHFRIENDS_YOUHAVEPENDING");
+    anna.Leave("ConversationsDialog");
+    EXPECT_TRUE(anna.CanTouch("PlayWithFriendsDialog/cancel"));
+    ben.Do([](Player& me) { me.Touch("FriendGameInvitationDialog/ready"); });
+    ExpectOneTable();
+}
+
 TEST_F(TwoPlayers, AConversationAboveASearchIsClosedAlone) {
     devserver::MakeFriends(anna.Account(), ben.Account());
     anna.Pass(1);
