@@ -466,6 +466,34 @@ TEST_F(TwoPlayers, AConversationAboveASearchIsClosedAlone) {
     anna.Leave("MatchMakingDialog");
 }
 
+// Before the server knows that the old connection is gone.
+TEST_F(TwoPlayers, WhoLogsInElsewhereWaitsForNobodyHere) {
+    const auto isWaiting = [&] { return devserver::IsAwaitingMatch(anna.Account()); };
+    GoToRoom(anna, firstRoom);
+    anna.Touch(firstRoom);
+    ASSERT_TRUE(anna.PassUntil(isWaiting));
+    ben.Do(
+        [](Player& me, const std::string& token) {
+            me.Get<AuthenticationManager>().AuthenticateUser(token);
+            me.Pass(3);
+        },
+        devserver::AddToken(venue.Server(), anna.Account()));
+    EXPECT_FALSE(isWaiting());
+
+    ben.Do([](Player& me) {
+        me.CloseDialogs();
+        GoToRoom(me, "CustomGameButton");
+        me.Touch("CustomGameButton");
+        me.Touch("create/button");
+        me.Touch("bet", 0);
+        me.Await("created");
+    });
+    ASSERT_TRUE(isWaiting());
+    anna.Touch("takeControl");
+    anna.Pass(3);
+    EXPECT_FALSE(isWaiting());
+}
+
 TEST_F(TwoPlayers, OneWhoNeverComesCostsNothing) {
     GoToRoom(anna, firstRoom);
     ben.Do([](Player& me) {
