@@ -207,10 +207,11 @@ TEST_F(AfterAMatch, WhoComesBackToOneThatWasLostOnTimeHearsOfTheWish) {
 TEST_F(AfterAMatch, WhoeverDoesntComeBackSaysNo) {
     End();
     ben.Kill();
+    anna.Pass(10);
     anna.Touch("rematch");
-    anna.Pass(20);
+    anna.Pass(2);
     EXPECT_TRUE(anna.Sees("spinner"));
-    EXPECT_TRUE(anna.PassUntil([&] { return HearsNo(anna); }, 60));
+    EXPECT_TRUE(anna.PassUntil([&] { return HearsNo(anna); }, 5));
     EXPECT_FALSE(anna.Sees("spinner"));
 }
 
