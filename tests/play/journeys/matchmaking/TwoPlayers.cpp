@@ -124,7 +124,10 @@ struct AfterAMatch : TwoPlayers {
     void End() {
         Begin();
         Win(anna);
-        ben.Do([](Player& me) { me.Await("GameEndRematchDialog/leave"); });
+        ben.Do([](Player& me) {
+            me.Await("GameEndRematchDialog/leave");
+            me.Pass(1); // then the back key counts
+        });
     }
 
     static bool HearsNo(const Player& player) { return player.Reads(Translator::T("GAME_REMATCH_INTENT_NO")); }
