@@ -248,15 +248,10 @@ void PlayWithFriendsDialog::OnFriendUpdated(const Shared<DataMainServer::Friends
 
 // --- the invitation
 
-// A conversation above one that waits leads to the next. It must neither end that invitation nor join its game.
-bool PlayWithFriendsDialog::IsAnotherWaiting() const {
-    return std::ranges::any_of(World::Current().FindAll<PlayWithFriendsDialog>(), [this](const auto& other) {
-        return other != this && other->invitedTo && !other->mainPanel->IsInteractable();
-    });
-}
-
 void PlayWithFriendsDialog::Play() {
-    if (IsAnotherWaiting()) {
+    // A conversation above a dialog that waits leads to another, which must not end that invitation.
+    const auto waits = [](const auto& one) { return one->invitedTo && !one->mainPanel->IsInteractable(); };
+    if (std::ranges::any_of(World::Current().FindAll<PlayWithFriendsDialog>(), waits)) {
         WarnInRed(LocText::PLAYWITHFRIENDS_YOUHAVEPENDING());
         return CloseDialog();
     }
@@ -321,7 +316,7 @@ void PlayWithFriendsDialog::OnIntentReceived(const Inviting::IntentReceivedEvt& 
 
 void PlayWithFriendsDialog::OnGameStart(const Inviting::GameStartEvt& event) {
     const std::optional<MatchData> match = std::exchange(invitedTo, std::nullopt);
-    if (!match || IsAnotherWaiting())
+    if (!match)
         return;
     cancelButton->SetActive(false);
     const auto failed = [this] { SetWaiting(false); };

@@ -33,7 +33,6 @@ private:
     void SortFriends();
     void OnFriendUpdated(const Shared<DataMainServer::Friends::FriendRep>& updated);
     void Play();
-    bool IsAnotherWaiting() const;
     void OnInvited(DataMainServer::FriendsGame::InviteFriendResult result);
     void OnIntentReceived(const DataMainServer::FriendsGame::IntentReceivedEvt& event);
     void OnGameStart(const DataMainServer::FriendsGame::GameStartEvt& event);
