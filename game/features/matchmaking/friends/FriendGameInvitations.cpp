@@ -1,7 +1,5 @@
 #include "game/features/matchmaking/friends/FriendGameInvitations.h"
-#include "engine/core/World.h"
 #include "engine/motion/Tween.h"
-#include "engine/ui/InputModule.h"
 #include "game/features/match/AfterTheGame.h"
 #include "game/features/match/GameLauncher.h"
 #include "game/foundation/configuration/Constants.h"
@@ -222,25 +220,19 @@ void FriendGameInvitationInMenu::Start() {
     StartRoutine(GiveWayToLessons());
 }
 
-// A lesson that only waits for its moment, until all dialogs are closed, refuses no touches yet.
 Routine FriendGameInvitationInMenu::GiveWayToLessons() {
     const auto* lessons = container->Get<TutorialState>();
-    const auto refusesTouches = [] {
-        const auto input = World::Current().Find<StandaloneInputModule>();
-        return input && input->OnFilterClick;
-    };
     for (;;) {
         co_await Until([&] { return !lessons->HasSteps(); });
-        mayShow = true;
         Show(IsGameInProgress());
-        co_await Until([&] { return lessons->HasSteps() && refusesTouches(); });
-        mayShow = false;
+        co_await Until([&] { return lessons->HasSteps(); });
         Hide();
     }
 }
 
 void FriendGameInvitationInMenu::Show(bool gameInProgress) {
-    if (!mayShow || !state->HasInviteWaiting() || !state->Room() || (gameInProgress && state->IsAccepted()))
+    if (!state->HasInviteWaiting() || !state->Room() || (gameInProgress && state->IsAccepted()) ||
+        container->Get<TutorialState>()->HasSteps())
         return;
     Hide();
     const auto dialog =

@@ -56,7 +56,6 @@ private:
     void Hide();
     FriendGameInvitationState* state = nullptr;
     Ref<SceneObject> shown;
-    bool mayShow = false;
 };
 
 class FriendGameInvitationInGame : public FriendGameInvitationInMenu {

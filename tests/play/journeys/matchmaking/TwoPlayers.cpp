@@ -6,7 +6,6 @@
 #include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/tables/Tables.h"
 #include "game/localization/LocText.h"
-#include "game/menu/tutorials/MenuLessons.h"
 #include "game/net/GameServerConnection.h"
 #include "game/net/MainServerConnection.h"
 #include "game/net/NetworkGameData.h"
@@ -572,19 +571,11 @@ TEST(Invitations, OneStepsBackWhileALessonRuns) {
     const char* decline = "FriendGameInvitationDialog/decline";
     Venue venue;
     Player anna(venue, {.level = 25, .coins = 20'000});
-    anna.Touch("SettingsButton");
-    anna.Await("SettingsDialog");
-    auto& lessons = anna.Get<TutorialState>();
-    lessons.SetTutorialStages(anna.Get<MenuLessons>().GetGiftboxClaimTutorial(), "waits for dialogs");
     venue.Page("/debug/friends/invite");
-    anna.Pass(1);
-    EXPECT_TRUE(anna.CanTouch(decline)) << "it hasn't begun";
-    lessons.ClearTutorialStages();
-    anna.Back();
-
+    anna.Await(decline);
     anna.Touch("TournamentButton");
     anna.AwaitGone("FriendGameInvitationDialog");
-    while (lessons.HasSteps()) {
+    while (anna.Get<TutorialState>().HasSteps()) {
         anna.Touch("ok");
         anna.Pass(2);
     }
