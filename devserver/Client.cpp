@@ -58,6 +58,7 @@ void Client::Login(Player& newPlayer) {
         for (const auto& service : services)
             service->Closed();
     }
+    isPlayerNew = newPlayer.client != this;
     player = &newPlayer;
     player->client = this;
 }

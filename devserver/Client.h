@@ -14,6 +14,7 @@ public:
     World& world;
     const Kind kind;
     Player* player = nullptr; // once logged in
+    bool isPlayerNew = false; // the last log-in brought them here; else they were here already
 
     void Login(Player& newPlayer);
     template <class S> S* Find() const {

@@ -1,6 +1,7 @@
 #include "protocol/server/FriendInvitationService.h"
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/accounts/AuthService.h"
 #include "devserver/friends/FriendsService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 
@@ -25,7 +26,7 @@ struct InvitedBy {
 InvitationResult FollowInvitation(Player& guest, Player* inviter, bool withRewards) {
     using namespace DataMainServer::PersistentNotifications;
     constexpr int highestNewcomerLevel = 3, bonusCoins = 2'000;
-    if (!inviter || !MakeFriends(guest, *inviter))
+    if (!inviter || IsDeleted(*inviter) || !MakeFriends(guest, *inviter))
         return InvitationResult::FAIL;
 
     NotificationFriendInvitationJoined about;

@@ -110,6 +110,11 @@ private:
         LeaveAll(player);
     }
 
+    // A game that connects is in none, and the old connection may not have closed yet.
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes&) override {
+        if (GetClient().isPlayerNew)
+            LeaveAll(GetPlayer());
+    }
     void Closed() override {
         if (GetClient().player && !GetClient().player->client)
             LeaveAll(*GetClient().player);

@@ -73,7 +73,7 @@ private:
     // A game that was started again has forgotten everything, one whose connection was cut may have missed an end.
     void AddToLogin(DataMainServer::Auth::AuthenticateRes&) override {
         Player* player = &GetPlayer();
-        if (std::exchange(known, player) != player) // else the game still waits for the friend
+        if (GetClient().isPlayerNew) // else the game still waits for the friend
             Withdraw(*player);
         GetWorld().schedule.Later(0, [player] { TellHowItStands(*player); }); // after the answer
     }
@@ -178,8 +178,6 @@ private:
         if (FriendGames* service = Online<FriendGames>(match.players[1]))
             service->PushInvitationCancelled(cancelled);
     }
-
-    const Player* known = nullptr; // who logged in here last
 };
 
 const MainService<FriendGames> friendGames;

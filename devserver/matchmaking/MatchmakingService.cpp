@@ -87,6 +87,11 @@ class Matchmaking : public Service<DevServer::MainServer::MatchmakingServiceHand
         return answer;
     }
 
+    // A game that connects seeks nobody, and the old connection may not have closed yet.
+    void AddToLogin(DataMainServer::Auth::AuthenticateRes&) override {
+        if (GetClient().isPlayerNew)
+            StopSeeking(GetPlayer());
+    }
     void Closed() override {
         if (GetClient().player && !GetClient().player->client)
             StopSeeking(*GetClient().player);

@@ -54,7 +54,7 @@ public:
 private:
     // A game whose connection was cut may have missed a word. One that was started again hears it at the table.
     void AddToLogin(DataMainServer::Auth::AuthenticateRes&) override {
-        if (std::exchange(known, &GetPlayer()) != &GetPlayer()) // the old connection may not have closed yet
+        if (GetClient().isPlayerNew) // the old connection may not have closed yet
             TakeBackWish(GetPlayer());
         GetWorld().schedule.Later(0, [player = &GetPlayer()] { TellHowItStands(*player); }); // after the answer
     }
@@ -91,6 +91,7 @@ private:
         if (!last.offer || last.offer->isOver)
             return;
         last.offer->wanted[last.seat] = false;
+        last.offer->answers[last.seat] = nullptr;
         AwaitAnswer(last.offer, last.seat);
     }
 
@@ -116,15 +117,15 @@ private:
             service->PushOpponentIntentChanged(changed);
     }
 
-    // Nobody waits for ever for a computer, nor for somebody who is away.
+    // Nobody waits for ever for a computer, nor for somebody who is away. That is counted once, from their leaving.
     static void AwaitAnswer(const std::shared_ptr<RematchOffer>& offer, int seat) {
-        constexpr double computerThinks = 1.5, returnsWithin = 60;
+        constexpr double computerThinks = 1.5, returnsWithin = 15; // enough for a short cut
         Player* player = offer->match.players[seat];
         Schedule& schedule = offer->match.players[0]->world.schedule;
         if (IsComputer(player))
             offer->answers[seat] =
                 schedule.After(computerThinks, [known = std::weak_ptr(offer), seat] { Want(known.lock(), seat); });
-        else if (!player->client)
+        else if (!player->client && !offer->answers[seat])
             offer->answers[seat] = schedule.After(returnsWithin, [player] {
                 if (!player->client)
                     Decline(*player);
@@ -157,8 +158,6 @@ private:
                 service->PushJoinNewGame(join);
             }
     }
-
-    const Player* known = nullptr; // who logged in here last
 };
 
 const MainService<Rematches> rematches;

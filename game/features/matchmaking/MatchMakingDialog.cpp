@@ -14,8 +14,9 @@
 #include "game/services/device/gates/DebugSwitches.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/table/board/BoardLoader.h"
-#include "game/ui/dialogs/IDialog.h"
+#include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/NotificationContainer.h"
+#include "protocol/clients/FriendsGameService.h"
 #include "protocol/clients/MatchmakingService.h"
 
 namespace kivo {
@@ -97,6 +98,8 @@ void MatchMakingDialog::Start() {
         Banners::DisplayNotification(LocText::MATCH_MAKING_INTERNAL_SERVER_ERROR());
         CancelMatchmaking();
     });
+    // Whoever has accepted a friend's invitation meanwhile plays there; a match that was found is given up.
+    connection->FriendsGameService->OnGameStart.Subscribe(this, &MatchMakingDialog::CancelMatchmaking);
 
     stage->Begin(container->Get<UserRepStorage>()->UserRepData(), MatchData ? MatchData->BetCoins : 0);
     if (MatchData)
@@ -224,7 +227,7 @@ void MatchMakingDialog::JoinGame(const GameLauncher::JoinData& startData, const 
 // --- giving it up
 
 bool MatchMakingDialog::KeyDown(Key keycode) {
-    if (keycode != Key::Escape || phase == Phase::OVER)
+    if (keycode != Key::Escape || phase == Phase::OVER || container->Get<DialogManager>()->Covers(*this))
         return false;
     OnCancelMatchClick();
     return true;

@@ -1,9 +1,11 @@
 #include "game/table/ending/GameEndDialogBase.h"
+#include "engine/core/Time.h"
 #include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
 static constexpr int keyPriority = 10;
+static constexpr double surprisingSeconds = 1;
 
 void GameEndDialogBase::Describe(Fields& f) {
     f("winContent", winContent).Required()("loseContent", loseContent).Required();
@@ -17,6 +19,7 @@ void GameEndDialogBase::Inject(Container& c) {
 
 void GameEndDialogBase::Start() {
     keyInputHandler->AddListener(keyPriority, this);
+    startTime = Time::UnscaledNow();
 }
 
 void GameEndDialogBase::OnDestroy() {
@@ -24,11 +27,13 @@ void GameEndDialogBase::OnDestroy() {
         keyInputHandler->RemoveListener(this);
 }
 
-// A profile or the store that was opened from here closes first.
+// A profile or the store that was opened from here closes first. A key that was meant for what lay here a moment ago,
+// when the opponent gave up, does nothing: the result would be gone unseen.
 bool GameEndDialogBase::KeyDown(Key keycode) {
     const Ref<IDialog> foremost = dialogs->ForemostDialog();
     const bool isCovered = foremost && foremost != GetComponent<IDialog>() && foremost->ShouldEscapeClose();
-    return keycode == Key::Escape && !isCovered && OnBackPressed();
+    const bool isSurprise = Time::UnscaledNow() < startTime + surprisingSeconds;
+    return keycode == Key::Escape && !isCovered && (isSurprise || OnBackPressed());
 }
 
 bool GameEndDialogBase::OnBackPressed() {

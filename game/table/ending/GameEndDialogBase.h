@@ -28,6 +28,7 @@ private:
     Ref<KeyInputHandler> keyInputHandler;
     Ref<DialogManager> dialogs;
     SafeMainMenuSceneOpener* mainMenu = nullptr;
+    double startTime = 0;
 };
 
 }

@@ -13,6 +13,7 @@
 #include "game/services/notifications/NotificationAssets.h"
 #include "game/services/rooms/RoomInfosRepresentation.h"
 #include "game/table/game/GameController.h"
+#include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/FriendsGameService.h"
 
@@ -216,19 +217,34 @@ void FriendGameInvitationInMenu::Inject(Container& c) {
 
 void FriendGameInvitationInMenu::Start() {
     state->OnInvitationReceived.Subscribe(this, [this] { Show(IsGameInProgress()); });
-    Show(IsGameInProgress());
+    StartRoutine(GiveWayToLessons());
+}
+
+Routine FriendGameInvitationInMenu::GiveWayToLessons() {
+    const auto* lessons = container->Get<TutorialState>();
+    for (;;) {
+        co_await Until([&] { return !lessons->HasSteps(); });
+        Show(IsGameInProgress());
+        co_await Until([&] { return lessons->HasSteps(); });
+        Hide();
+    }
 }
 
 void FriendGameInvitationInMenu::Show(bool gameInProgress) {
-    if (!state->HasInviteWaiting() || !state->Room() || (gameInProgress && state->IsAccepted()))
+    if (!state->HasInviteWaiting() || !state->Room() || (gameInProgress && state->IsAccepted()) ||
+        container->Get<TutorialState>()->HasSteps())
         return;
-    if (shown)
-        shown->GetComponent<FriendGameInvitationDialog>()->HideFrame();
+    Hide();
     const auto dialog =
         container->Get<DialogManager>()->CreateDialog<FriendGameInvitationDialog>("UI/FriendGameInvitationDialog");
     const auto& invitation = *state->InvitationReceivedEvt;
     dialog->SetGameInfo(invitation.SenderUser, state->Room()->BetCoins, gameInProgress, invitation.TargetGamePoints);
     shown = &dialog->Owner();
+}
+
+void FriendGameInvitationInMenu::Hide() {
+    if (shown)
+        shown->GetComponent<FriendGameInvitationDialog>()->HideFrame();
 }
 
 void FriendGameInvitationInGame::Start() {

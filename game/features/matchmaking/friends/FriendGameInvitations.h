@@ -39,7 +39,7 @@ private:
     MainServerConnection* connection = nullptr;
 };
 
-// Shows invitations as they come, and one that waits already.
+// Shows invitations as they come, and one that waits already. None is shown during a lesson, which lets nobody answer.
 class FriendGameInvitationInMenu : public KivoBehaviour {
 public:
     void Inject(Container& c) override;
@@ -51,7 +51,9 @@ protected:
     Container* container = nullptr;
 
 private:
+    Routine GiveWayToLessons();
     void Show(bool gameInProgress);
+    void Hide();
     FriendGameInvitationState* state = nullptr;
     Ref<SceneObject> shown;
 };

@@ -1,5 +1,6 @@
 #include "game/features/matchmaking/friends/PlayWithFriendsDialog.h"
 #include "engine/core/Utf.h"
+#include "engine/core/World.h"
 #include "engine/motion/Tween.h"
 #include "game/features/match/GameLauncher.h"
 #include "game/features/matchmaking/friends/FriendGameInvitations.h"
@@ -248,6 +249,12 @@ void PlayWithFriendsDialog::OnFriendUpdated(const Shared<DataMainServer::Friends
 // --- the invitation
 
 void PlayWithFriendsDialog::Play() {
+    // A conversation above a dialog that waits leads to another, which must not end that invitation.
+    const auto waits = [](const auto& one) { return one->invitedTo && !one->mainPanel->IsInteractable(); };
+    if (std::ranges::any_of(World::Current().FindAll<PlayWithFriendsDialog>(), waits)) {
+        WarnInRed(LocText::PLAYWITHFRIENDS_YOUHAVEPENDING());
+        return CloseDialog();
+    }
     const Ref<PlayWithFriendBet> bet = ChosenBet();
     if (!bet || bet->Room->BetCoins > std::min<std::int64_t>(activeOpponent->Coins, me->User()->Coins))
         return Banners::DisplayNotification(LocText::NOTIFICATION_NOTENOUGHCOINS());

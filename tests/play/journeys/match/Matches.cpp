@@ -68,6 +68,7 @@ TEST(Matches, WonLostAndGivenUp) {
     Player anna(venue, {.level = 8, .coins = 1'000});
     SitDown(anna);
     Win(anna);
+    anna.Back(); // was meant for the table, and doesn't close the result unseen
     for (int moment = 0; moment < 4; ++moment) {
         anna.Pass(1.5f);
         anna.Shoot("GameEndRematchDialog_won" + std::to_string(moment));

@@ -2,6 +2,7 @@
 #include "devserver/accounts/AuthService.h"
 #include "devserver/accounts/UserService.h"
 #include "devserver/friends/FriendsService.h"
+#include "devserver/friends/PrivateChatService.h"
 #include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/tables/Tables.h"
 #include "game/localization/LocText.h"
@@ -10,6 +11,7 @@
 #include "game/net/NetworkGameData.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/services/account/AuthenticationManager.h"
+#include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/dialogs/SequenceRunner.h"
 #include "tests/play/player/Matches.h"
 #include "tests/play/player/OtherPlayer.h"
@@ -121,7 +123,10 @@ struct AfterAMatch : TwoPlayers {
     void End() {
         Begin();
         Win(anna);
-        ben.Do([](Player& me) { me.Await("GameEndRematchDialog/leave"); });
+        ben.Do([](Player& me) {
+            me.Await("GameEndRematchDialog/leave");
+            me.Pass(1); // then the back key counts
+        });
     }
 
     static bool HearsNo(const Player& player) { return player.Reads(Translator::T("GAME_REMATCH_INTENT_NO")); }
@@ -204,10 +209,11 @@ TEST_F(AfterAMatch, WhoComesBackToOneThatWasLostOnTimeHearsOfTheWish) {
 TEST_F(AfterAMatch, WhoeverDoesntComeBackSaysNo) {
     End();
     ben.Kill();
+    anna.Pass(10);
     anna.Touch("rematch");
-    anna.Pass(20);
+    anna.Pass(2);
     EXPECT_TRUE(anna.Sees("spinner"));
-    EXPECT_TRUE(anna.PassUntil([&] { return HearsNo(anna); }, 60));
+    EXPECT_TRUE(anna.PassUntil([&] { return HearsNo(anna); }, 5));
     EXPECT_FALSE(anna.Sees("spinner"));
 }
 
@@ -433,6 +439,64 @@ TEST_F(TwoPlayers, WhoRemovesTheGuestWithdraws) {
     ben.Do([](Player& me) { me.AwaitGone("FriendGameInvitationDialog"); });
 }
 
+// The way there is a friend's message, whose conversation lies over the dialog that waits.
+TEST_F(TwoPlayers, ASecondInvitationLeavesTheFirstAlone) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    Invite(anna, 0);
+    devserver::WriteTo(anna.Account(), ben.Account(), "One minute");
+    anna.Touch("Banner/openChat");
+    anna.Touch("ConversationPanel/inviteToGame");
+    anna.Touch("PlayWithFriendsDialog/play");
+    anna.Await("PLAYWITHFRIENDS_YOUHAVEPENDING");
+    anna.Leave("ConversationsDialog");
+    EXPECT_TRUE(anna.CanTouch("PlayWithFriendsDialog/cancel"));
+    ben.Do([](Player& me) { me.Touch("FriendGameInvitationDialog/ready"); });
+    ExpectOneTable();
+}
+
+TEST_F(TwoPlayers, AConversationAboveASearchIsClosedAlone) {
+    devserver::MakeFriends(anna.Account(), ben.Account());
+    anna.Pass(1);
+    anna.CloseDialogs();
+    GoToRoom(anna, firstRoom);
+    anna.Touch(firstRoom);
+    devserver::WriteTo(anna.Account(), ben.Account(), "Are you there?");
+    anna.Touch("Banner/openChat");
+    anna.Await("ConversationsDialog");
+    anna.Leave("ConversationsDialog");
+    anna.Pass(1);
+    EXPECT_TRUE(devserver::IsAwaitingMatch(anna.Account()));
+    anna.Leave("MatchMakingDialog");
+}
+
+// Before the server knows that the old connection is gone.
+TEST_F(TwoPlayers, WhoLogsInElsewhereWaitsForNobodyHere) {
+    const auto isWaiting = [&] { return devserver::IsAwaitingMatch(anna.Account()); };
+    GoToRoom(anna, firstRoom);
+    anna.Touch(firstRoom);
+    ASSERT_TRUE(anna.PassUntil(isWaiting));
+    ben.Do(
+        [](Player& me, const std::string& token) {
+            me.Get<AuthenticationManager>().AuthenticateUser(token);
+            me.Pass(3);
+        },
+        devserver::AddToken(venue.Server(), anna.Account()));
+    EXPECT_FALSE(isWaiting());
+
+    ben.Do([](Player& me) {
+        me.CloseDialogs();
+        GoToRoom(me, "CustomGameButton");
+        me.Touch("CustomGameButton");
+        me.Touch("create/button");
+        me.Touch("bet", 0);
+        me.Await("created");
+    });
+    ASSERT_TRUE(isWaiting());
+    anna.Touch("takeControl");
+    anna.Pass(3);
+    EXPECT_FALSE(isWaiting());
+}
+
 TEST_F(TwoPlayers, OneWhoNeverComesCostsNothing) {
     GoToRoom(anna, firstRoom);
     ben.Do([](Player& me) {
@@ -475,6 +539,48 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     anna.AwaitGone("GameEndRematchDialog");
     AwaitDeal(anna);
     EXPECT_TRUE(devserver::TableOf(anna.Account()));
+}
+
+// A lesson lets nobody press anything else.
+TEST(Invitations, OneWaitsUntilTheFirstLessonsAreOver) {
+    const char* invitation = "FriendGameInvitationDialog";
+    Venue venue;
+    Player anna(venue, {.isNewcomer = true});
+    anna.Touch("GDPRDialog/accept");
+    AwaitDeal(anna);
+    venue.Page("/debug/friends/invite");
+    anna.Pass(3);
+    EXPECT_FALSE(anna.Sees(invitation));
+    anna.Touch("skip");
+    anna.Touch("ConfirmationDialog/right");
+    anna.AwaitScene("MainMenu");
+    anna.Pass(6);
+    anna.Touch("HourlyBonusSlot");
+    for (int page = 0; page < 2; ++page) {
+        anna.Touch("ok");
+        anna.Pass(1);
+    }
+    EXPECT_FALSE(anna.Sees(invitation));
+    anna.Touch(firstRoom);
+    anna.Touch("FriendGameInvitationDialog/ready");
+    AwaitDeal(anna);
+    EXPECT_EQ(devserver::TableOf(anna.Account())->GetMatch().Rules().targetPoints, 30);
+}
+
+TEST(Invitations, OneStepsBackWhileALessonRuns) {
+    const char* decline = "FriendGameInvitationDialog/decline";
+    Venue venue;
+    Player anna(venue, {.level = 25, .coins = 20'000});
+    venue.Page("/debug/friends/invite");
+    anna.Await(decline);
+    anna.Touch("TournamentButton");
+    anna.AwaitGone("FriendGameInvitationDialog");
+    while (anna.Get<TutorialState>().HasSteps()) {
+        anna.Touch("ok");
+        anna.Pass(2);
+    }
+    anna.Touch(decline);
+    anna.AwaitGone("FriendGameInvitationDialog");
 }
 
 TEST(Invitations, OneStaysInReachWhateverOpens) {
@@ -533,6 +639,22 @@ TEST(Invitations, OneLeadsOutOfTheSearchForAnother) {
     anna.Shoot("MatchMakingDialog_invited");
     anna.Touch("FriendGameInvitationDialog/ready");
     AwaitDeal(anna);
+    EXPECT_EQ(anna.Account().rep.Coins, 900);
+}
+
+TEST(Invitations, OneThatIsAcceptedBesideAFoundMatchIsPlayed) {
+    Venue venue;
+    Player anna(venue, {.level = 9, .coins = 1'000});
+    venue.Page("/debug/friends/invite");
+    anna.Await("FriendGameInvitationDialog");
+    GoToRoom(anna, firstRoom);
+    anna.Touch(firstRoom);
+    ASSERT_TRUE(anna.PassUntil([&] { return devserver::TableOf(anna.Account()); }));
+    venue.Faults().answerDelay = 1; // the way to one table takes longer than the other one is shown
+    anna.Pass(1);
+    anna.Touch("FriendGameInvitationDialog/ready");
+    AwaitDeal(anna);
+    EXPECT_EQ(devserver::TableOf(anna.Account())->GetMatch().Rules().targetPoints, 30);
     EXPECT_EQ(anna.Account().rep.Coins, 900);
 }
 
