@@ -167,6 +167,7 @@ TutorialStages MenuLessons::GetTournamentTutorial() const {
 TutorialStages MenuLessons::GetFullTournamentTutorial() const {
     const auto& voices = *scene->Get<TutorialResources>();
     return LessonScript()
+        .Add<TutorialStage_WaitForAllDialogsToGetClosed>()
         .Count("tournament0")
         .AllowHostessAnd({TOURNAMENT_BUTTON_TAG})
         .Sound(voices.clip_hey)

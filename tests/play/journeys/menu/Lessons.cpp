@@ -3,6 +3,7 @@
 #include "engine/core/Scenes.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/services/menu_queue/StartSequence.h"
+#include "game/services/purchases/IAPStore.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/guidance/TutorialArrowController.h"
@@ -96,7 +97,14 @@ TEST(MenuLessons, LevelTwentyOpensTheTournamentWithItsLesson) {
     Venue venue;
     Player anna(venue, {.level = 19, .coins = 20'000});
     RiseTo(anna, 20);
-    ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
+    ASSERT_TRUE(anna.CloseDialogsUntil([&] { return anna.ForemostDialog() == "TournamentUnlockedDialog"; }));
+    anna.Get<IAPStore>().PurchaseProduct(IAPProductIdList::CoinsPack1, "Journey"); // leads to a wheel
+    anna.Leave("TournamentUnlockedDialog");
+    anna.Await("CoinsPurchasedAnimation");
+    anna.AwaitGone("CoinsPurchasedAnimation");
+    anna.Pass(2);
+    anna.Touch("SpinTheWheelContainerDialog/frameClose"); // the hostess waits
+    anna.Touch("SpinTheWheelClosingPromptDialog/later");
     anna.Pass(2);
     anna.Shoot("Lesson_tournament");
     anna.Touch("TournamentButton");
