@@ -235,7 +235,6 @@ TutorialStages MenuLessons::GetGiftboxClaimTutorial() const {
 
 TutorialStages MenuLessons::GetResumeTournamentArenaTutorial() const {
     return LessonScript()
-        .Remember(ResumeBaseDialog::TUTORIAL_SHOWN_KEY)
         .AllowOnly({HOSTESS_BUTTON_TAG})
         .Darken()
         .Count("resume_tournament_arena_1")
