@@ -51,6 +51,21 @@ int DrawField(World& world) {
     return std::discrete_distribution<int>(chances.begin(), chances.end())(world.random);
 }
 
+struct LastSale {
+    std::int64_t end = 0;
+};
+const WhenEventEnds saleEnds([](World& world, const GameEvent& event) {
+    if (event.EventId == GameEventId::SPINOMANIA_BLACK_FRIDAY)
+        world.Get<LastSale>().end = World::UtcTicks();
+});
+
+// A spin that was ordered during the sale keeps its factor, though a lost connection may hold it up.
+bool CountsAsSale(World& world, Player& player) {
+    constexpr std::int64_t mostDelay = 10LL * 60 * 10'000'000;
+    return RunningEvent(world, player, GameEventId::SPINOMANIA_BLACK_FRIDAY) ||
+        World::UtcTicks() - world.Get<LastSale>().end < mostDelay;
+}
+
 class SpinTheWheel : public Service<DevServer::MainServer::SpinTheWheelServiceHandler> {
     void AddToLogin(DataMainServer::Auth::AuthenticateRes& answer) override {
         auto& tiers = answer.SpinTheWheelFullInfo.Edit().TiersInfo.Edit();
@@ -85,10 +100,9 @@ class SpinTheWheel : public Service<DevServer::MainServer::SpinTheWheelServiceHa
         const int tier = request.Tier;
         if (!mine.paidSpins.contains(tier) || mine.paidSpins[tier] < 1)
             throw std::runtime_error("no ticket for this wheel");
-        // The game lays out its prizes by the factor that it names; a sale that has just ended is refused.
-        const bool sale = tier > 0 && RunningEvent(GetWorld(), GetPlayer(), GameEventId::SPINOMANIA_BLACK_FRIDAY);
+        // The game lays out its prizes by the factor that it names.
         const float factor = request.EarningsMultiplier > 1 ? blackFridayFactor : 1;
-        if (factor > 1 && !sale)
+        if (factor > 1 && (tier < 1 || !CountsAsSale(GetWorld(), GetPlayer())))
             throw std::runtime_error("no sale runs");
 
         --mine.paidSpins[tier];

@@ -287,6 +287,11 @@ const Page nextSeason("/debug/pass/next-season", "ends the season and begins the
 
 }
 
+bool kivo::devserver::CanUsePass(Player& player, bool boost) {
+    const season_pass::PassHolder* holder = season_pass::HolderOf(player);
+    return holder && !(boost ? holder->hasBoost : holder->hasTicket);
+}
+
 void kivo::devserver::EarnPassPoints(Player& player, int points) {
     if (season_pass::PassHolder* holder = season_pass::HolderOf(player))
         season_pass::Earn(*holder, points, holder->hasBoost);

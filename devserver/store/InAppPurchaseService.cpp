@@ -5,6 +5,7 @@
 #include "devserver/accounts/UserService.h"
 #include "devserver/collections/Items.h"
 #include "devserver/matchmaking/Rooms.h"
+#include "devserver/services/BattlePassService.h"
 #include "devserver/services/PersistentNotificationsService.h"
 #include "devserver/store/Declarations.h"
 #include "devserver/store/Offers.h"
@@ -47,6 +48,15 @@ std::int64_t TimeOfPayment(const std::string& purchaseTime) {
     if (milliseconds <= 0 || milliseconds > World::UtcTicks() / ticksOfAMillisecond)
         return World::UtcTicks();
     return (milliseconds + 1) * ticksOfAMillisecond - 1;
+}
+
+constexpr char allRoomsProduct[] = "pelrando.allroomsunlocked";
+
+// Most things can be bought again and again.
+bool IsOfUse(Player& player, const iap::PurchaseItemInfo& item) {
+    if (item.HasBattlePassTicket)
+        return CanUsePass(player, item.BattlePassPointsEarningMultiplier > 1);
+    return item.ItemId != allRoomsProduct || !HasBought(player, allRoomsProduct);
 }
 
 void PayContents(Sale& sale) {
@@ -168,6 +178,7 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
         auto& history = player.Get<PurchaseHistory>();
         if (!GetWorld().Get<CreditedReceipts>().orders.insert(order).second)
             return FirstAnswer(history, order);
+        const bool isOfUse = IsOfUse(player, *item);
         ++history.counts[productId];
         const auto ordered = GetWorld().Get<UnpaidReceipts>().buyers.extract(order);
         Player* known = ordered ? GetWorld().FindPlayer(ordered.mapped()) : nullptr;
@@ -179,7 +190,8 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
             declared = ContentsOf(*item, player, buyer,
                                   TakeDeclaration(buyer.Get<PurchaseHistory>().rewardDeclarations, paidAt));
             answer.PersonalizedIapRewards = declared;
-        }
+        } else if (!isOfUse)
+            declared.Coins = WorthInCoins(productId);
         const iap::PurchaseExtraData promised = extra ? *extra : iap::PurchaseExtraData();
         Sale sale{GetWorld(), player, buyer, *item, declared, promised, answer, paidAt};
         PayContents(sale);
@@ -207,7 +219,7 @@ class InAppPurchases : public Service<DevServer::MainServer::InAppPurchaseServic
 };
 
 const MainService<InAppPurchases> inAppPurchases;
-const RoomOpener allRooms([](Player& player) { return HasBought(player, "pelrando.allroomsunlocked"); });
+const RoomOpener allRooms([](Player& player) { return HasBought(player, allRoomsProduct); });
 
 }
 

@@ -3,6 +3,7 @@
 #include "devserver/clubs/Clubs.h"
 #include "devserver/collections/Items.h"
 #include "devserver/rewards/RewardGames.h"
+#include "devserver/services/BattlePassService.h"
 #include "devserver/store/PiggyBankService.h"
 
 namespace kivo::devserver {
@@ -36,6 +37,18 @@ double LowestPriceOf(const PersonalizedIapRewards& rewards) {
     return price;
 }
 
+// He may have left his club, or have bought the same in another way meanwhile.
+bool CanUse(Player& player, const PersonalizedIapRewards& rewards) {
+    const auto& item = rewards.SpecificItemFromCollection;
+    return (rewards.ClubClashShields == 0 || ClubOf(player)) &&
+        (!rewards.BattlePassBoost || CanUsePass(player, true)) &&
+        !(item && Owns(player, item->CollectionId, item->CollectableId));
+}
+
+}
+
+std::int64_t WorthInCoins(const std::string& productId) {
+    return std::llround(WholeDollarsOf(productId)) * usualCoinsOfADollar;
 }
 
 void CheckDeclaration(const PersonalizedIapRewards& rewards) {
@@ -66,8 +79,7 @@ void CheckDeclaration(const PersonalizedIapRewards& rewards) {
 PersonalizedIapRewards ContentsOf(const DataMainServer::InAppPurchase::PurchaseItemInfo& product, Player& player,
                                   Player& buyer, const std::optional<PersonalizedIapRewards>& declared) {
     const double paid = WholeDollarsOf(product.ItemId);
-    const bool isOfUse = declared && (declared->ClubClashShields == 0 || ClubOf(player)); // who may have left
-    if (isOfUse) {
+    if (declared && CanUse(player, *declared)) {
         PersonalizedIapRewards besideCoins = *declared;
         besideCoins.Coins = 0;
         const bool isPremiumPiggy =
@@ -76,7 +88,7 @@ PersonalizedIapRewards ContentsOf(const DataMainServer::InAppPurchase::PurchaseI
             return *declared;
     }
     PersonalizedIapRewards coins;
-    coins.Coins = std::llround(paid) * usualCoinsOfADollar;
+    coins.Coins = WorthInCoins(product.ItemId);
     return coins;
 }
 

@@ -90,7 +90,11 @@ template <class Answer>
 std::shared_ptr<OpenChange> ResumeBaseDialog::Send(const RpcCall<Answer>& call, bool (*isGranted)(const Answer&)) {
     const auto pay = [charges = scene->Get<ChargesManager>(), price = _resumeChargesPrice,
                       isGranted](const Answer& answer) {
-        if (price > 0 && isGranted(answer))
+        if (!isGranted(answer))
+            return;
+        KivoPlayerPrefs::SetBool(TUTORIAL_SHOWN_KEY, true); // a lost connection takes the free one from nobody
+        KivoPlayerPrefs::Save();
+        if (price > 0)
             charges->ConsumeCharges(price);
     };
     const auto recall = [isResumed = IsResumed] { return isResumed() ? Shared<Answer>::New() : nullptr; };

@@ -167,6 +167,7 @@ TutorialStages MenuLessons::GetTournamentTutorial() const {
 TutorialStages MenuLessons::GetFullTournamentTutorial() const {
     const auto& voices = *scene->Get<TutorialResources>();
     return LessonScript()
+        .Add<TutorialStage_WaitForAllDialogsToGetClosed>()
         .Count("tournament0")
         .AllowHostessAnd({TOURNAMENT_BUTTON_TAG})
         .Sound(voices.clip_hey)
@@ -234,7 +235,6 @@ TutorialStages MenuLessons::GetGiftboxClaimTutorial() const {
 
 TutorialStages MenuLessons::GetResumeTournamentArenaTutorial() const {
     return LessonScript()
-        .Remember(ResumeBaseDialog::TUTORIAL_SHOWN_KEY)
         .AllowOnly({HOSTESS_BUTTON_TAG})
         .Darken()
         .Count("resume_tournament_arena_1")

@@ -83,6 +83,7 @@ void TournamentPanel::Fill(const GetSelfRankDataRes& standing) {
     ShowContent(week->RewardTrophyId);
     weekText->SetText(Translator::T(LocKey::TOURNAMENT_BUTTON_WEEK, +week->WeekId));
     secondsShown = -1;
+    reset = week->ResetTimeUTCTicks; // a log-in may already tell of the next
 
     for (const Ref<TournamentRankButton>& tab : rankButtons)
         tab->SetSelfRankInfo(standing, tournament->GetBoardId(tab->RankNo));
@@ -106,10 +107,9 @@ void TournamentPanel::Update() {
     if (!isLoaded)
         return;
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    const std::int64_t reset = tournament->TournamentInfo->ResetTimeUTCTicks;
     const TimeSpan left = UtcMoment(reset) - DateTime::UtcNow();
-    // The next week's ladder begins anew. It is asked for once: this clock may be ahead of the server's.
-    if (left.TotalSeconds() < -1 && connection->IsAuthenticated() && std::exchange(resetSeen, reset) != reset)
+    // The next week's ladder begins anew. It is asked for once, and late: this clock may be ahead of the server's.
+    if (left.TotalSeconds() < -5 && connection->IsAuthenticated() && std::exchange(resetSeen, reset) != reset)
         return Load();
     std::int64_t seconds = std::max<std::int64_t>(0, static_cast<std::int64_t>(left.TotalSeconds()));
     if (seconds >= day)

@@ -46,7 +46,7 @@ private:
 
     Shared<GetSelfRankDataRes> selfRankDataRes;
     int selectedRankNo = 0, lastMatchWeekId = 0, lastActiveRankNo = 0, pointsIfResumed = 0;
-    std::int64_t secondsShown = -1, resetSeen = 0;
+    std::int64_t secondsShown = -1, reset = 0, resetSeen = 0;
 };
 
 }

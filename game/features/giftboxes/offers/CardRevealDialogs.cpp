@@ -6,6 +6,7 @@
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/earning/EarningTarget.h"
 
 namespace kivo {
 
@@ -53,10 +54,16 @@ void CardRevealDialog::StartCardHovering() {
     _cardHoveringSeq = hovering.LinkTo(*this).Loops(-1);
 }
 
+// The server tells of the new balance before the card is turned.
+void CardRevealDialog::HoldCounters() {
+    for (const auto& counter : _giftboxViews->GetComponentsInChildren<EarningTarget>())
+        counter->SetPaused(true);
+}
+
 void CardRevealDialog::PushCardToMiddleAndAllowClaimingReward(const BoxRewards& rewards) {
     if (rewards.empty() || !_giftboxViews->FindViewForReward(*rewards.front()))
         return _dialog->CloseDialog();
-    _giftboxViews->FindViewForReward(*rewards.front())->PauseReward(*rewards.front());
+    HoldCounters();
     _cardHoveringSeq.Kill();
     Tween::AnchoredPosition(_cardRect, _initialCardPos, 0.2f).Ease(Ease::OutSine);
     Tween::LocalRotate(_cardRect, Vec3(0), 0.2f).Ease(Ease::OutSine);
@@ -90,6 +97,7 @@ void CardRevealDialog::TapToContinueClick() {
 
 Routine CardRevealDialog::TurnCard() {
     const auto view = _giftboxViews->FindViewForReward(*_reward);
+    view->PauseReward(*_reward);
     Tween::Fade(_bottomGroup, 0, 0.3f).Ease(Ease::OutSine);
     co_await Seconds(0.3f);
     co_await Tween::ScaleX(_cardRect, 0, 0.15f).Ease(Ease::OutBack).Ended();
@@ -178,6 +186,7 @@ void GiftboxExtraRewardsDialog::ClearTheStage() {
 
 void WildCardDialog::Set(const BoxRewards& rewards) {
     _giftboxManager->InformRewardsEarnedFromExternalSource(_giftboxManager->NewBoxId(), rewards);
+    HoldCounters();
     StartCardHovering();
     RunAfter(0.75f, [this, rewards] { PushCardToMiddleAndAllowClaimingReward(rewards); });
 }

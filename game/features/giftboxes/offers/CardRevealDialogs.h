@@ -14,6 +14,7 @@ public:
     bool CanTurnCard() const { return static_cast<bool>(_reward); }
 
 protected:
+    void HoldCounters();
     void StartCardHovering();
     void PushCardToMiddleAndAllowClaimingReward(const BoxRewards& rewards); // only the first of them is shown
     virtual void ClearTheStage() {}

@@ -63,8 +63,8 @@ float GiftboxRewardSummaryView::DisplaySummary(const BoxRewards& rewards, int ga
     std::vector<GiftboxCardFace> faces;
     for (const auto& reward : rewards) {
         coins += reward->Type == GiftboxRewardType::COINS ? +reward->Count : 0;
-        charges +=
-            reward->Type == GiftboxRewardType::CHARGE ? reward->Count : reward->DuplicateCardsConvertedChargesCount;
+        // What spare cards have brought: above the limit of free charges they are worth nothing.
+        charges += reward->Type == GiftboxRewardType::CHARGE ? reward->Count : reward->ActuallyEarnedCharges;
         if (const auto view = giftboxViews->FindViewForReward(*reward))
             faces.push_back(view->GetCardFace(*reward));
     }

@@ -24,12 +24,16 @@ void GenericRewardWheel::Start() {
     StartRoutine(Enter());
 }
 
-// Nobody buys a spin for points that the frenzy no longer counts.
 void GenericRewardWheel::Update() {
-    if (Time::Frame() % 30 != 0 || spinning || !IsIdle() || !CarriesFrenzyPoints() || frenzy->IsEventActive())
+    if (Time::Frame() % 30 != 0 || spinning || !IsIdle() || !IsOutdated())
         return;
     LoadPrizes();
     visibleWheel->Set(this);
+}
+
+// Nobody buys a spin for points that the frenzy no longer counts.
+bool GenericRewardWheel::IsOutdated() const {
+    return CarriesFrenzyPoints() && !frenzy->IsEventActive();
 }
 
 bool GenericRewardWheel::CarriesFrenzyPoints() const {

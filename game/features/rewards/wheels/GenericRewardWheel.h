@@ -24,7 +24,8 @@ public:
     bool IsIdle() const { return animator->IsInState("Idle"); }
 
 protected:
-    virtual void OnShown() = 0; // its entrance is over
+    virtual void OnShown() = 0;      // its entrance is over
+    virtual bool IsOutdated() const; // it promises what an event no longer gives, or not yet
     bool SetPrizes(const std::vector<WheelPrize>& prizes, bool animated = false);
     bool BeginSpin(); // false if it has begun before: a wheel spins once
     void SpinTo(std::int64_t prize, std::int64_t claimed);

@@ -32,6 +32,7 @@ void PremiumRewardWheel::Set(int newTier, std::string source) {
 }
 
 bool PremiumRewardWheel::LoadPrizes() {
+    saleFactor = manager->GetEarningMultiplier(tier);
     if (!SetPrizes(SpinTheWheelUtils::LayOut(manager->GetPaidPrizesWithSale(tier),
                                              [this](int slot) { return frenzy->GetDeluxeWheelPoints(slot, tier); }),
                    true))
@@ -61,6 +62,10 @@ void PremiumRewardWheel::OnShown() {
     SetClosing(true, true);
 }
 
+bool PremiumRewardWheel::IsOutdated() const {
+    return GenericRewardWheel::IsOutdated() || saleFactor != manager->GetEarningMultiplier(tier);
+}
+
 void PremiumRewardWheel::Buy() {
     if (!IsIdle() || spinning || !store->IsSupportedElseSaySo())
         return;
@@ -79,6 +84,8 @@ bool PremiumRewardWheel::OnTicketPurchased() {
 void PremiumRewardWheel::Spin() {
     if (!HasTickets() || !BeginSpin())
         return;
+    if (IsOutdated()) // the claim counts by the sale of this moment
+        LoadPrizes();
     for (const Ref<Button>& button : buyButtons)
         button->SetInteractable(false);
     const auto answered = [this](const ClaimWheelRes& answer) {

@@ -26,6 +26,7 @@ public:
 
 private:
     void OnShown() override;
+    bool IsOutdated() const override;
     void Buy();
     void Spin();
 
@@ -37,6 +38,7 @@ private:
     Ref<Text> localizedPrice, callToActionText;
 
     int tier = 0;
+    float saleFactor = 1; // of the prizes on show
     std::string offerSource;
 };
 

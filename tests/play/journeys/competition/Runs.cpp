@@ -364,6 +364,8 @@ TEST(Tournament, ANewWeekBeginsOnItsOpenScreen) {
     anna.Touch("ConfirmationDialog/left"); // there is little time left
     EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("play"); }));
     EXPECT_GT(secondsLeft(), 0);
+    anna.PassUntil([&] { return secondsLeft() < 0; }, 150);
+    LogInAgain(anna); // which tells of the new week, too
     EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("enter"); }, 150));
     EXPECT_LT(secondsLeft(), 0);
 }

@@ -138,6 +138,33 @@ TEST(Giftboxes, BoughtOnesOpenAndOfferAnExtraCard) {
     ExpectCountersToBeTrue(anna);
 }
 
+TEST(Giftboxes, AnExtraCardOfWhatOneHasCountsTheChargesUpOnceItIsTurned) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .prepare = [](auto& p) {
+                            for (const auto& item : devserver::Catalogue())
+                                if (item.drops)
+                                    devserver::GivePieces(p, item.collection, item.id);
+                        }});
+    devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER1);
+    TurnAllCards(anna);
+    TapOn(anna);
+    anna.Await("GiftboxSellOfferV2Dialog");
+    anna.Pass(1);
+    anna.Back();
+    const int before = anna.Get<ChargesManager>().TotalCharges();
+    const auto shown = [] {
+        const auto counter = sight::FindAll("GiftboxExtraRewardsDialog/charges").at(0);
+        return counter->GetComponent<EarningTarget>()->VisibleCurrency();
+    };
+    anna.Touch("GiftboxExtraRewardsDialog/Claim");
+    anna.Await("TAP_TO_REVEAL_TEXT", 60);
+    EXPECT_EQ(shown(), before);
+    anna.Touch("TurnCard");
+    anna.Await("TAP_TO_CLAIM_TEXT");
+    EXPECT_GT(shown(), before);
+    EXPECT_EQ(shown(), anna.Get<ChargesManager>().TotalCharges());
+}
+
 TEST(Giftboxes, WhoHurriesThroughOneSeesItAllAndBuysNothing) {
     constexpr char offer[] = "GiftboxSellOfferV2Dialog";
     Venue venue;

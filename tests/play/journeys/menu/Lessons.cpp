@@ -2,7 +2,9 @@
 #include "devserver/collections/Giftboxes.h"
 #include "engine/core/Scenes.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/player/inventory/ChargesManager.h"
 #include "game/services/menu_queue/StartSequence.h"
+#include "game/services/purchases/IAPStore.h"
 #include "game/services/rooms/NewRoomsStorage.h"
 #include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/guidance/TutorialArrowController.h"
@@ -96,7 +98,14 @@ TEST(MenuLessons, LevelTwentyOpensTheTournamentWithItsLesson) {
     Venue venue;
     Player anna(venue, {.level = 19, .coins = 20'000});
     RiseTo(anna, 20);
-    ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
+    ASSERT_TRUE(anna.CloseDialogsUntil([&] { return anna.ForemostDialog() == "TournamentUnlockedDialog"; }));
+    anna.Get<IAPStore>().PurchaseProduct(IAPProductIdList::CoinsPack1, "Journey"); // leads to a wheel
+    anna.Leave("TournamentUnlockedDialog");
+    anna.Await("CoinsPurchasedAnimation");
+    anna.AwaitGone("CoinsPurchasedAnimation");
+    anna.Pass(2);
+    anna.Touch("SpinTheWheelContainerDialog/frameClose"); // the hostess waits
+    anna.Touch("SpinTheWheelClosingPromptDialog/later");
     anna.Pass(2);
     anna.Shoot("Lesson_tournament");
     anna.Touch("TournamentButton");
@@ -129,18 +138,28 @@ TEST(MenuLessons, TheArenaIsExplainedAndTheFirstResumeIsFree) {
     anna.Touch("play");
     Lose(anna);
     LeaveTable(anna);
-    ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
-    ASSERT_TRUE(anna.PassUntil([&] { return anna.CanTouch("ok"); }));
-    anna.Back();
-    anna.Pass(1);
-    anna.Touch("ok");
-    anna.Pass(3);
-    anna.Back();
-    anna.Pass(1);
-    anna.Shoot("Lesson_resume");
-    anna.Touch("resume");
-    EXPECT_TRUE(anna.PassUntil([&] { return !HasALesson(anna); }));
-    anna.AwaitGone("ResumeArenaDialog");
+    const int charges = anna.Get<ChargesManager>().TotalCharges();
+    anna.Tolerate();
+    for (const bool isCutOff : {true, false}) { // and then it is offered again
+        ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
+        ASSERT_TRUE(anna.PassUntil([&] { return anna.CanTouch("ok"); }));
+        anna.Back();
+        anna.Pass(1);
+        anna.Touch("ok");
+        anna.Pass(3);
+        anna.Back();
+        anna.Pass(1);
+        anna.Shoot("Lesson_resume");
+        if (isCutOff)
+            venue.Faults().calls["ArenaService.ResumeArena"] = devserver::Faults::Mishap::DropBefore;
+        anna.Touch("resume");
+        EXPECT_TRUE(anna.PassUntil([&] { return !HasALesson(anna); }));
+        anna.AwaitGone("ResumeArenaDialog");
+        venue.Faults().calls.clear();
+        if (isCutOff)
+            OpenTheMenuAgain(anna);
+    }
+    EXPECT_EQ(anna.Get<ChargesManager>().TotalCharges(), charges);
     anna.CloseDialogs();
     anna.Touch("SettingsButton");
     anna.Await("SettingsDialog");

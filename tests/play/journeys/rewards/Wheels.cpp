@@ -16,15 +16,19 @@ static Arrival AtStageOfBonus(int stage) {
 }
 
 // Answers the prize on the sign, which is the one under the pointer times `factor`, and the one that was paid.
-static std::int64_t SpinAndCompare(Player& player, const char* button, int factor = 1) {
-    const std::int64_t before = CoinsOf(player.Account());
-    player.Touch(button);
+static std::int64_t AwaitPrize(Player& player, std::int64_t before, int factor = 1) {
     player.Await("won", 60);
     const WheelSpinner& wheel = player.Find<GenericRewardWheel>()->Spinner();
     const std::int64_t shown = NumberIn(player.TextOf("won"));
     EXPECT_EQ(wheel.Prizes().at(wheel.IndexUnderPointer()).Coins * factor, shown);
     EXPECT_EQ(CoinsOf(player.Account()) - before, shown);
     return shown;
+}
+
+static std::int64_t SpinAndCompare(Player& player, const char* button, int factor = 1) {
+    const std::int64_t before = CoinsOf(player.Account());
+    player.Touch(button);
+    return AwaitPrize(player, before, factor);
 }
 
 TEST(HourlyBonus, IsCollectedPlainOrDoubled) {
@@ -189,6 +193,51 @@ TEST(Wheel, ASpinWhosePurchaseWasCutOffIsNotSoldTwice) {
     venue.Faults().calls.clear();
     anna.Await("won", 60); // it turns by itself after the log-in
     EXPECT_EQ(devserver::TimesBought(anna.Account(), devserver::PaidSpinProduct(0)), 1);
+}
+
+TEST(Wheel, OneThatTurnedALatePaidSpinIsNotOfferedAgain) {
+    Venue venue;
+    StartEvent(venue, "SPINOMANIA");
+    Player anna(venue, {.level = 8, .coins = 0, .closesDialogs = false});
+    ASSERT_TRUE(CloseAllUpTo(anna, "SpinomaniaDialog"));
+    anna.Tolerate("No origin set");
+    anna.Get<SpinTheWheelManager>().PurchaseTicket(0, "Journey"); // its turn comes when this dialog is over
+    anna.Touch("go");
+    anna.Await("won", 60);
+    anna.Await("buy");
+    anna.Leave("SpinTheWheelContainerDialog");
+    anna.AwaitGone("SpinTheWheelContainerDialog");
+    EXPECT_FALSE(anna.PassUntil([&] { return anna.Sees("SpinTheWheelContainerDialog"); }, 3));
+}
+
+TEST(Wheel, PaysWhatItShowsWhenItsSaleBeginsAndEnds) {
+    Venue venue;
+    StartEvent(venue, "SPINOMANIA_BLACK_FRIDAY");
+    Player anna(venue, {.level = 8, .coins = 0});
+    anna.Tolerate();
+    const auto awaitHighest = [&](std::int64_t coins) {
+        const auto highest = [&] { return anna.Find<GenericRewardWheel>()->Spinner().Prizes().at(0).Coins; };
+        anna.Await("buy");
+        EXPECT_TRUE(anna.PassUntil([&] { return highest() == coins; }, 3)) << highest();
+    };
+    anna.Touch("SpinTheWheelDeluxeButton");
+    SpinAndCompare(anna, "buy"); // the lowest wheel is never on sale
+    awaitHighest(360'000);
+    venue.Page("/debug/events/end?kind=SPINOMANIA_BLACK_FRIDAY");
+    awaitHighest(300'000);
+    SpinAndCompare(anna, "buy");
+    awaitHighest(600'000);
+    StartEvent(venue, "SPINOMANIA_BLACK_FRIDAY");
+    awaitHighest(720'000);
+
+    // A lost connection holds the spin up until the sale is over.
+    const std::int64_t before = CoinsOf(anna.Account());
+    venue.Faults().calls["SpinTheWheelService.ClaimPaidWheel"] = Mishap::DropBefore;
+    anna.Touch("buy");
+    anna.Pass(0.5f);
+    venue.Page("/debug/events/end?kind=SPINOMANIA_BLACK_FRIDAY");
+    venue.Faults().calls.clear();
+    AwaitPrize(anna, before);
 }
 
 class FailingWheel : public WithMishap {};

@@ -21,6 +21,7 @@ struct Kind {
     const char* productId;
     std::int64_t coins;
     int charges;
+    std::int64_t coinsInstead = 0; // of what one has already
 };
 constexpr Kind kinds[] = {{IAPProductIdList::CoinsPack1, 20'000, 0},
                           {IAPProductIdList::DiceCharges1, 0, 100},
@@ -29,11 +30,11 @@ constexpr Kind kinds[] = {{IAPProductIdList::CoinsPack1, 20'000, 0},
                           {IAPProductIdList::NoMoreAds1, 10'000, 0},
                           {IAPProductIdList::PersonalizedTier2, 777, 7},
                           {IAPProductIdList::StarterPackLevelBoost1, 50'000, 0},
-                          {IAPProductIdList::AllRoomsUnlocked, 0, 0},
+                          {IAPProductIdList::AllRoomsUnlocked, 0, 0, 100'000},
                           {IAPProductIdList::DiceGiftboxTier2, 0, 0},
                           {IAPProductIdList::GiftCoinsPack1, 0, 0},
                           {IAPProductIdList::DeluxeSpinTicket1, 0, 0},
-                          {IAPProductIdList::BattlePass, 0, 0}};
+                          {IAPProductIdList::BattlePass, 0, 0, 50'000}};
 
 void Begin(Player& me, const std::string& productId) {
     PersonalizedIapRewards bundle;
@@ -75,7 +76,10 @@ void ExpectTheGameToKnow(Player& me, const std::string& times) {
 }
 
 struct PaidOnce : testing::Test {
-    PaidOnce() { Mend(); }
+    PaidOnce() {
+        StartEvent(venue, "BATTLE_PASS");
+        Mend();
+    }
 
     // Boxes and spins stay as they were bought: they would bring coins of their own.
     void Mend() {
@@ -95,7 +99,7 @@ struct PaidOnce : testing::Test {
         int charges = chargesAtFirst;
         for (const Kind& kind : kinds) {
             EXPECT_EQ(devserver::TimesBought(account, kind.productId), times) << kind.productId;
-            coins += times * kind.coins;
+            coins += times * kind.coins + std::max(0, times - 1) * kind.coinsInstead;
             charges += times * kind.charges;
         }
         EXPECT_EQ(CoinsOf(account), coins);

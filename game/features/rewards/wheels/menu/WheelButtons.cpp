@@ -137,13 +137,14 @@ void MainMenuTicketPurchaseHandler::Dispose() {
 }
 
 bool MainMenuTicketPurchaseHandler::OnTicketPurchased() {
-    const std::optional<int> tier = manager->HasUnclaimedTicket();
-    if (!tier || !scene->Get<IAPStore>()->IsSupported())
+    if (!manager->HasUnclaimedTicket() || !scene->Get<IAPStore>()->IsSupported())
         return false;
     Log::Info("MainMenuTicketPurchaseHandler ticket purchase.");
-    scene->Get<StartSequence>()->AddDialog([this, tier] {
-        return SpinTheWheelContainerDialog::Open(*scene->Get<DialogManager>())
-            ->ShowPremiumWheel(*tier, "TicketPurchase", paidClaim->Origin(), true);
+    scene->Get<StartSequence>()->AddDialog([this]() -> Ref<IDialog> {
+        const std::optional<int> tier = manager->HasUnclaimedTicket(); // a wheel before this one may have turned it
+        return tier ? SpinTheWheelContainerDialog::Open(*scene->Get<DialogManager>())
+                          ->ShowPremiumWheel(*tier, "TicketPurchase", paidClaim->Origin(), true)
+                    : nullptr;
     });
     return true;
 }
