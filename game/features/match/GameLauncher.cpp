@@ -6,6 +6,7 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
@@ -138,11 +139,22 @@ void GameLauncher::EndAttempt() {
     container->Get<GameServerConnectionManager>()->RemoveConnection(std::exchange(attempt->connection, nullptr));
 }
 
+// A server on this machine has its tables beside it, and another port perhaps than when the game was stored.
+static std::string PresentAddress(const std::string& table, const std::string& mainServer) {
+    constexpr std::string_view onThisMachine = "ws://"; // see Endpoints::IsSafe
+    if (!table.starts_with(onThisMachine) || !mainServer.starts_with(onThisMachine))
+        return table;
+    return mainServer.substr(0, mainServer.rfind('/')) + table.substr(table.rfind('/'));
+}
+
 void GameLauncher::Reconnect(OnFail onFail) {
     const NetworkGameData& game = container->Get<NetworkGameDataProvider>()->Data;
-    if (game.GameJoinData())
-        return JoinNetworkGame(JoinData(game.GameJoinData()), game.OpponentUserRep(),
-                               game.MatchData.value_or(MatchData()), std::move(onFail));
+    if (const JoinData joinData = game.GameJoinData()) {
+        joinData->GameServerURL =
+            PresentAddress(joinData->GameServerURL, container->Get<MainServerConnection>()->CurrentUrl());
+        return JoinNetworkGame(joinData, game.OpponentUserRep(), game.MatchData.value_or(MatchData()),
+                               std::move(onFail));
+    }
     LogUtil::LogError("Trying to reconnect but there is no connection data.");
     onFail.Run("failed join", ConnectFailReason::FAILED_TO_CONNECT);
 }
