@@ -139,19 +139,14 @@ void GameLauncher::EndAttempt() {
     container->Get<GameServerConnectionManager>()->RemoveConnection(std::exchange(attempt->connection, nullptr));
 }
 
-// A server on this machine has its tables beside it, and another port perhaps than when the game was stored.
-static std::string PresentAddress(const std::string& table, const std::string& mainServer) {
-    constexpr std::string_view onThisMachine = "ws://"; // see Endpoints::IsSafe
-    if (!table.starts_with(onThisMachine) || !mainServer.starts_with(onThisMachine))
-        return table;
-    return mainServer.substr(0, mainServer.rfind('/')) + table.substr(table.rfind('/'));
-}
-
 void GameLauncher::Reconnect(OnFail onFail) {
     const NetworkGameData& game = container->Get<NetworkGameDataProvider>()->Data;
     if (const JoinData joinData = game.GameJoinData()) {
-        joinData->GameServerURL =
-            PresentAddress(joinData->GameServerURL, container->Get<MainServerConnection>()->CurrentUrl());
+        // A server on this machine has its tables beside it, at another port perhaps than when the game was stored.
+        std::string& table = joinData->GameServerURL;
+        const std::string& mainServer = container->Get<MainServerConnection>()->CurrentUrl();
+        if (table.starts_with("ws://") && mainServer.starts_with("ws://"))
+            table.replace(0, table.rfind('/'), mainServer, 0, mainServer.rfind('/'));
         return JoinNetworkGame(joinData, game.OpponentUserRep(), game.MatchData.value_or(MatchData()),
                                std::move(onFail));
     }
