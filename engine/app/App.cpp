@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/draw/Pictures.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/storage/Preferences.h"
@@ -158,8 +159,11 @@ int RunGame(const AppSetup& setup, const Arguments& arguments) {
     while (!world.IsQuitting() && (seconds <= 0 || Time::UnscaledNow() < seconds)) {
         window.PumpEvents();
         const float delta = pace.BeginFrame();
+        const bool isSeen = !world.IsPaused() || world.HasFocus(); // minimised, it runs on without being drawn
+        Renderer::Current().drawsEveryFrame = isSeen;
         world.Step(series.IsWanted() ? Series::frame : delta);
-        window.Present();
+        if (isSeen)
+            window.Present();
         if (series.IsWanted())
             series.AfterFrame();
         else

@@ -4,7 +4,9 @@
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
+#include <fcntl.h>
 #include <fstream>
+#include <sys/file.h>
 #include <sys/xattr.h>
 #include <unistd.h>
 
@@ -57,6 +59,16 @@ bool WriteFile(const std::filesystem::path& file, std::string_view bytes) {
         ::unlink(temporary.c_str());
     Log::Error("Can't write " + file.string() + ": " + std::strerror(reason));
     return false;
+}
+
+std::shared_ptr<void> TryLock(const std::filesystem::path& place) {
+    struct Lock {
+        int descriptor;
+        ~Lock() { ::close(descriptor); }
+    };
+    const auto lock = std::make_shared<Lock>(::open(place.c_str(), O_RDONLY | O_CLOEXEC));
+    const bool isTaken = ::flock(lock->descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    return isTaken ? nullptr : lock; // where the file system knows no locks, everybody gets one
 }
 
 void SetFileNote(const std::filesystem::path& file, const char* name, std::string_view value) {

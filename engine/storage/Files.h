@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -13,6 +14,9 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file);
 // one, whenever the program dies. Only the file's owner can read it. A failure is logged and leaves the old file as it
 // was.
 bool WriteFile(const std::filesystem::path& file, std::string_view bytes);
+
+// One program at a time holds the lock of a file or folder; none while another does. A killed one gives it back.
+std::shared_ptr<void> TryLock(const std::filesystem::path& place);
 
 // A few bytes that the file system keeps beside a file's content, until the file is replaced. Some file systems keep
 // none: then nothing is stored, and nothing answered.

@@ -309,6 +309,12 @@ void Preferences::DeleteAll() {
     clearFirst = true;
 }
 
+void Preferences::Refresh() {
+    Values stored;
+    if (database->handle && database->Read("SELECT key, value FROM preferences", stored) == SQLITE_OK)
+        Adopt(std::move(stored));
+}
+
 bool Preferences::Save() {
     if (unsaved.empty() && !clearFirst)
         return true;

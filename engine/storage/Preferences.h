@@ -33,7 +33,8 @@ public:
 
     void DeleteKey(std::string_view key);
     void DeleteAll();
-    bool Save(); // false, with a line in the log, where the disk refuses; the next Save tries the same again
+    void Refresh(); // takes over what another program has saved in the file
+    bool Save();    // false, with a line in the log, where the disk refuses; the next Save tries the same again
 
 private:
     struct Database;

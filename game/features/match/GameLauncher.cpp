@@ -6,6 +6,7 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
@@ -140,9 +141,15 @@ void GameLauncher::EndAttempt() {
 
 void GameLauncher::Reconnect(OnFail onFail) {
     const NetworkGameData& game = container->Get<NetworkGameDataProvider>()->Data;
-    if (game.GameJoinData())
-        return JoinNetworkGame(JoinData(game.GameJoinData()), game.OpponentUserRep(),
-                               game.MatchData.value_or(MatchData()), std::move(onFail));
+    if (const JoinData joinData = game.GameJoinData()) {
+        // A server on this machine has its tables beside it, at another port perhaps than when the game was stored.
+        std::string& table = joinData->GameServerURL;
+        const std::string& mainServer = container->Get<MainServerConnection>()->CurrentUrl();
+        if (table.starts_with("ws://") && mainServer.starts_with("ws://"))
+            table.replace(0, table.rfind('/'), mainServer, 0, mainServer.rfind('/'));
+        return JoinNetworkGame(joinData, game.OpponentUserRep(), game.MatchData.value_or(MatchData()),
+                               std::move(onFail));
+    }
     LogUtil::LogError("Trying to reconnect but there is no connection data.");
     onFail.Run("failed join", ConnectFailReason::FAILED_TO_CONNECT);
 }

@@ -157,6 +157,11 @@ bool AuthTokenStorage::HasAnyAuthToken() {
     return HasFacebookToken() || !data.AuthTokens.empty();
 }
 
+void AuthTokenStorage::Refresh() {
+    Preferences::Program().Refresh();
+    Load();
+}
+
 std::vector<std::string> AuthTokenStorage::GetTokensForAuthentication() {
     std::vector<std::string> tokens;
     if (HasFacebookToken())

@@ -34,6 +34,7 @@ public:
     void SetFacebookAuthToken(const std::string& authToken); // out of the list, with its history, if it is there
 
     bool HasAnyAuthToken();
+    void Refresh();                                        // another program on this device may have stored one
     std::vector<std::string> GetTokensForAuthentication(); // first choice first
     void AddToken(const std::string& authToken);
     void PromoteToPrimary(const std::string& authToken);

@@ -1,5 +1,7 @@
 #include "game/services/account/AuthenticationManager.h"
 #include "engine/phone/Phone.h"
+#include "engine/storage/DataFolder.h"
+#include "engine/storage/Files.h"
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/foundation/logging/LogUtil.h"
@@ -110,7 +112,14 @@ void AuthenticationManager::SetFacebookAuthToken(const std::string& authToken) {
     tokenStorage->SetFacebookAuthToken(authToken);
 }
 
+// Of two programs that were started on a fresh device at once, the second waits for the first one's guest.
 void AuthenticationManager::AuthenticateWithStoredTokens() {
+    if (!tokenStorage->HasAnyAuthToken()) {
+        firstGuest = TryLock(DataFolder::Persistent());
+        if (!firstGuest)
+            return HandleAuthFailure(State::NOT_AUTHENTICATED, false);
+        tokenStorage->Refresh();
+    }
     if (tokenStorage->HasAnyAuthToken())
         Authenticate({.tokens = tokenStorage->GetTokensForAuthentication()});
     else
@@ -141,6 +150,7 @@ void AuthenticationManager::CreateNewGuestAccount(bool asPrimary) {
 }
 
 void AuthenticationManager::Authenticate(const Attempt& attempt) {
+    firstGuest.reset();
     SetState(State::INPROGRESS_AUTHENTICATING);
     const int call = ++latestCall;
     connection->AuthService->Authenticate(LoginRequest(attempt.tokens))
@@ -208,6 +218,7 @@ void AuthenticationManager::HandOut(const auth::AuthenticateRes& answer) {
 }
 
 void AuthenticationManager::HandleAuthFailure(State failedState, bool wasSwitch) {
+    firstGuest.reset();
     SetState(failedState);
     if (wasSwitch)
         OnSwitchFailed.RaiseGuarded("a failed switch of account");

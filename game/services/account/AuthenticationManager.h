@@ -66,7 +66,8 @@ private:
     State state = State::NOT_AUTHENTICATED;
     std::string authenticatedToken, authenticatedUserId;
     Callback<bool> completion;
-    int latestCall = 0; // the outcome of an earlier one counts no more
+    int latestCall = 0;               // the outcome of an earlier one counts no more
+    std::shared_ptr<void> firstGuest; // held while this device's first account is made
 };
 
 }

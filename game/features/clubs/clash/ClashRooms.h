@@ -13,6 +13,7 @@ class RoomInfosRepresentation;
 class ClubClashOnStartSeqOpener {
 public:
     void RequestOnNextStartSeq() { TryOpenOnNextStartSeq = true; }
+    bool IsRequested() const { return TryOpenOnNextStartSeq; }
     bool ShouldOpenNow() { return std::exchange(TryOpenOnNextStartSeq, false); }
 
 private:

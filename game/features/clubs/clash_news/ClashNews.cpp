@@ -1,5 +1,6 @@
 #include "game/features/clubs/clash_news/ClashNews.h"
 
+#include "game/features/clubs/clash/ClashRooms.h"
 #include "game/features/clubs/clash/SeasonViews.h"
 #include "game/features/clubs/dialog/ClubDialog.h"
 #include "game/features/clubs/members/ClubAccess.h"
@@ -20,7 +21,7 @@ using ClashRewards = std::vector<Shared<DataMainServer::ClaimableReward::Reward>
 class ClashNewsDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override { f("GoToClash", &ClashNewsDialog::GoToClash); }
-    void Inject(Container& c) override { c(_dialog, _dialogManager, _sequenceRunner); }
+    void Inject(Container& c) override { c(_dialog, _dialogManager, _sequenceRunner, opener); }
     virtual void Set(const ClashNews::Notification&) {}
 
 protected:
@@ -32,11 +33,13 @@ protected:
     Ref<IDialog> _dialog;
     Ref<DialogManager> _dialogManager;
     Ref<SequenceRunner> _sequenceRunner;
+    ClubClashOnStartSeqOpener* opener = nullptr;
 
 private:
     void GoToClash() {
         if (_dialog->CurrentState() == DialogState::FADING_OUT)
             return;
+        opener->ShouldOpenNow(); // not once more later on
         _sequenceRunner->InsertDialog(0, [dialogs = _dialogManager] { return ClubDialog::OpenOnClashPage(*dialogs); });
         _dialog->CloseDialog();
     }

@@ -72,10 +72,13 @@ void opening::ClubClashNews(MenuOpening& o) {
     });
 }
 
-// Who set out for a game from the clash's page comes back to it.
+// Who set out for a game from the clash's page comes back to it, unless its news have led there before.
 void opening::BackToClubClash(MenuOpening& o) {
-    if (o.Get<ClubClashOnStartSeqOpener>()->ShouldOpenNow())
-        o.queue->AddDialog([&o] { return ClubDialog::OpenOnClashPage(*o.dialogs); });
+    auto* opener = o.Get<ClubClashOnStartSeqOpener>();
+    if (opener->IsRequested())
+        o.queue->AddDialog([&o, opener] {
+            return opener->ShouldOpenNow() ? ClubDialog::OpenOnClashPage(*o.dialogs) : Ref<IDialog>();
+        });
 }
 
 // Asks for a rating.

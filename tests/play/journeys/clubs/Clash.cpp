@@ -3,6 +3,7 @@
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/device/gates/DebugSwitches.h"
 #include "tests/play/journeys/clubs/ClubLife.h"
+#include "tests/play/player/Errands.h"
 #include "tests/play/player/Matches.h"
 
 namespace kivo::play {
@@ -74,6 +75,25 @@ TEST(Clash, IsFoughtAtTheTableAndPaidInTheMenu) {
     anna.Await("clubPage");
     anna.Pass(2);
     anna.Shoot("ClubDialog_member");
+}
+
+TEST(Clash, TheWayBackToItsPageIsTakenOnce) {
+    Venue venue;
+    Player anna(venue, {.level = 12, .coins = 20'000});
+    EnterBattle(venue, anna);
+    anna.Touch("ClashRoom", 0);
+    AwaitDeal(anna);
+    venue.Page("/debug/clash/end");
+    venue.Page("/debug/clash/start");
+    Win(anna);
+    LeaveTable(anna);
+    anna.CloseDialogsUntil([&] { return anna.ForemostDialog() == "ClubClashBattleFoundDialog"; });
+    anna.Touch("ClubClashBattleFoundDialog/start");
+    anna.Await("clashPage");
+    anna.Leave("ClubDialog");
+    const Lookout again(venue, "ClubDialog");
+    anna.CloseDialogs();
+    EXPECT_FALSE(again.HasSeen());
 }
 
 TEST(Clash, ARewardThatCouldNotBeClaimedComesAgain) {

@@ -3,6 +3,8 @@
 #include "devserver/services/PersistentNotificationsService.h"
 #include "engine/core/Scenes.h"
 #include "engine/phone/Phone.h"
+#include "engine/storage/DataFolder.h"
+#include "engine/storage/Files.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/net/MainServerConnection.h"
@@ -65,6 +67,23 @@ TEST(Login, ANewcomerConsentsAndIsTaught) {
     EXPECT_THAT(Phone::Current().otherApps.lastAddress, testing::HasSubstr("privacy"));
     anna.Touch("GDPRDialog/accept");
     anna.AwaitScene("Game");
+}
+
+// As when somebody starts the game twice, because its window doesn't come at once.
+TEST(Login, TwoProgramsOnAFreshDeviceShareOneGuest) {
+    Venue venue;
+    const std::size_t accounts = venue.Server().Players().size();
+    Player second(venue, {.isNewcomer = true});
+    std::shared_ptr<void> making = TryLock(DataFolder::Persistent());
+    second.Pass(8);
+    EXPECT_EQ(venue.Server().Players().size(), accounts);
+
+    Preferences first(DataFolder::Persistent() / "preferences.db");
+    const std::string token = devserver::AddToken(venue.Server(), AccountElsewhere(venue, "mail:robin@example.org"));
+    first.SetString(AuthTokenStorage::TokensDataKey, R"({"AuthTokens":[{"at":")" + token + R"("}]})");
+    first.Save();
+    making.reset();
+    EXPECT_TRUE(second.PassUntil([&] { return second.Get<AuthenticationManager>().AuthenticatedToken() == token; }));
 }
 
 TEST(Login, AnAbsentServerIsToldAndWaitedFor) {

@@ -197,6 +197,8 @@ TEST(ServersEnd, PaysTheStakeBack) {
     venue.StopServer();
     anna.Await("GameReconnectDialog", 60);
     anna.Pass(5);
+    // As when it had to take another port while the game was closed.
+    anna.Get<NetworkGameDataProvider>().Data.GameJoinData()->GameServerURL = "ws://127.0.0.1:1/game";
     venue.StartServer();
     anna.AwaitScene("MainMenu", 90);
     EXPECT_EQ(anna.Account().rep.Coins, 1'000);
