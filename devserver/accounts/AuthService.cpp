@@ -22,7 +22,7 @@ struct Accounts {
 void Welcome(Player& player) {
     using namespace DataMainServer::PersistentNotifications;
     NotificationAdminMessage message;
-    message.MessageText = "Welcome to the card room! Here are a few coins for your first games.";
+    message.MessageText = "Good to see you in the card room! Here are a few coins for your next games.";
     PersistentNotificationReward reward;
     reward.Coins = 1'000;
     Notify(player, PersistentNotificationType::AdminMessage, message, reward);

@@ -2,6 +2,7 @@
 
 #include "game/cards/CardSet.h"
 #include "game/cards/CardSetGrouper.h"
+#include "game/cards/CardSetRemainingCardSorter.h"
 #include "game/cards/GameCardGroupHelper.h"
 
 namespace kivo::rummy {
@@ -105,7 +106,7 @@ Laid Defend(const CardList& hand, const CardGroups& melds) {
     };
     const CardSetGrouperResult sorted =
         CardSetGrouper::CreateDefault().GroupCards(hand, CardSetGrouper::ResultChooseMethod::MINIMIZE_DEADWOOD);
-    Laid best{sorted.ValidGroups, sorted.RemainingCards};
+    Laid best{sorted.ValidGroups, CardSetRemainingCardSorter::SortRemainingCards(sorted.RemainingCards)};
     auto least = burden(best);
     CardGroups ascending{hand};
     Arrange(ascending);

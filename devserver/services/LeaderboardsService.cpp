@@ -161,6 +161,7 @@ class PlayerLeaderboards : public Service<DevServer::MainServer::LeaderboardsSer
             country = request.Target == Scope::SELF_COUNTRY ? GetPlayer().rep.CountryCode : request.TargetCountryCode;
         const std::vector<Standing> standings = StandingsWithSelf(request.Id, country);
         const int own = PlaceOf(standings);
+        const bool hasPrizes = request.Id == BoardId::DAILY_COINS || request.Id == BoardId::DAILY_COINS_YESTERDAY;
 
         ranking::GetLeaderboardsRes answer;
         answer.Scores.Edit();
@@ -169,7 +170,7 @@ class PlayerLeaderboards : public Service<DevServer::MainServer::LeaderboardsSer
             const bool isAsked = place < std::min(+request.TopCount, mostRowsAsked) ||
                 std::abs(place - own) <= std::min(+request.AroundCountHalf, mostRowsAsked) ||
                 (request.IncludeFriends && AreFriends(GetPlayer(), player->Id()));
-            if (!isAsked)
+            if (!isAsked || (hasPrizes && score == 0)) // there is none for nothing
                 continue;
             ranking::LeaderboardItem item;
             item.User = player->rep;
@@ -179,7 +180,7 @@ class PlayerLeaderboards : public Service<DevServer::MainServer::LeaderboardsSer
         }
         if (request.Id == BoardId::DAILY_COINS)
             answer.ResetTicksUTC = GetWorld().Get<PlayerBoards>().dayEnds;
-        if (request.Id == BoardId::DAILY_COINS || request.Id == BoardId::DAILY_COINS_YESTERDAY)
+        if (hasPrizes)
             answer.Rewards = DailyRewards(country.has_value());
         return answer;
     }

@@ -62,7 +62,8 @@ void HUD::Start() {
             audio->PlayOpponentStartGame();
     });
     game->OnGameStarted.Subscribe(this, [this](int roundNumber, int, bool) { ShowRound(roundNumber); });
-    ShowRound(1);
+    const auto& found = settings->NetworkGameState; // whoever comes back between two rounds reads the last one's number
+    ShowRound(found ? int(found->RoundNumber) : 1);
 }
 
 // --- who plays

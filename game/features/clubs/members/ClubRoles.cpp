@@ -5,6 +5,7 @@
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -22,6 +23,7 @@ struct MemberActions {
     Ref<Component> target;
     std::string userId;
     bool byMessage;
+    std::string name = {}; // where a question is asked first
 
     static auto& Service() { return *Scenes::Project().Get<MainServerConnection>()->ClubService; }
 
@@ -78,9 +80,10 @@ struct MemberActions {
         Judge(Service().TransferLeaderRank(request).SetTarget(target), "Transfer leadership");
     }
 
+    // With the name: a list that moves under the finger may have offered somebody else.
     void AskFirst(std::string_view title, Callback<> action) const {
         container->Get<DialogManager>()->CreateDialog<ConfirmationDialog>()->Set(
-            Translator::T(title), LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
+            Translator::T(title), name + "\n" + LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
             {target.Get(), [action] { action(); }}, LocText::YES_BUTTON());
     }
 };
@@ -163,7 +166,8 @@ ClubHelpers::Options ClubHelpers::GetOptionsOnMember(const MemberInfo& itemData,
     if (!self || !other || !itemData->UserRep || ClubMemberRank(other->Rank) >= ClubMemberRank(self->Rank))
         return options;
 
-    const MemberActions on{&diContainer, rpcTarget, other->UserId, static_cast<bool>(chatMessageData)};
+    const MemberActions on{&diContainer, rpcTarget, other->UserId, static_cast<bool>(chatMessageData),
+                           UserRepExtensions::GetLocalizationFixedName(itemData->UserRep)};
     if (Roles::CanExpel(self))
         offer(Red, LocKey::KICK, [on] { on.AskFirst(LocKey::KICK, [on] { on.Kick(); }); });
     if (Roles::IsLeader(self)) {

@@ -62,6 +62,7 @@ TEST(Clubs, AreFoundedJoinedAndLeftByForce) {
     anna.Touch("clubPage/Ben");
     anna.Pass(1);
     anna.Tap(anna.PlaceOf("KICK_AND_BLOCK"));
+    EXPECT_THAT(anna.TextOf("ConfirmationDialog/content"), testing::StartsWith("Ben\n"));
     anna.Touch("ConfirmationDialog/right");
     EXPECT_TRUE(anna.PassUntil([&] { return ClubOf(anna.Account())->HasBlocked(ben.Account().Id()); }));
     EXPECT_FALSE(ClubOf(ben.Account()));

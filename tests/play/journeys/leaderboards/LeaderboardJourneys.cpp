@@ -11,6 +11,10 @@ TEST(Leaderboards, ShowWhatWasWonAndKeepTheOwnRowInSight) {
     Venue venue;
     Player anna(venue, {.level = 8, .name = "Annabel"});
     devserver::MakeFriends(anna.Account(), *venue.Server().Residents().back());
+    anna.Touch("LeaderboardsButton");
+    anna.Await("LeaderboardUser");
+    EXPECT_FALSE(anna.Sees("LeaderboardUser/Annabel")) << "no medal for nothing";
+    anna.Leave("LeaderboardsDialog");
     WinAMatch(anna);
     anna.CloseDialogs();
     anna.Touch("LeaderboardsButton");
