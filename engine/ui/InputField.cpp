@@ -58,7 +58,7 @@ void InputField::Set(std::string value, bool withEvent) {
         return;
     if (characterLimit > 0)
         value.resize(Utf16Prefix(value, static_cast<std::size_t>(characterLimit)).size());
-    text = std::move(value);
+    before = text = std::move(value);
     caret = anchor = text.size();
     Show();
     if (withEvent)

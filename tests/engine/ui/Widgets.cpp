@@ -224,6 +224,12 @@ TEST_F(InputFieldTest, EditsLikeAnyOther) {
     Click({500, 250});
     Click({10, 10});
     EXPECT_THAT(ends, ElementsAre("one Twone w", "one Twone w", "one Twone w"));
+
+    Click({500, 250});
+    field->SetText("by the program");
+    Type("!");
+    Stroke(Key::Escape);
+    EXPECT_EQ(field->GetText(), "by the program");
 }
 
 TEST_F(InputFieldTest, WritesFromRightToLeft) {
