@@ -103,7 +103,7 @@ private:
     struct {
         Ref<SceneObject> began;
         Vec2 position{0, 0};
-        double time = -1e9;
+        double time = -1e9, start = -1e9;
     } series;                   // of presses; place and time are those of the last one
     int lastHandledPointer = 0; // the record of the last press or release, to end its drag when focus goes
     bool hasHandledPointer = false;

@@ -189,11 +189,12 @@ void StandaloneInputModule::Press(PointerEvent& event, bool entersAtOnce) {
 }
 
 void StandaloneInputModule::JoinSeries(PointerEvent& event) {
-    constexpr double pause = 0.5;
-    constexpr float inches = 0.3f; // a finger never hits the same point twice
-    const bool goesOn = event.clickTime - series.time < pause &&
+    constexpr double pause = 0.5, longest = 1; // who still presses then means what is there now
+    constexpr float inches = 0.3f;             // a finger never hits the same point twice
+    const double now = event.clickTime;
+    const bool goesOn = series.began.Raw() && now - series.time < pause && now - series.start < longest &&
         glm::distance(event.position, series.position) < inches * Screen::Dpi();
-    series = {goesOn && series.began.Raw() ? series.began : event.pressed, event.position, event.clickTime};
+    series = {goesOn ? series.began : event.pressed, event.position, now, goesOn ? series.start : now};
     event.seriesBegan = series.began;
 }
 
