@@ -7,6 +7,7 @@
 #include "engine/storage/Files.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/foundation/storage/LocalStatsService.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/AuthTokenStorage.h"
 #include "game/services/account/AuthenticationManager.h"
@@ -14,6 +15,7 @@
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/services/rooms/CompetitionData.h"
+#include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Errands.h"
 
@@ -246,6 +248,23 @@ TEST(Login, AMailedLinkKeepsTheAccountSafe) {
     anna.Touch("SettingsButton");
     anna.Touch("EmailButton");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("anna@example.org"); }));
+}
+
+TEST(Login, AMailedLinkWaitsForTheLesson) {
+    Venue venue;
+    Player anna(venue, {.level = 2});
+    const std::string link = AskForMail(anna, venue, "anna@example.org");
+    anna.Get<LocalStatsService>().Modify([](LocalStats& stats) { stats.MenuTutorialFinished = 0; });
+    for (int menu = 0; menu < 2; ++menu) {
+        Scenes::Load("MainMenu");
+        anna.Pass(1);
+        if (menu == 0)
+            Phone::Current().links.Activate(link);
+        anna.Pass(4);
+        EXPECT_EQ(anna.ForemostDialog(), "") << menu;
+    }
+    anna.Get<TutorialState>().ClearTutorialStages();
+    anna.Await("EmailLoginWarningDialog");
 }
 
 TEST(Login, AMailedLinkOutlastsAFailureAndLeadsToItsAccount) {
