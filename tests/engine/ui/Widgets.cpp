@@ -184,7 +184,7 @@ TEST_F(InputFieldTest, KeepsToItsKindAndLimit) {
         {"contentKind='WholeNumber'", "-1-2.x3\n", "-123"},
         {"contentKind='DecimalNumber'", "1.5.2", "1.52"},
         {"contentKind='EmailAddress'", "a b@c.d@", "ab@c.d"},
-        {"", "two\nlines", "twolines"},
+        {"", "two\r\nlines\r\n", "two lines"},
         {"lineKind='MultiLineNewline'", "two\nlines", "two\nlines"},
     };
     for (const auto& each : cases) {
