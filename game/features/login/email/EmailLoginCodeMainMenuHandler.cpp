@@ -1,6 +1,5 @@
 #include "game/features/login/email/EmailLoginCodeMainMenuHandler.h"
 #include "game/features/login/email/EmailDialogs.h"
-#include "game/foundation/behaviours/Run.h"
 #include "game/foundation/helpers/StringExtensions.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/localization/LocText.h"
@@ -12,7 +11,6 @@
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/menu_queue/StartSequence.h"
-#include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/AuthEmailService.h"
@@ -38,7 +36,7 @@ void EmailLoginCodeMainMenuHandler::Inject(Container& c) {
 void EmailLoginCodeMainMenuHandler::Initialize() {
     auto* links = scene->Get<DeepLinkManager>();
     for (const DeepLinkManager::Link& link : links->UnconsumedLinks())
-        Run::NextFrame({this, [this, link] { TryLink(link); }}); // by then the menu's lesson has begun
+        TryLink(link);
     links->OnHandleLink.Subscribe(this, &EmailLoginCodeMainMenuHandler::TryLink);
 }
 
@@ -46,10 +44,6 @@ void EmailLoginCodeMainMenuHandler::TryLink(const std::shared_ptr<DeepLink>& lin
     const std::string code = DeepLinkParsers::EmailLoginCode.TryParseValue(*link).value_or("");
     if (link->Consumed || IsBlank(code))
         return;
-    if (scene->Get<TutorialState>()->HasSteps()) { // nobody could answer; the next menu finds the link, too
-        Run::After(1, {this, [this, link] { TryLink(link); }});
-        return;
-    }
     scene->Get<DeepLinkManager>()->ConsumeLink(link);
     LogUtil::Log("Processing an e-mail log-in code.");
     DataMainServer::AuthEmail::ProcessLoginLinkCodeReq request;

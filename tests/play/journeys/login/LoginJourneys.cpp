@@ -15,7 +15,6 @@
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/services/rooms/CompetitionData.h"
-#include "game/tutorial/engine/TutorialState.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Errands.h"
 
@@ -250,21 +249,16 @@ TEST(Login, AMailedLinkKeepsTheAccountSafe) {
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("anna@example.org"); }));
 }
 
-TEST(Login, AMailedLinkWaitsForTheLesson) {
+TEST(Login, AMailedLinkLeadsOutOfTheLessonToAnAccountThatOneHas) {
     Venue venue;
-    Player anna(venue, {.level = 2});
-    const std::string link = AskForMail(anna, venue, "anna@example.org");
+    Player anna(venue);
+    AccountElsewhere(venue, "mail:robin@example.org");
+    const std::string link = AskForMail(anna, venue, "robin@example.org");
     anna.Get<LocalStatsService>().Modify([](LocalStats& stats) { stats.MenuTutorialFinished = 0; });
-    for (int menu = 0; menu < 2; ++menu) {
-        Scenes::Load("MainMenu");
-        anna.Pass(1);
-        if (menu == 0)
-            Phone::Current().links.Activate(link);
-        anna.Pass(4);
-        EXPECT_EQ(anna.ForemostDialog(), "") << menu;
-    }
-    anna.Get<TutorialState>().ClearTutorialStages();
-    anna.Await("EmailLoginWarningDialog");
+    Scenes::Load("MainMenu");
+    anna.Await("HostessUI");
+    Phone::Current().links.Activate(link);
+    AwaitMenuAs(anna, "Robin");
 }
 
 TEST(Login, AMailedLinkOutlastsAFailureAndLeadsToItsAccount) {
