@@ -371,10 +371,7 @@ void Player::LeaveForemost() {
     const Ref<IDialog> dialog = Foremost();
     const std::string name = dialog->Name();
     PassUntil([&] { return !dialog || dialog->CurrentState() != DialogState::FADING_IN; });
-    PassUntil([this] { // whoever is thanked for a purchase watches
-        const auto thanks = Find<PurchasedAnimation>();
-        return !thanks || !thanks->KeyDown(Key::Escape);
-    });
+    PassUntil([this] { return !Find<PurchasedAnimation>(); }); // whoever is thanked watches
     // Giftboxes and cards show one thing after the other. All else goes at the first press.
     const bool hasSteps =
         name == "GiftboxOpeningDialog" || name == "GiftboxExtraRewardsDialog" || name == "WildCardDialog";
