@@ -204,7 +204,8 @@ TEST_F(DialogTest, OneAtTheEdgeStaysAboveThoseThatOpenLater) {
 
 TEST_F(DialogTest, ADoubleClickOpensOneAndLeavesItOpen) {
     constexpr Vec2 button{200, 250};
-    Show("<Object id='button' at='-300 0' size='100 100'><Image/><Button/></Object>");
+    Show("<Object id='button' at='-300 0' size='100 100'><Image/><Button/></Object>"
+         "<Object id='slow' at='-300 150' size='100 100'><Image/><Button/></Object>");
     const auto open = [this] {
         OpenXml("<Object id='root' layer='UI'><Canvas/><ForceRenderDialogAsOverlay SortOrderToSet='5'/>"
                 "<DialogSimple MainPanel='#panel' BackgroundGroup='#back'/><Object id='back' anchor='stretch'>"
@@ -240,6 +241,13 @@ TEST_F(DialogTest, ADoubleClickOpensOneAndLeavesItOpen) {
         Frame(20);
     }
     EXPECT_EQ(manager->CreatedDialogCount(), 0);
+    for (int taps = 0; taps < 6; ++taps) { // impatiently, and what comes at last wants to be seen
+        if (taps == 3)
+            open();
+        tap(false, button + Vec2(0, 150));
+        Frame(14);
+    }
+    EXPECT_EQ(manager->ShownDialogCount(), 1);
 }
 
 TEST_F(DialogTest, MayBeClosedByWhoeverKeptItHoweverLate) {

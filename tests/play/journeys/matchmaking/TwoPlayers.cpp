@@ -370,7 +370,7 @@ TEST_F(TwoPlayers, OfTwoInvitationsTheFirstCounts) {
     ChooseTheOnlyFriend(anna);
     ben.Do([](Player& me) { Invite(me, 0); });
     if (Screen::Width() * 3 > Screen::Height() * 4) { // else his invitation lies above the button, which it disarms
-        anna.Touch("PlayWithFriendsDialog/play"); // for 1,000
+        anna.Touch("PlayWithFriendsDialog/play");     // for 1,000
         anna.Await("PLAYWITHFRIENDS_YOUHAVEPENDING");
     }
     anna.Touch("FriendGameInvitationDialog/ready");
