@@ -118,8 +118,10 @@ void Canvas::UpdateSize() {
     const Vec2 pixels = glm::max(pixelRect.size, Vec2(1));
     const bool scaled = referenceSize.x > 0 && referenceSize.y > 0;
     const Vec2 ratio = scaled ? glm::log2(pixels / referenceSize) : Vec2(0);
-    const float scale =
-        std::exp2(match < 0 ? std::min(ratio.x, ratio.y) : ratio.x + (ratio.y - ratio.x) * std::min(match, 1.0f));
+    const float matched =
+        match < 0 ? std::min(ratio.x, ratio.y) : ratio.x + (ratio.y - ratio.x) * std::min(match, 1.0f);
+    constexpr float leastWidth = 0.75f; // of the reference: what keeps the height fits half a wide screen, too
+    const float scale = std::exp2(std::min(matched, ratio.x - std::log2(leastWidth)));
     if (std::exchange(scaleFactor, scale) != scale)
         Sprite::SetStandardScale(scale);
 

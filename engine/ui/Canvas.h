@@ -15,7 +15,7 @@ KIVO_ENUM(CanvasMode, Overlay, Camera, World)
 //
 // Sizes below are canvas units: the reference size says how many of them the window is wide and high. Where it has
 // another shape, `match` says which of the two holds: 0 the width, 1 the height, something between a compromise, and
-// below zero the one that keeps all of the reference size in sight.
+// below zero the one that keeps all of the reference size in sight. Three quarters of its width always are.
 // A canvas below another one belongs to it, unless it overrides the sorting: then it is drawn by its own order, also
 // outside of the masks above it.
 class Canvas : public Component, public Drawable {

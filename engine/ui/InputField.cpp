@@ -58,7 +58,7 @@ void InputField::Set(std::string value, bool withEvent) {
         return;
     if (characterLimit > 0)
         value.resize(Utf16Prefix(value, static_cast<std::size_t>(characterLimit)).size());
-    text = std::move(value);
+    before = text = std::move(value);
     caret = anchor = text.size();
     Show();
     if (withEvent)
@@ -106,7 +106,12 @@ void InputField::Insert(std::string_view typed) {
     std::string fitting, into = text;
     into.erase(from, to - from);
     const std::size_t kept = Utf16Length(into), limit = static_cast<std::size_t>(characterLimit);
-    for (const char32_t character : CodePoints(typed)) {
+    const bool joinsLines = lineKind == LineKind::SingleLine;
+    if (joinsLines)
+        typed = typed.substr(0, typed.find_last_not_of("\r\n") + 1);
+    for (char32_t character : CodePoints(typed)) {
+        if (joinsLines && character == '\n')
+            character = ' ';
         if (!Accepts(character, into, from + fitting.size()))
             continue;
         std::string one;

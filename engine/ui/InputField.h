@@ -83,7 +83,7 @@ private:
     bool IsMasked() const { return contentKind == ContentKind::Password || contentKind == ContentKind::Pin; }
     void Show();
 
-    std::string text, before; // as it was when the editing began
+    std::string text, before; // what the escape key returns to: as the editing began, or as code wrote it since
     Ref<Text> label;
     Ref<Graphic> placeholder;
     Ref<class InputCaret> drawnCaret;

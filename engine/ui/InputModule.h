@@ -100,11 +100,11 @@ private:
     double previousActionTime = 0;
     Vec2 lastMoveVector{0, 0}, mousePosition{0, 0}, lastMousePosition{0, 0};
     int consecutiveMoveCount = 0;
-    struct {
-        Ref<SceneObject> began;
+    struct { // of quick presses at one place: what took the first; all else is the last one's
+        Ref<SceneObject> began, pressed;
         Vec2 position{0, 0};
-        double time = -1e9;
-    } series;                   // of presses; place and time are those of the last one
+        double time = -1e9, since = -1e9; // from when on presses go to this object
+    } series;
     int lastHandledPointer = 0; // the record of the last press or release, to end its drag when focus goes
     bool hasHandledPointer = false;
 };

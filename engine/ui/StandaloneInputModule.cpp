@@ -189,11 +189,12 @@ void StandaloneInputModule::Press(PointerEvent& event, bool entersAtOnce) {
 }
 
 void StandaloneInputModule::JoinSeries(PointerEvent& event) {
-    constexpr double pause = 0.5;
-    constexpr float inches = 0.3f; // a finger never hits the same point twice
-    const bool goesOn = event.clickTime - series.time < pause &&
+    constexpr double pause = 0.5, longest = 1; // who still presses what came since then means it
+    constexpr float inches = 0.3f;             // a finger never hits the same point twice
+    const double now = event.clickTime, since = event.pressed == series.pressed ? series.since : now;
+    const bool goesOn = series.began.Raw() && now - series.time < pause && now - since < longest &&
         glm::distance(event.position, series.position) < inches * Screen::Dpi();
-    series = {goesOn && series.began.Raw() ? series.began : event.pressed, event.position, event.clickTime};
+    series = {goesOn ? series.began : event.pressed, event.pressed, event.position, now, since};
     event.seriesBegan = series.began;
 }
 

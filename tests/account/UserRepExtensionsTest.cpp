@@ -1,4 +1,5 @@
 #include "game/services/account/UserRepExtensions.h"
+#include "engine/text/TextLayout.h"
 #include "game/services/device/version/ClientVersionNameUtils.h"
 
 #include <gtest/gtest.h>
@@ -24,6 +25,18 @@ TEST(UserRepExtensions, PicturesOfOthersLeadOnlyToTheWebOrIntoTheResources) {
         EXPECT_EQ(UserRepExtensions::GetFinalPictureUrl(user, 64, 32), one.download) << one.address;
         EXPECT_EQ(UserRepExtensions::GetResPatchFromUrl(user), one.resource) << one.address;
     }
+}
+
+TEST(UserRepExtensions, AnArabicNameKeepsTogetherInATextThatReadsFromTheLeft) {
+    const auto user = Shared<DataMainServer::UserRep>::New();
+    user->Name = "عبد الرحمن محمد";
+    const std::string name = UserRepExtensions::GetLocalizationFixedName(user), text = name + " sent a picture.";
+    TextStyle style;
+    TextLayout layout;
+    layout.Set(text, style, {TextLayout::Measure(name, style, 0).x + 1, 500}, 1);
+    const auto lineOf = [&](std::size_t byte) { return layout.CharacterBox(byte).min.y; };
+    EXPECT_EQ(lineOf(0), lineOf(name.size() - 3)); // each of its letters has three bytes once they are joined
+    EXPECT_GT(lineOf(0), lineOf(name.size() + 1));
 }
 
 TEST(ClientVersion, IsComparedByTheNumbersOfItsParts) {

@@ -204,13 +204,15 @@ TEST_F(DialogTest, OneAtTheEdgeStaysAboveThoseThatOpenLater) {
 
 TEST_F(DialogTest, ADoubleClickOpensOneAndLeavesItOpen) {
     constexpr Vec2 button{200, 250};
-    Show("<Object id='button' at='-300 0' size='100 100'><Image/><Button/></Object>");
-    At<Button>("button").OnClick(this, [this] {
+    Show("<Object id='button' at='-300 0' size='100 100'><Image/><Button/></Object>"
+         "<Object id='slow' at='-300 150' size='100 100'><Image/><Button/></Object>");
+    const auto open = [this] {
         OpenXml("<Object id='root' layer='UI'><Canvas/><ForceRenderDialogAsOverlay SortOrderToSet='5'/>"
                 "<DialogSimple MainPanel='#panel' BackgroundGroup='#back'/><Object id='back' anchor='stretch'>"
                 "<CanvasGroup/><Image/><BackdropButton click='#root.UI_ClickOutside'/></Object>"
                 "<Object id='panel' size='400 200'><Image/></Object></Object>");
-    });
+    };
+    At<Button>("button").OnClick(this, open);
     const auto tap = [this](bool byFinger, Vec2 at) {
         if (!byFinger)
             return Click(at);
@@ -231,6 +233,21 @@ TEST_F(DialogTest, ADoubleClickOpensOneAndLeavesItOpen) {
         Frame(20);
         EXPECT_EQ(manager->CreatedDialogCount(), 0);
     }
+    open();
+    open();
+    Frame(40);
+    for (int taps = 0; taps < 5; ++taps) { // without a rest, for more than a second
+        tap(false, {750, 250});
+        Frame(20);
+    }
+    EXPECT_EQ(manager->CreatedDialogCount(), 0);
+    for (int taps = 0; taps < 6; ++taps) { // impatiently, and what comes at last wants to be seen
+        if (taps == 3)
+            open();
+        tap(false, button + Vec2(0, 150));
+        Frame(14);
+    }
+    EXPECT_EQ(manager->ShownDialogCount(), 1);
 }
 
 TEST_F(DialogTest, MayBeClosedByWhoeverKeptItHoweverLate) {

@@ -6,6 +6,7 @@
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocKey.h"
 #include "game/localization/Translator.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "protocol/NetworkUtil.h"
 
 #include <nlohmann/json.hpp>
@@ -84,7 +85,7 @@ std::string ChatMessageJson::Serialize() const {
 }
 
 std::string ChatMessageJson::GetMessageBody(const Shared<DataMainServer::UserRep>& sender) const {
-    const std::string name = sender ? ArabicSupportUtils::FixIfRtl(sender->Name) : std::string();
+    const std::string name = sender ? UserRepExtensions::GetLocalizationFixedName(sender) : std::string();
     switch (Type) {
     case CustomJsonType::IMAGE:
     case CustomJsonType::ANIMATED_EMOTE:

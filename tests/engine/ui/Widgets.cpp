@@ -184,7 +184,7 @@ TEST_F(InputFieldTest, KeepsToItsKindAndLimit) {
         {"contentKind='WholeNumber'", "-1-2.x3\n", "-123"},
         {"contentKind='DecimalNumber'", "1.5.2", "1.52"},
         {"contentKind='EmailAddress'", "a b@c.d@", "ab@c.d"},
-        {"", "two\nlines", "twolines"},
+        {"", "two\r\nlines\r\n", "two lines"},
         {"lineKind='MultiLineNewline'", "two\nlines", "two\nlines"},
     };
     for (const auto& each : cases) {
@@ -224,6 +224,12 @@ TEST_F(InputFieldTest, EditsLikeAnyOther) {
     Click({500, 250});
     Click({10, 10});
     EXPECT_THAT(ends, ElementsAre("one Twone w", "one Twone w", "one Twone w"));
+
+    Click({500, 250});
+    field->SetText("by the program");
+    Type("!");
+    Stroke(Key::Escape);
+    EXPECT_EQ(field->GetText(), "by the program");
 }
 
 TEST_F(InputFieldTest, WritesFromRightToLeft) {

@@ -11,6 +11,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "game/app/GameSetup.h"
+#include "game/features/store/celebrations/PurchasedAnimations.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/Translator.h"
 #include "game/services/account/UserRepStorage.h"
@@ -370,6 +371,7 @@ void Player::LeaveForemost() {
     const Ref<IDialog> dialog = Foremost();
     const std::string name = dialog->Name();
     PassUntil([&] { return !dialog || dialog->CurrentState() != DialogState::FADING_IN; });
+    PassUntil([this] { return !Find<PurchasedAnimation>(); }); // whoever is thanked watches
     // Giftboxes and cards show one thing after the other. All else goes at the first press.
     const bool hasSteps =
         name == "GiftboxOpeningDialog" || name == "GiftboxExtraRewardsDialog" || name == "WildCardDialog";

@@ -79,7 +79,7 @@ void MessageComposer::Focus() {
 void MessageComposer::SendWhatWaits() {
     if (!voiceRecordUI->TrySendRecordedClip())
         SendText();
-    Focus(); // last: the back key returns to the text with which this begins
+    Focus();
 }
 
 void MessageComposer::SendText() {

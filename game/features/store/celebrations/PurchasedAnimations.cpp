@@ -10,6 +10,10 @@ KIVO_COMPONENT(AllRoomsPurchasedAnimation)
 KIVO_COMPONENT(CoinsPurchasedAnimation)
 KIVO_COMPONENT(ChargesPurchasedAnimation)
 
+bool PurchasedAnimation::KeyDown(Key keycode) {
+    return keycode == Key::Escape && GetComponentInChildren<CanvasGroup>()->blocksRaycasts;
+}
+
 void PurchasedAnimation::Play(Callback<> onDone) {
     Tween::Fade(GetComponentInChildren<CanvasGroup>(), 1, 0.2f).From(0.0f);
     EndSoon(std::move(onDone));

@@ -1,12 +1,16 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/foundation/behaviours/KivoBehaviour.h"
+#include "game/ui/dialogs/KeyInputHandler.h"
 
 namespace kivo {
 
 // Fireworks round what was bought. They call back when they stop, and remove themselves soon after.
-class PurchasedAnimation : public KivoBehaviour {
+class PurchasedAnimation : public KivoBehaviour, public IKeyInputHandler {
+public:
+    void Inject(Container& c) override { c.Get<KeyInputHandler>()->AddListener(11, this); } // before the dialogs
+    bool KeyDown(Key keycode) override; // the back key reaches no more of what lies beneath than the mouse
+
 protected:
     void Play(Callback<> onDone);
     void EndSoon(Callback<> onDone);

@@ -1,7 +1,7 @@
 #include "game/player/inventory/giftboxes/GiftReceived.h"
 
-#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/Translator.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/notifications/PersistentNotificationsManager.h"
 #include "protocol/NetworkUtil.h"
@@ -23,7 +23,7 @@ void GiftReceivedNotificationShower::Show(const Shared<PersistentNotification>& 
     const auto gift = NetworkUtil::TryDeserializeThrift<NotificationGiftReceived>(notification->Data);
     if (!gift || !gift->SenderUserRep)
         return;
-    const std::string sender = ArabicSupportUtils::FixIfRtl(gift->SenderUserRep->Name);
+    const std::string sender = UserRepExtensions::GetLocalizationFixedName(gift->SenderUserRep);
     Banners::DisplayNotification(Translator::T("GIFT_RECEIVED_NOTIFICATION", sender),
                                  {.type = InGameNotificationType::POSITIVE, .user = gift->SenderUserRep});
 }

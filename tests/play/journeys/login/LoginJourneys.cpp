@@ -7,6 +7,7 @@
 #include "engine/storage/Files.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/foundation/storage/LocalStatsService.h"
 #include "game/net/MainServerConnection.h"
 #include "game/services/account/AuthTokenStorage.h"
 #include "game/services/account/AuthenticationManager.h"
@@ -246,6 +247,18 @@ TEST(Login, AMailedLinkKeepsTheAccountSafe) {
     anna.Touch("SettingsButton");
     anna.Touch("EmailButton");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("anna@example.org"); }));
+}
+
+TEST(Login, AMailedLinkLeadsOutOfTheLessonToAnAccountThatOneHas) {
+    Venue venue;
+    Player anna(venue);
+    AccountElsewhere(venue, "mail:robin@example.org");
+    const std::string link = AskForMail(anna, venue, "robin@example.org");
+    anna.Get<LocalStatsService>().Modify([](LocalStats& stats) { stats.MenuTutorialFinished = 0; });
+    Scenes::Load("MainMenu");
+    anna.Await("HostessUI");
+    Phone::Current().links.Activate(link);
+    AwaitMenuAs(anna, "Robin");
 }
 
 TEST(Login, AMailedLinkOutlastsAFailureAndLeadsToItsAccount) {

@@ -5,6 +5,7 @@
 #include "devserver/friends/PrivateChatService.h"
 #include "devserver/rewards/HourlyBonusService.h"
 #include "devserver/tables/Tables.h"
+#include "engine/draw/Screen.h"
 #include "game/localization/LocText.h"
 #include "game/net/GameServerConnection.h"
 #include "game/net/MainServerConnection.h"
@@ -368,8 +369,10 @@ TEST_F(TwoPlayers, OfTwoInvitationsTheFirstCounts) {
     devserver::MakeFriends(anna.Account(), ben.Account());
     ChooseTheOnlyFriend(anna);
     ben.Do([](Player& me) { Invite(me, 0); });
-    anna.Touch("PlayWithFriendsDialog/play"); // for 1,000
-    anna.Await("PLAYWITHFRIENDS_YOUHAVEPENDING");
+    if (Screen::Width() * 3 > Screen::Height() * 4) { // else his invitation lies above the button, which it disarms
+        anna.Touch("PlayWithFriendsDialog/play");     // for 1,000
+        anna.Await("PLAYWITHFRIENDS_YOUHAVEPENDING");
+    }
     anna.Touch("FriendGameInvitationDialog/ready");
     ExpectOneTable();
     EXPECT_EQ(anna.Account().rep.Coins, 900);

@@ -221,7 +221,7 @@ TEST(WelcomeBonus, EveryDayOfTheWeekPays) {
         anna.Touch("welcomeBonusButton");
         anna.Pass(1);
         anna.Shoot("WelcomeBonus_day" + std::to_string(day));
-        anna.Touch("today");
+        anna.Tap(anna.PlaceOf("Collect") - Vec2(0, 18)); // the sign's lower part
         anna.Pass(2);
         if (anna.Sees("CollectableSelectionDialog")) {
             anna.Touch("CollectableSelectionDialog/Choice_1");

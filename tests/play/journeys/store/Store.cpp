@@ -35,6 +35,9 @@ TEST(Store, SellsCoinsThroughThePhonesSheet) {
     anna.Shoot("CoinsPurchasedAnimation");
     EXPECT_TRUE(anna.Sees("SpinTheWheelContainerDialog"));
     EXPECT_FALSE(anna.CanTouch("SpinTheWheelContainerDialog/buy")) << "who taps the thanks away buys nothing else";
+    anna.Back();
+    anna.Pass(0.5f);
+    EXPECT_TRUE(anna.Sees("SpinTheWheelContainerDialog")) << "nor closes it unread";
     EXPECT_EQ(CoinsOf(anna.Account()), 60'500);
     EXPECT_TRUE(anna.PassUntil([&] { return !anna.Reads("A reminder"); }));
     EXPECT_EQ(IAPStore::PurchaseOrigin().find("MainMenu://"), 0);
