@@ -20,6 +20,13 @@ public:
     void OnPointerClick(PointerEvent& event) override;
 };
 
+// The cross in a dialog's corner, which may come to lie over the button that has opened the dialog. Crosses that lie
+// one below the other are pressed as quickly as one likes.
+class CrossButton : public Button {
+public:
+    void OnPointerClick(PointerEvent& event) override;
+};
+
 // Above a button that carries the tag: makes it close the dialog, and shows or hides it.
 class DialogCloseButton_LookupTag : public KivoBehaviour {
 public:
