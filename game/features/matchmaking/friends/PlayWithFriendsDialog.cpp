@@ -157,6 +157,7 @@ void PlayWithFriendsDialog::Awake() {
         bet->BetToggle->OnChanged(this, [this, toggle = bet->BetToggle.Get()] {
             if (!ChosenBet()) // it was pressed once more
                 toggle->SetOnWithoutEvent(true);
+            wantedBet = ChosenBet();
             ShowStake();
         });
     }
@@ -203,16 +204,18 @@ void PlayWithFriendsDialog::SetOpponent(const Shared<DataMainServer::UserRep>& u
     playButton->SetInteractable(true);
 
     const std::int64_t bothHave = std::min<std::int64_t>(activeOpponent->Coins, me->User()->Coins);
-    Ref<PlayWithFriendBet> highest;
+    Ref<PlayWithFriendBet> offered; // the highest, unless the player has chosen already
     for (const auto& bet : bets) {
         bet->SetLocked(bet->Room->BetCoins > bothHave);
         bet->BetToggle->SetOnWithoutEvent(false);
         if (bet->Room->BetCoins <= bothHave)
-            highest = bet;
+            offered = bet;
     }
-    if (highest) {
-        highest->BetToggle->SetOnWithoutEvent(true);
-        CentreOn(*betList, highest->GetRect());
+    if (wantedBet && wantedBet->Room->BetCoins <= bothHave)
+        offered = wantedBet;
+    if (offered) {
+        offered->BetToggle->SetOnWithoutEvent(true);
+        CentreOn(*betList, offered->GetRect());
     }
     ShowStake();
     if (row == users.end())

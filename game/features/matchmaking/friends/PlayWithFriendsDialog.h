@@ -52,6 +52,7 @@ private:
 
     std::vector<Ref<PlayWithFriendUser>> users;
     std::vector<Ref<PlayWithFriendBet>> bets;
+    Ref<PlayWithFriendBet> wantedBet; // which the player has pressed
     Shared<DataMainServer::UserRep> activeOpponent;
     std::optional<MatchData> invitedTo; // also while the answer is out, which may be lost
 

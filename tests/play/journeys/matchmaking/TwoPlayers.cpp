@@ -325,10 +325,10 @@ TEST_F(TwoPlayers, MeetByAnInvitation) {
     ben.Do([](Player& me) { me.CloseDialogs(); });
     anna.CloseDialogs();
     const auto invite = [](Player& me) {
-        me.Touch("PlayWithFriendsDialog/friend");
         for (int presses = 0; presses < 2; ++presses)
             me.Touch("PlayWithFriendsDialog/bet", 0);
-        EXPECT_EQ(me.TextOf("PlayWithFriendsDialog/stakeCoins"), "100");
+        me.Touch("PlayWithFriendsDialog/friend");
+        EXPECT_EQ(me.TextOf("PlayWithFriendsDialog/stakeCoins"), "100") << "chosen before the friend was";
         me.Touch("goal50");
         me.Shoot("PlayWithFriendsDialog_chosen");
         me.Touch("PlayWithFriendsDialog/play");
