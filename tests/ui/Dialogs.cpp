@@ -205,14 +205,18 @@ TEST_F(DialogTest, OneAtTheEdgeStaysAboveThoseThatOpenLater) {
 TEST_F(DialogTest, ADoubleClickOpensOneAndLeavesItOpen) {
     constexpr Vec2 button{200, 250};
     Show("<Object id='button' at='-300 0' size='100 100'><Image/><Button/></Object>"
-         "<Object id='slow' at='-300 150' size='100 100'><Image/><Button/></Object>");
+         "<Object id='slow' at='-300 150' size='100 100'><Image/><Button/></Object>"
+         "<Object id='covered' at='-300 -150' size='100 100'><Image/><Button/></Object>");
     const auto open = [this] {
-        OpenXml("<Object id='root' layer='UI'><Canvas/><ForceRenderDialogAsOverlay SortOrderToSet='5'/>"
+        OpenXml("<Object id='root' layer='UI'><Canvas referenceSize='1000 500'/>"
+                "<ForceRenderDialogAsOverlay SortOrderToSet='5'/>"
                 "<DialogSimple MainPanel='#panel' BackgroundGroup='#back'/><Object id='back' anchor='stretch'>"
                 "<CanvasGroup/><Image/><BackdropButton click='#root.UI_ClickOutside'/></Object>"
-                "<Object id='panel' size='400 200'><Image/></Object></Object>");
+                "<Object id='panel' size='400 200'><Image/></Object><Object at='-300 -150' size='100 100'><Image/>"
+                "<CrossButton click='#root.UI_ClickOutside'/></Object></Object>");
     };
     At<Button>("button").OnClick(this, open);
+    At<Button>("covered").OnClick(this, open);
     const auto tap = [this](bool byFinger, Vec2 at) {
         if (!byFinger)
             return Click(at);
@@ -247,6 +251,18 @@ TEST_F(DialogTest, ADoubleClickOpensOneAndLeavesItOpen) {
         tap(false, button + Vec2(0, 150));
         Frame(14);
     }
+    EXPECT_EQ(manager->ShownDialogCount(), 1);
+    const auto tapAtTheCross = [&] {
+        Frame(40);
+        for (int taps = 0; taps < 4; ++taps) {
+            tap(false, button - Vec2(0, 150));
+            Frame(14);
+        }
+    };
+    open();
+    tapAtTheCross(); // another lies below it, and is meant, too
+    EXPECT_EQ(manager->ShownDialogCount(), 0);
+    tapAtTheCross(); // the button below opens a dialog, whose cross then lies there
     EXPECT_EQ(manager->ShownDialogCount(), 1);
 }
 
