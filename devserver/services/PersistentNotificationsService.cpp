@@ -24,6 +24,10 @@ DataMainServer::CoinChangeReason CoinReasonOf(PersistentNotificationType type) {
         return Reason::LEVELUP_BONUS;
     case PersistentNotificationType::DailyLeaderboardsYesterdaysRank:
         return Reason::LEADERBOARD_BONUS;
+    case PersistentNotificationType::TournamentRankedUp:
+        return Reason::TOURNAMENT_RANK_COMPLETE_REWARD;
+    case PersistentNotificationType::ArenaCompleted:
+        return Reason::ARENA_COMPLETE_REWARD;
     case PersistentNotificationType::FriendInvitationBonus:
         return Reason::INVITED_FRIEND_JOINED_BONUS;
     default:

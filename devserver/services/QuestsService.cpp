@@ -212,8 +212,14 @@ private:
 };
 const MainService<Quests> daily;
 
+void TellOfNewDay(Player& player) {
+    if (auto* service = Online<Quests>(&player); service && TurnPage(player))
+        service->Push();
+}
+
 class WeeklyQuests : public Service<DevServer::MainServer::WeeklyQuestsProgressionServiceHandler> {
     template <class Answer> Answer State() {
+        TellOfNewDay(GetPlayer()); // the answer has only the week
         Answer answer;
         answer.State = WeekOf(GetPlayer());
         return answer;
@@ -234,8 +240,7 @@ const MainService<WeeklyQuests> weekly;
 
 void TellOfNewDay(World& world) {
     for (const auto& player : world.Players())
-        if (auto* service = Online<Quests>(player.get()); service && TurnPage(*player))
-            service->Push();
+        TellOfNewDay(*player);
 }
 
 void KeepTime(World& world) {

@@ -46,7 +46,12 @@ const PlannedEvent plannedOffers[] = {
                   .every = 14,
                   .describe = [](World& world,
                                  GameEvent& event) { event.ExtraDataJSON = PictureOffer(world, "Piggy").dump(); }}),
-    PlannedEvent({.kind = GameEventId::IAPOFFER_PURCHASEREMOVEADS_V1, .firstDay = 9, .days = 1, .every = 14}),
+    // Whoever has bought something sees no adverts any more.
+    PlannedEvent({.kind = GameEventId::IAPOFFER_PURCHASEREMOVEADS_V1,
+                  .firstDay = 9,
+                  .days = 1,
+                  .every = 14,
+                  .describe = [](World&, GameEvent& event) { event.IAPCountRangeEnd = 0; }}),
     PlannedEvent({.kind = GameEventId::PIGGY_SECRET_PRIZE, .firstDay = 2, .days = 2, .every = 7}),
     PlannedEvent({.kind = GameEventId::STARTSEQ_STARTERLEVELBOOST1, .firstDay = 1, .days = 3, .every = 7}),
 };

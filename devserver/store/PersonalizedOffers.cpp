@@ -40,9 +40,15 @@ double LowestPriceOf(const PersonalizedIapRewards& rewards) {
 // He may have left his club, or have bought the same in another way meanwhile.
 bool CanUse(Player& player, const PersonalizedIapRewards& rewards) {
     const auto& item = rewards.SpecificItemFromCollection;
+    const auto& set = rewards.AllItemsFromSet;
+    const auto isMissing = [&](const CatalogueItem& ofSet) {
+        return ofSet.collection == set->CollectionId && ofSet.set == set->SetId &&
+            !Owns(player, ofSet.collection, ofSet.id);
+    };
     return (rewards.ClubClashShields == 0 || ClubOf(player)) &&
         (!rewards.BattlePassBoost || CanUsePass(player, true)) &&
-        !(item && Owns(player, item->CollectionId, item->CollectableId));
+        !(item && Owns(player, item->CollectionId, item->CollectableId)) &&
+        (!set || std::ranges::any_of(Catalogue(), isMissing));
 }
 
 }

@@ -66,6 +66,10 @@ void CompetitionPanel::Load() {
     Ask(++loadNumber);
 }
 
+void CompetitionPanel::LoadOnceLoggedIn() {
+    connection->RunAfterAuthentication({this, &CompetitionPanel::Load});
+}
+
 void CompetitionPanel::ShowContent(const std::string& trophyId) {
     content->SetActive(true);
     Tween::Fade(content, 1, 0.4f);
@@ -80,9 +84,12 @@ void CompetitionPanel::Loaded() {
         if (IsResumed())
             ForgetResult();
     }
-    if (hasLastMatchResult && !resumeOfferShown && !lessons->HasSteps()) {
-        resumeOfferShown = true;
-        OfferResult();
+    if (!resumeOfferShown) {
+        ForgetResult(); // not before: a screen that never loaded has shown nothing
+        if (hasLastMatchResult && !lessons->HasSteps()) {
+            resumeOfferShown = true;
+            OfferResult();
+        }
     }
     QueueClaim();
     isLoaded = true;
@@ -98,7 +105,7 @@ void CompetitionPanel::QueueResult(const char* resource, const ResumeBaseDialog:
     const auto isResumed = [self = Ref<CompetitionPanel>(this)] { return self && self->IsResumed(); };
     const ResumeBaseDialog::Resumed reload(this, [this](const std::shared_ptr<OpenChange>& unanswered) {
         unansweredResume = unanswered;
-        connection->RunAfterAuthentication({this, &CompetitionPanel::Load}); // it may have been cut off
+        LoadOnceLoggedIn();
     });
     queue->AddDialog(BehaviourDialog::Create([=, this] {
         const Ref<IDialog> dialog = dialogManager->CreateDialog(resource);

@@ -48,6 +48,7 @@ protected:
     virtual Callback<> CountingClaim(const Shared<PersistentNotification>& prize) const = 0;
 
     void Load();
+    void LoadOnceLoggedIn(); // after a failure: the server may have done it, and only the answer is lost
     bool IsAwaited(int number) const { return number == loadNumber && IsEnabled(); }
     void ShowContent(const std::string& trophyId);
     void Loaded();

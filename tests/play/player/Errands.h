@@ -77,6 +77,10 @@ inline void LogInAgain(Player& player) {
     AwaitLogin(player);
 }
 
+inline double SecondsToMidnight() {
+    return 86'400 - static_cast<double>(Venue::UtcTicks() % devserver::ticksOfDay) / Time::ticksPerSecond;
+}
+
 // Notes whether something was on the screen in any frame of its life.
 class Lookout : Venue::Guest {
 public:

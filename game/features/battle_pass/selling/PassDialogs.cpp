@@ -276,7 +276,7 @@ public:
             if (!pass->DidBuyPass())
                 OpenPurchase();
             else if (!pass->DidPurchaseBoost())
-                dialogManager->CreateDialog(SeasonPassPurchaseDialogName::MidSeason);
+                OpenBoostPurchase();
         });
     }
 

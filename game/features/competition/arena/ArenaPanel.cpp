@@ -74,12 +74,11 @@ void ArenaPanel::SetArenaInfo(const Shared<RoomInfoArena>& room) {
 }
 
 void ArenaPanel::Open() {
-    ArenaData& before = Record();
+    const ArenaData& before = Record();
     lastMatchGroupId = before.LastMatchGroupId;
     hasLastMatchResult = before.HasLastMatchResult && lastMatchGroupId == roomInfoArena->GroupId;
     lastMatchWon = before.LastMatchWon;
     lastGameIndex = before.SelfArenaData ? +before.SelfArenaData->ConsecutiveWins : 0;
-    before.ClearLastMatchResult();
     music->ChangeToArenaMusic();
 }
 
@@ -138,6 +137,7 @@ void ArenaPanel::Enter() {
             isEntering = false;
             enterButton->SetInteractable(true);
             fee.Refused();
+            LoadOnceLoggedIn();
         });
 }
 

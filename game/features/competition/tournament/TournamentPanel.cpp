@@ -38,13 +38,14 @@ void TournamentPanel::Inject(Container& c) {
 void TournamentPanel::Awake() {
     CompetitionPanel::Awake();
     rankPanel->OnRankEnter.Subscribe(this, [this](int) { Load(); });
+    rankPanel->OnEnterFailed.Subscribe(this, &TournamentPanel::LoadOnceLoggedIn);
     for (const Ref<TournamentRankButton>& tab : rankButtons)
         tab->OnSelect.Subscribe(this, &TournamentPanel::Select);
 }
 
 void TournamentPanel::Open() {
-    TournamentData& before = record->Data;
-    hasLastMatchResult = std::exchange(before.HasLastMatchResult, false);
+    const TournamentData& before = record->Data;
+    hasLastMatchResult = before.HasLastMatchResult;
     lastMatchWon = before.LastMatchWon;
     lastMatchWeekId = before.LastMatchWeekId;
     lastGameIndex = before.SelfRankData ? +before.SelfRankData->ActiveRankPoints : 0;

@@ -170,7 +170,8 @@ void TournamentRankPanel::Enter() {
         .OnFailed([this] {
             isEntering = false;
             fee.Refused();
-            PointAt(nullptr); // the button works again once a tab is opened
+            PointAt(nullptr); // the button works again once the rank is shown anew
+            OnEnterFailed.Raise();
         });
 }
 

@@ -42,6 +42,7 @@ public:
     void Show(const Shared<GetTournamentInfoRes>& newWeek, const Shared<RoomInfoTournamentRank>& newRank,
               const Shared<GetSelfRankDataRes>& newStanding);
     Event<int> OnRankEnter;
+    Event<> OnEnterFailed;
 
 private:
     void ShowPoints();

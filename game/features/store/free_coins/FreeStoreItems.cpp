@@ -73,13 +73,19 @@ void FreeRewardStoreItem::Start() {
     RefreshUI();
 }
 
+void FreeRewardStoreItem::Update() {
+    FreeStoreItem::Update();
+    if (_freeRewardsInfoRepresentation->IsOutDated() != _showsNext) // the next period begins while the store is open
+        RefreshUI();
+}
+
 void FreeRewardStoreItem::RefreshUI() {
     const auto& info = _freeRewardsInfoRepresentation->FreeRewardsInfo();
     if (!info)
         return SetActive(false);
-    const bool isNext = _freeRewardsInfoRepresentation->IsOutDated();
-    const std::int64_t coins = isNext ? info->NextCoins : info->CurrentCoins;
-    const int charges = isNext ? info->NextCharges : info->CurrentCharges;
+    _showsNext = _freeRewardsInfoRepresentation->IsOutDated();
+    const std::int64_t coins = _showsNext ? info->NextCoins : info->CurrentCoins;
+    const int charges = _showsNext ? info->NextCharges : info->CurrentCharges;
     _coins->SetActive(coins > 0);
     _charges->SetActive(charges > 0);
     _coinsRewardText->SetText(GameUtil::FormatChips(coins));

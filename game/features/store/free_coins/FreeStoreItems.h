@@ -38,6 +38,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Start() override;
+    void Update() override;
     void OnDestroy() override { flights.Release(); }
 
 private:
@@ -50,7 +51,7 @@ private:
 
     Ref<SceneObject> _coins, _charges;
     Ref<Text> _coinsRewardText, _chargesRewardText;
-    bool _waitingForClaimResponse = false;
+    bool _waitingForClaimResponse = false, _showsNext = false;
     RewardFlights flights;
 };
 

@@ -90,6 +90,11 @@ TEST(SeasonPass, TheTicketOpensTheGoldenTrackAndTheBoostAddsLevels) {
     EXPECT_EQ(anna.Account().rep.Coins, 2'500);
 
     anna.Touch("BoostButton");
+    anna.Await("BuyBoostButton");
+    anna.Leave("SeasonPassPurchaseBoostDialog");
+    anna.Leave("SeasonPassDialog");
+    ASSERT_TRUE(anna.PassUntil([&] { return anna.CanTouch("SeasonAdvertButton"); }, 30)); // the menu's pages turn
+    anna.Touch("SeasonAdvertButton");
     anna.Touch("BuyBoostButton");
     EXPECT_TRUE(anna.PassUntil([&] { return pass.DidPurchaseBoost(); }));
     EXPECT_EQ(pass.GetCurrentLevel(), 13);

@@ -263,27 +263,11 @@ TEST_P(BothRuns, TakeTheirFeeOnceWhateverTheServerDoes) {
     EXPECT_EQ(anna.Account().rep.Coins, purse);
 
     venue.Faults().calls = {{enter, Mishap::DropAfter}};
-    const auto enterAgain = [&] {
-        if (!IsArena()) { // once the rank's details are shown anew
-            EXPECT_FALSE(anna.CanTouch("enter"));
-            anna.Touch("rank2");
-            anna.Touch("rank1");
-        }
-        anna.Touch("enter");
-    };
-    enterAgain();
+    anna.Touch("enter");
     anna.Pass(1);
     venue.Faults().calls.clear();
-    anna.Pass(20);
-    anna.CloseDialogs();
-    venue.Faults().answerDelay = 2;
-    if (anna.Sees("RoomPanel"))
-        Open(anna, GetParam());
-    else
-        enterAgain();
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("play"); }));
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch("play"); })); // the screen finds out by itself
     EXPECT_EQ(anna.Account().rep.Coins, purse - fee);
-    venue.Faults().answerDelay = 0;
 
     // A resumption whose answer is lost has its price all the same.
     const std::string dialog = "Resume" + GetParam() + "Dialog";
@@ -331,7 +315,13 @@ TEST_P(BothRuns, AskAgainAfterACutOnlyIfNothingWasResumed) {
     const std::string dialog = "Resume" + GetParam() + "Dialog";
     PlayFromPanel(anna, true, "beforeTheCut");
     GoOn(anna, dialog, "beforeTheCut");
+    venue.Faults().calls = {{"ArenaService.GetSelfArenaData", Mishap::Error},
+                            {"RankedTournamentService.GetSelfRankData", Mishap::Error}};
     PlayFromPanel(anna, false, "cut");
+    anna.CloseDialogs();
+    EXPECT_TRUE(anna.Sees("RoomPanel"));
+    venue.Faults().calls.clear();
+    Open(anna, GetParam()); // the question waits until it can be shown
     const int charges = anna.Get<ChargesManager>().TotalCharges();
     for (const Mishap mishap : {Mishap::DropBefore, Mishap::DropAfter}) {
         AwaitInMenu(anna, dialog);

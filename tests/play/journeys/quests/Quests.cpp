@@ -4,6 +4,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "tests/play/player/Errands.h"
 #include "tests/play/player/Matches.h"
 
 namespace kivo::play {
@@ -129,6 +130,21 @@ TEST(Quests, SwapsAndRefillsCostChargesOnlyWhenTheServerAgrees) {
     EXPECT_EQ(spent(), 25);
     EXPECT_TRUE(quests.GetQuest(1));
     EXPECT_TRUE(anna.PassUntil([&] { return devserver::ChargesOf(anna.Account()) == charges - 25; }));
+}
+
+TEST(Quests, ANewDayIsToldToWhoOpensTheDialogAtOnce) {
+    Venue venue;
+    Player anna(venue, WithACompletedQuest());
+    venue.SkipTime(SecondsToMidnight() - 60);
+    AwaitLogin(anna);
+    anna.CloseDialogs();
+    anna.Touch("QuestsButton");
+    ClaimFirst(anna);
+    anna.Await("Slot1/RefillButton");
+    anna.Leave("QuestsDialog");
+    anna.PassUntil([] { return SecondsToMidnight() > 60; }, 90);
+    anna.Touch("QuestsButton");
+    anna.AwaitGone("Slot1/RefillButton");
 }
 
 TEST(Quests, AFailedClaimAndAFailedStepAreNotLost) {

@@ -34,13 +34,13 @@ TEST(Offers, EachHasItsButtonAndItsDialog) {
         GameEventId kind;
         const char *button, *dialog, *leadsOn, *to;
     } offers[] = {
-        {GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1, "WebImagePiggyBankButton", "WebImagePiggyBankDialog", "break",
-         "PiggyBankDialog"},
         {GameEventId::IAPOFFER_WEBIMAGE_FRIENDINVITE_V1, "FriendInviteButton", "WebImageFriendInviteDialog", "invite",
          "FriendInviteDialog"},
         {GameEventId::PIGGY_SECRET_PRIZE, "SecretPiggyButton", "PiggysSecretPrizeDialog", "open", "PiggyBankDialog"},
         {GameEventId::IAPOFFER_PURCHASEREMOVEADS_V1, "RemoveAdsButton", "PurchaseRemovesAdsDialog", "store",
-         "BreakTheBankOfferDialog"}};
+         "BreakTheBankOfferDialog"},
+        {GameEventId::IAPOFFER_WEBIMAGE_PIGGYBANK_V1, "WebImagePiggyBankButton", "WebImagePiggyBankDialog", "break",
+         "PiggyBankDialog"}};
     Venue venue;
     devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_BREAKTHEBANK_V1, 1);
     for (const auto& offer : offers)
@@ -65,6 +65,9 @@ TEST(Offers, EachHasItsButtonAndItsDialog) {
         devserver::EndEvent(venue.Server(), offer.kind);
         anna.AwaitGone(offer.button);
     }
+    devserver::StartEvent(venue.Server(), GameEventId::IAPOFFER_PURCHASEREMOVEADS_V1, 1);
+    ReopenMenu(anna);
+    EXPECT_FALSE(anna.Sees("RemoveAdsButton")) << "who has bought sees no adverts";
 }
 
 TEST(Offers, APictureThatIsNoWebAddressClosesItsDialog) {

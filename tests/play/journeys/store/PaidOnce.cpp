@@ -304,6 +304,9 @@ TEST(Purchases, OneThatIsPaidLateBringsWhatWasDeclaredForIt) {
     phone.Deliver();
     EXPECT_TRUE(anna.PassUntil(IsSettled));
     EXPECT_TRUE(devserver::Owns(robin, "Boards", 6));
+    const std::int64_t withSet = CoinsOf(robin);
+    declare(set, IAPProductIdList::PersonalizedTier10, "Buy"); // what is complete by then is worth its price in coins
+    EXPECT_TRUE(anna.PassUntil([&] { return CoinsOf(robin) == withSet + 100'000; }));
 
     // And so does what the game offers after it.
     ChangeTo(anna, hers);

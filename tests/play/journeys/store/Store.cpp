@@ -171,6 +171,20 @@ TEST(Store, TheSegmentedStoreGivesItsFreeRewardOnce) {
     EXPECT_TRUE(anna.PassUntil([&] { return devserver::ChargesOf(anna.Account()) >= charges + 100; }));
 }
 
+TEST(Store, AnOpenOneShowsTheNextDaysFreeReward) {
+    SetRemote("StoreVersion", "1");
+    Venue venue;
+    Player anna(venue, {.level = 3, .coins = 0});
+    venue.SkipTime(SecondsToMidnight() - 30);
+    AwaitLogin(anna);
+    anna.CloseDialogs();
+    anna.Touch("buyCoins");
+    anna.Pass(static_cast<float>(SecondsToMidnight()) + 3);
+    const std::int64_t shown = NumberIn(anna.TextOf("free/coins/amount"));
+    anna.Touch("free/claim");
+    EXPECT_TRUE(anna.PassUntil([&] { return CoinsOf(anna.Account()) == shown; }));
+}
+
 TEST(Store, AGiftCodePaysOnceAndStaysOutOfTheLog) {
     Venue venue;
     Player anna(venue, {.coins = 0});
