@@ -46,8 +46,8 @@ void ClubJoining::AskToLeave(const Club& club) {
     dialogManager->CreateDialog<ConfirmationDialog>()->Set(
         Translator::LocalizedToUpper(LocText::LEAVE_CURRENT_CLUB_QUESTION()),
         Translator::T(LocKey::CHANGE_CLUB_TEXT,
-                      ArabicSupportUtils::FixIfRtl(clubInfo->SelfClubInfo()->BasicClubInfo->ClubName),
-                      ArabicSupportUtils::FixIfRtl(club->ClubName)),
+                      ArabicSupportUtils::FixNameIfRtl(clubInfo->SelfClubInfo()->BasicClubInfo->ClubName),
+                      ArabicSupportUtils::FixNameIfRtl(club->ClubName)),
         nullptr, LocText::NO_BUTTON(), {this, leave}, LocText::YES_BUTTON());
 }
 
@@ -64,7 +64,7 @@ void ClubJoining::AskToWithdraw(const Club& club) {
             if (answer.FullClubInfo && answer.FullClubInfo->BasicClubInfo)
                 question->ChangeContent(
                     Translator::T(LocKey::CANCEL_PREVIOUS_REQUEST_QUESTION_X,
-                                  ArabicSupportUtils::FixIfRtl(answer.FullClubInfo->BasicClubInfo->ClubName)));
+                                  ArabicSupportUtils::FixNameIfRtl(answer.FullClubInfo->BasicClubInfo->ClubName)));
         });
 }
 
