@@ -89,12 +89,14 @@ void ClubJoining::Join(const std::string& clubId) {
             Banners::DisplayNotification(LocText::UNKNOWN_ERROR());
         })
         .OnComplete([this](const ClubWire::JoinClubRes& answer) {
+            using enum ClubWire::AddUserStatus;
             joining = false;
-            if (answer.Status == ClubWire::AddUserStatus::SUCCESS)
+            if (answer.Status == SUCCESS)
                 return Banners::DisplayNotification(LocText::JOINED_CLUB(), InGameNotificationType::POSITIVE);
             OnListOutdated.Raise();
-            Banners::DisplayNotification(answer.Status == ClubWire::AddUserStatus::FAIL_CLUB_FULL
-                                             ? LocText::CLUB_FULL()
+            Banners::DisplayNotification(answer.Status == FAIL_CLUB_FULL ? LocText::CLUB_FULL()
+                                             : answer.Status == FAIL_TARGET_BLACKLISTED
+                                             ? LocText::YOU_VE_BEEN_BLACKLISTED()
                                              : LocText::UNKNOWN_ERROR());
         });
 }
