@@ -31,12 +31,13 @@ void Enrol(Club& club, Player& player, ClubMemberRank rank) {
     auto& all = world.Get<ClubRegister>();
     club.members.push_back(
         {.userId = player.Id(), .rank = rank, .joined = World::UtcTicks(), .lastOnline = World::UtcTicks()});
+    WearBadge(player, club);
+    TellFriends(player); // before the members see anew whom they can invite
     for (auto& [id, other] : all.clubs)
         if (std::erase(other.applicants, player.Id()) + other.invited.erase(player.Id()) > 0 && &other != &club)
             TellMembers(world, other);
     TellMembers(world, club);
     TellOfInvitations(player);
-    TellFriends(player);
     if (!all.everBelonged.insert(player.Id()).second || player.isResident)
         return;
     DataMainServer::PersistentNotifications::PersistentNotificationReward reward;

@@ -2,6 +2,7 @@
 
 #include "devserver/Client.h"
 #include "devserver/Pages.h"
+#include "devserver/tables/Tables.h"
 #include "protocol/server/FriendsService.h"
 #include "protocol/server/UserStateSharingService.h"
 
@@ -107,7 +108,10 @@ class Friendships : public FriendsHandler {
         info.FriendRequests = GetFriendRequests({}).FriendRequests;
         info.SentFriendRequests = GetSentFriendRequests({}).SentFriendRequests;
 
-        player.Get<Whereabouts>() = {{}, player.rep};
+        auto& [state, told] = player.Get<Whereabouts>();
+        told = player.rep;
+        if (!TableOf(player)) // after a cut during a match the game doesn't say again that it plays
+            state = {};
         TellOfPresence(player);
         for (const std::string& userId : player.Get<Acquaintances>().asked) // a restart may have come between
             if (Player* other = GetWorld().FindPlayer(userId); other && other->isResident)

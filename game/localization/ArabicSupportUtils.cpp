@@ -16,6 +16,14 @@ std::string ArabicSupportUtils::FixIfRtl(std::string_view str, bool showTashkeel
     return IsRtl(str) ? ShapeRightToLeft(str, showTashkeel, useHinduNumbers) : std::string(str);
 }
 
+std::string ArabicSupportUtils::FixNameIfRtl(std::string_view name) {
+    std::string fixed = FixIfRtl(name);
+    if (IsRtl(name))
+        for (std::size_t at = 0; (at = fixed.find(' ', at)) != fixed.npos;)
+            fixed.replace(at, 1, "\u00A0");
+    return fixed;
+}
+
 std::string ArabicSupportUtils::Join(std::initializer_list<std::string_view> parts) {
     std::string line, turned;
     bool isRtl = false;

@@ -11,6 +11,8 @@ class ArabicSupportUtils {
 public:
     static bool IsRtl(std::string_view input); // any Arabic or Hebrew letter
     static std::string FixIfRtl(std::string_view str, bool showTashkeel = false, bool useHinduNumbers = false);
+    // A name within a text: a line that ended in its midst would begin with its last words.
+    static std::string FixNameIfRtl(std::string_view name);
     // Translated words, signs and numbers, which are in display order already, as one line: it begins where one reads.
     static std::string Join(std::initializer_list<std::string_view> parts);
 };

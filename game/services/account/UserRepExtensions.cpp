@@ -29,11 +29,7 @@ bool UserRepExtensions::IsFakeProfile(const Shared<UserRep>& user) {
 
 std::string UserRepExtensions::GetLocalizationFixedName(const Shared<UserRep>& user) {
     constexpr std::size_t longest = 40; // no real name is: this one would push a banner out of the window
-    std::string name = ArabicSupportUtils::FixIfRtl(std::string(Utf16Prefix(user->Name, longest)));
-    if (ArabicSupportUtils::IsRtl(user->Name)) // a line that ended within it would begin with its last words
-        for (std::size_t at = 0; (at = name.find(' ', at)) != name.npos;)
-            name.replace(at, 1, "\u00A0");
-    return name;
+    return ArabicSupportUtils::FixNameIfRtl(Utf16Prefix(user->Name, longest));
 }
 
 std::optional<DataMainServer::User::PictureDataSource>

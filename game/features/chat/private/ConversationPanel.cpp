@@ -3,6 +3,7 @@
 #include "game/features/chat/FriendActions.h"
 #include "game/features/chat/private/ConversationOptionsDialog.h"
 #include "game/features/chat/private/PrivateMessageSender.h"
+#include "game/foundation/helpers/Numbers.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/player/portraits/views/UserView.h"
@@ -19,7 +20,8 @@ namespace chat_wire = DataMainServer::PrivateChat;
 
 void ConversationPanel::Describe(Fields& f) {
     ConversationPanelBase::Describe(f);
-    f("recipientView", recipientView).Required()("OnPlayClick", &ConversationPanel::OnPlayClick);
+    f("recipientView", recipientView).Required()("recipientCoins", recipientCoins).Required();
+    f("OnPlayClick", &ConversationPanel::OnPlayClick);
     f("OnSendGiftClick", &ConversationPanel::OnSendGiftClick)("OnOptionsClick", &ConversationPanel::OnOptionsClick);
 }
 
@@ -47,9 +49,14 @@ void ConversationPanel::OnDisable() {
 }
 
 void ConversationPanel::Start() {
-    recipientView->Set(recipient, true, true);
+    ShowRecipient();
     FollowEvents();
     ConversationPanelBase::Start();
+}
+
+void ConversationPanel::ShowRecipient() {
+    recipientView->Set(recipient, true, true);
+    recipientCoins->SetText(CoinFormats::ComaSeparated(recipient->Coins));
 }
 
 void ConversationPanel::FollowEvents() {
@@ -58,8 +65,10 @@ void ConversationPanel::FollowEvents() {
     friendsManager->OnFriendsUpdated.Subscribe(
         this, [this] { composer->SetSendingMessages(friendsManager->IsYourFriend(recipient->UserId)); });
     friendsManager->OnFriendUpdated.Subscribe(this, [this](const Shared<FriendRep>& changed) {
-        if (changed->UserRep->UserId == recipient->UserId)
-            recipientView->Set(recipient = changed->UserRep, true, true);
+        if (changed->UserRep->UserId == recipient->UserId) {
+            recipient = changed->UserRep;
+            ShowRecipient();
+        }
     });
     for (FriendsManager::UserEvent* parting : {&friendsManager->OnUserBlocked, &friendsManager->OnFriendRemoved})
         parting->Subscribe(this, [this](const std::string& userId) {

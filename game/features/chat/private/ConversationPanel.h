@@ -26,6 +26,7 @@ public:
     void RefreshConversation() override;
 
 private:
+    void ShowRecipient();
     void FollowEvents();
     void FindConversation();
     void LoadMessages();
@@ -42,6 +43,7 @@ private:
     void OnOptionsClick();
 
     Ref<UserView> recipientView;
+    Ref<Text> recipientCoins;
     Shared<Conversation> conversation;
     Shared<DataMainServer::UserRep> recipient;
     std::shared_ptr<PrivateMessageSender> sender;

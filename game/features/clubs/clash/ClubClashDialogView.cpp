@@ -56,6 +56,10 @@ void ClubClashDialogWaitingPhaseView::Show(const Shared<ClashWire::ClashWaitingS
     _requiredWinsText->SetText(Translator::T(LocKey::CLUB_CLASH_REQUIRED_WINS, wins));
     _enuffPlayersCheckbox->SetActive(members == 0);
     _enuffWinsCheckbox->SetActive(wins == 0);
+}
+
+// Other clubs' clash ends by the clock: nothing is loaded or told then.
+void ClubClashDialogWaitingPhaseView::Update() {
     if (_isServerSideBattlePhaseNowIndicator)
         _isServerSideBattlePhaseNowIndicator->SetActive(clash->IsServerSideBattlePhaseNow());
 }

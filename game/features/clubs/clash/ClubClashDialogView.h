@@ -34,6 +34,7 @@ class ClubClashDialogWaitingPhaseView : public KivoBehaviour {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override { c(clash); }
+    void Update() override;
     void Show(const Shared<ClashWire::ClashWaitingState>& waiting, int memberCount);
     void Hide();
 

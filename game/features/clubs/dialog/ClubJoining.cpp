@@ -46,8 +46,8 @@ void ClubJoining::AskToLeave(const Club& club) {
     dialogManager->CreateDialog<ConfirmationDialog>()->Set(
         Translator::LocalizedToUpper(LocText::LEAVE_CURRENT_CLUB_QUESTION()),
         Translator::T(LocKey::CHANGE_CLUB_TEXT,
-                      ArabicSupportUtils::FixIfRtl(clubInfo->SelfClubInfo()->BasicClubInfo->ClubName),
-                      ArabicSupportUtils::FixIfRtl(club->ClubName)),
+                      ArabicSupportUtils::FixNameIfRtl(clubInfo->SelfClubInfo()->BasicClubInfo->ClubName),
+                      ArabicSupportUtils::FixNameIfRtl(club->ClubName)),
         nullptr, LocText::NO_BUTTON(), {this, leave}, LocText::YES_BUTTON());
 }
 
@@ -64,7 +64,7 @@ void ClubJoining::AskToWithdraw(const Club& club) {
             if (answer.FullClubInfo && answer.FullClubInfo->BasicClubInfo)
                 question->ChangeContent(
                     Translator::T(LocKey::CANCEL_PREVIOUS_REQUEST_QUESTION_X,
-                                  ArabicSupportUtils::FixIfRtl(answer.FullClubInfo->BasicClubInfo->ClubName)));
+                                  ArabicSupportUtils::FixNameIfRtl(answer.FullClubInfo->BasicClubInfo->ClubName)));
         });
 }
 
@@ -89,12 +89,14 @@ void ClubJoining::Join(const std::string& clubId) {
             Banners::DisplayNotification(LocText::UNKNOWN_ERROR());
         })
         .OnComplete([this](const ClubWire::JoinClubRes& answer) {
+            using enum ClubWire::AddUserStatus;
             joining = false;
-            if (answer.Status == ClubWire::AddUserStatus::SUCCESS)
+            if (answer.Status == SUCCESS)
                 return Banners::DisplayNotification(LocText::JOINED_CLUB(), InGameNotificationType::POSITIVE);
             OnListOutdated.Raise();
-            Banners::DisplayNotification(answer.Status == ClubWire::AddUserStatus::FAIL_CLUB_FULL
-                                             ? LocText::CLUB_FULL()
+            Banners::DisplayNotification(answer.Status == FAIL_CLUB_FULL ? LocText::CLUB_FULL()
+                                             : answer.Status == FAIL_TARGET_BLACKLISTED
+                                             ? LocText::YOU_VE_BEEN_BLACKLISTED()
                                              : LocText::UNKNOWN_ERROR());
         });
 }

@@ -246,7 +246,8 @@ void ClubPanel::DisbandClub() {
     const auto& club = *store->SelfClubInfo();
     dialogManager->CreateDialog<ConfirmationDialog>()->Set(
         LocText::DISBAND_YOUR_CLUB_QUESTION(),
-        Translator::T(LocKey::DISBAND_YOUR_CLUB_WARNING, ArabicSupportUtils::FixIfRtl(club.BasicClubInfo->ClubName)),
+        Translator::T(LocKey::DISBAND_YOUR_CLUB_WARNING,
+                      ArabicSupportUtils::FixNameIfRtl(club.BasicClubInfo->ClubName)),
         nullptr, LocText::CANCEL_BUTTON(), {this, disband}, LocText::DISBAND_BUTTON(), true, nullptr, Look::GREEN,
         Look::RED, true, club.MemberList.size() < 2);
 }

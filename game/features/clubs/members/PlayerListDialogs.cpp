@@ -11,6 +11,7 @@
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/ChatMessageJson.h"
 #include "game/player/contacts/FriendsManager.h"
+#include "game/player/contacts/UnreadConversations.h"
 #include "game/player/contacts/club/ClubEmblem.h"
 #include "game/player/portraits/views/UserView.h"
 #include "game/services/banners/InGameNotificationManager.h"
@@ -196,7 +197,7 @@ KIVO_COMPONENT(ClubBlacklistDialog)
 class ClubFriendInviteDialog : public ClubPlayerListDialog {
     void Inject(Container& c) override {
         ClubPlayerListDialog::Inject(c);
-        c(friends, clubInfo);
+        c(friends, clubInfo, forwarder);
     }
 
     void Start() override {
@@ -267,13 +268,17 @@ class ClubFriendInviteDialog : public ClubPlayerListDialog {
         DataMainServer::PrivateChat::SendMessageToUserReq request;
         request.TargetUserId = userId;
         request.Message = ChatMessageJsonWithData(CustomJsonType::CLUB_JOIN_SUGGESTION, suggestion).ToMessage();
-        Ask("SendMessageToUser", mainServer->PrivateChatService->SendMessageToUser(request), [](const auto&) {
-            Banners::DisplayNotification(LocText::INVITATION_SENT(), InGameNotificationType::POSITIVE);
-        });
+        Ask("SendMessageToUser", mainServer->PrivateChatService->SendMessageToUser(request),
+            [this](const auto& answer) {
+                if (answer.Message) // none to whoever has ended the friendship meanwhile
+                    forwarder->NotifyMessageSent(answer.Message, answer.ConversationId);
+                Banners::DisplayNotification(LocText::INVITATION_SENT(), InGameNotificationType::POSITIVE);
+            });
     }
 
     FriendsManager* friends = nullptr;
     ClubInfoRepresentation* clubInfo = nullptr;
+    PrivateChatForwarder* forwarder = nullptr;
 };
 KIVO_COMPONENT(ClubFriendInviteDialog)
 

@@ -273,7 +273,7 @@ private:
     }
 
     void ClickOutside() {
-        if (role == Role::NONE)
+        if (role == Role::NONE && !keypad->isJoining)
             dialog->CloseDialog();
     }
 

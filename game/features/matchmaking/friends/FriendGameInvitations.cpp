@@ -154,6 +154,10 @@ public:
         state->OnInvitationOver.Subscribe(this, [this] { isDeclining ? dialog->CloseDialog() : HideFrame(); });
         hiddenX = frame->AnchoredPosition().x + frame->GetRect().Width() * 1.2f;
         Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).From().Whole();
+        // A press that was meant for what it now covers ends at its paper.
+        constexpr float pressUnderWay = 0.5f;
+        buttons->blocksRaycasts = false;
+        RunAfter(invitationSlideSeconds + pressUnderWay, [this] { buttons->blocksRaycasts = true; });
         sounds->PlayTogether();
     }
 

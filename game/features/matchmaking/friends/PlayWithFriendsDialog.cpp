@@ -178,6 +178,7 @@ void PlayWithFriendsDialog::LoadFriends() {
         PlayWithFriendUser* row = users.emplace_back(AddRow<PlayWithFriendUser>(friendTemplate)).Get();
         row->Set(*one);
         row->Toggle->OnChanged(this, [this, row](bool on) {
+            row->Toggle->Group()->allowSwitchOff = false; // from now on there is always a choice
             if (on && activeOpponent.get() != row->FriendRep().get())
                 SetOpponent(row->FriendRep(), false);
         });

@@ -326,6 +326,9 @@ TEST(Clubs, InviteFriendsAndBearHostileNames) {
     anna.Await("INVITATION_SENT");
     anna.Await("ClubFriendInviteDialog/INVITED");
     EXPECT_TRUE(club.invited.contains(ben.Id()));
+    Admit(club, ben);
+    anna.AwaitGone("ClubFriendInviteDialog/INVITED");
+    EXPECT_FALSE(anna.Sees("ClubFriendInviteDialog/INVITE"));
     anna.Back();
 
     anna.Touch("searchTab");

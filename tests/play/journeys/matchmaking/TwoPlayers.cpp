@@ -576,6 +576,8 @@ TEST(Invitations, OneStepsBackWhileALessonRuns) {
     Player anna(venue, {.level = 25, .coins = 20'000});
     venue.Page("/debug/friends/invite");
     anna.Await(decline);
+    anna.Pass(0.4f);
+    anna.Tap(anna.PlaceOf(decline)); // was meant for what it has just covered
     anna.Touch("TournamentButton");
     anna.AwaitGone("FriendGameInvitationDialog");
     while (anna.Get<TutorialState>().HasSteps()) {
