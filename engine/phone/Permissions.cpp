@@ -27,7 +27,7 @@ bool Permissions::IsGranted(const std::string& permission) const {
 }
 
 void Permissions::Request(const std::string& permission, Callback<bool> onAnswer) {
-    if (WasAsked(permission)) {
+    if (IsGranted(permission) || answeredInThisRun.contains(permission)) {
         MainThread::Post([onAnswer, isGranted = IsGranted(permission)] { onAnswer(isGranted); });
         return;
     }
@@ -38,6 +38,7 @@ void Permissions::Request(const std::string& permission, Callback<bool> onAnswer
 }
 
 void Permissions::Set(const std::string& permission, bool isGranted) {
+    answeredInThisRun.insert(permission);
     answers[permission] = isGranted ? "granted" : "refused";
     SaveRecords("permissions", {answers});
     OnChanged.RaiseGuarded("permission changed", permission);
@@ -45,6 +46,7 @@ void Permissions::Set(const std::string& permission, bool isGranted) {
 
 void Permissions::Forget() {
     answers.clear();
+    answeredInThisRun.clear();
     SaveRecords("permissions", {});
 }
 

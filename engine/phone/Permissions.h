@@ -2,6 +2,7 @@
 #include "engine/phone/PhonePanel.h"
 
 #include <map>
+#include <set>
 
 namespace kivo {
 
@@ -15,7 +16,8 @@ public:
     Permissions();
     bool IsGranted(const std::string& permission) const;
     bool WasAsked(const std::string& permission) const { return answers.contains(permission); }
-    // A refused permission is not asked for again: the answer is no at once, in the next frame.
+    // What was refused isn't asked for again in this run: the answer is no at once, in the next frame. The next run
+    // asks again, since there are no settings in which the player could change his mind.
     void Request(const std::string& permission, Callback<bool> onAnswer = {});
     Event<const std::string&> OnChanged;
 
@@ -25,6 +27,7 @@ public:
 
 private:
     std::map<std::string, std::string> answers;
+    std::set<std::string> answeredInThisRun;
 };
 
 }

@@ -15,10 +15,10 @@ fs::path PhonePictures::Folder() {
     return DataFolder::Persistent() / "phone" / "pictures";
 }
 
-// Hills under a sun, in colours of their own each time, so that two pictures can be told apart.
-std::string PhonePictures::Paint() {
+// Hills under a sun, in colours of their own, so that two pictures can be told apart.
+std::string PhonePictures::View(std::size_t number) {
     constexpr int width = 640, height = 480;
-    const float mood = static_cast<float>(Repeatable::Draw() % 1000) / 1000;
+    const float mood = static_cast<float>(number % 1000) / 1000;
     const float sunX = width * (0.2f + 0.6f * mood), sunY = height * 0.3f;
     PixelImage image{width, height, {}};
     image.pixels.reserve(width * height * 4);
@@ -35,9 +35,13 @@ std::string PhonePictures::Paint() {
             for (const float part : {red, green, blue, 255.0f})
                 image.pixels.push_back(static_cast<std::uint8_t>(std::clamp(part, 0.0f, 255.0f)));
         }
+    return EncodePng(image);
+}
 
+std::string PhonePictures::Paint() {
+    const std::string picture = View(Repeatable::Draw());
     const fs::path file = Folder() / ("picture-" + std::to_string(Repeatable::Draw()) + ".png");
-    return WriteFile(file, EncodePng(image)) ? file.string() : std::string();
+    return WriteFile(file, picture) ? file.string() : std::string();
 }
 
 void PhonePictures::TakePicture(Callback<const std::string&> onDone) {

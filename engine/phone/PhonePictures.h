@@ -13,8 +13,9 @@ public:
 
     // Steering. The camera is answered "Take the picture" or "Cancel", the gallery a file's name or "Cancel". The
     // gallery shows what the camera took and the newest files of the user's own picture folder.
-    static std::filesystem::path Folder(); // what the camera took
-    static std::string Paint();            // one more picture there; empty where the disk refuses
+    static std::filesystem::path Folder();       // what the camera took
+    static std::string Paint();                  // one more picture there; empty where the disk refuses
+    static std::string View(std::size_t number); // a PNG; equal numbers show the same view
 };
 
 }

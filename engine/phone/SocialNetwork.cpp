@@ -1,7 +1,6 @@
 #include "engine/phone/SocialNetwork.h"
 #include "engine/core/MainThread.h"
 #include "engine/phone/PhonePictures.h"
-#include "engine/storage/Files.h"
 
 namespace kivo {
 
@@ -52,7 +51,7 @@ void SocialNetwork::Request(const std::string& path, Callback<const std::string&
             return;
         }
         if (path.find("me/picture") != std::string::npos) {
-            onDone("", ReadFile(PhonePictures::Paint()).value_or(""));
+            onDone("", PhonePictures::View(std::hash<std::string>()(account["id"]))); // each account has its own
             return;
         }
         Record flat = account;

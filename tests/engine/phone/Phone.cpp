@@ -160,6 +160,9 @@ TEST_F(PhoneTest, APersonAnswersThroughThePanel) {
     panel.answer(0); // its service is gone
     EXPECT_FALSE(phone->permissions.IsGranted(Permissions::notifications));
     EXPECT_TRUE(phone->permissions.WasAsked(Permissions::microphone)) << "remembered";
+    panel.question = {};
+    phone->permissions.Request(Permissions::microphone);
+    EXPECT_EQ(panel.question.title, "Permission") << "somebody may have changed his mind";
 }
 
 TEST_F(PhoneTest, NotificationsWaitForTheirTimeAcrossStarts) {
@@ -246,7 +249,9 @@ TEST_F(PhoneTest, TheSocialAccountStaysLoggedIn) {
     const std::string me = ask("/me/?fields=name,picture,first_name,email");
     EXPECT_EQ(FromJson(me)["first_name"], "Robin");
     EXPECT_EQ(FromJson(FromJson(me)["picture"])["data"], R"({"url":"https://example.org/a.png"})");
-    EXPECT_TRUE(ask("me/picture?height=200").starts_with("\x89PNG"));
+    const std::string picture = ask("me/picture?height=200");
+    EXPECT_TRUE(picture.starts_with("\x89PNG"));
+    EXPECT_TRUE(ask("me/picture?height=200") == picture);
 }
 
 TEST_F(PhoneTest, RemoteSettingsOfTheLastFetchAnswerInTheNextRun) {

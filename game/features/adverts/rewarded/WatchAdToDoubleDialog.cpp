@@ -62,6 +62,7 @@ void WatchAdToDoubleDialog::Describe(Fields& f) {
         .Required();
     f("_normalCoinsText", _normalCoinsText)("_normalChargesText", _normalChargesText);
     f("_multipliedCoinsText", _multipliedCoinsText)("_multipliedChargesText", _multipliedChargesText);
+    f("_coinPictures", _coinPictures)("_chargePictures", _chargePictures);
 }
 
 void WatchAdToDoubleDialog::Inject(Container& c) {
@@ -91,6 +92,10 @@ void WatchAdToDoubleDialog::Offer(AdReward normalReward, AdReward forAdReward, C
     show(_normalChargesText, normalReward.Charges);
     show(_multipliedCoinsText, forAdReward.Coins);
     show(_multipliedChargesText, forAdReward.Charges);
+    for (const Ref<SceneObject>& picture : _coinPictures)
+        picture->SetActive(normalReward.Coins > 0);
+    for (const Ref<SceneObject>& picture : _chargePictures)
+        picture->SetActive(normalReward.Coins <= 0);
 }
 
 void WatchAdToDoubleDialog::NormalClick() {

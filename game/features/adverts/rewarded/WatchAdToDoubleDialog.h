@@ -103,6 +103,7 @@ private:
 
     Ref<Button> _normalButton, _outsideButton, _adButton;
     Ref<Text> _normalCoinsText, _normalChargesText, _multipliedCoinsText, _multipliedChargesText;
+    std::vector<Ref<SceneObject>> _coinPictures, _chargePictures; // the latter where there are no coins
 
     std::string _origin;
     AdReward _normalReward, _forAdReward;

@@ -111,7 +111,7 @@ void BattlePassEventDialog::Start() {
         ShowNotice(progressPanel, 0.2f, 2);
         shineComing = RunAfter(2.2f, [this] { celebration->Shine(); });
     }
-    firstScroll = RunAfter(hasRisen ? 2.2f : 1, [this] { ScrollToWhatIsNext(0); });
+    firstScroll = StartRoutine(ScrollAtOpening(hasRisen ? 2.2f : 1));
     handComing = RunAfter(3.5f, [this] { PointAtFirstClaimable(); });
 }
 
@@ -129,6 +129,8 @@ void BattlePassEventDialog::Update() {
     HideNotice(tooLowLevelPanel);
     HideNotice(progressPanel);
     StopHand();
+    if (firstScroll.IsRunning())
+        Tween::Kill(scroll->ScrollRect()->Content());
     firstScroll.Stop();
     shineComing.Stop();
 }
@@ -241,6 +243,12 @@ void BattlePassEventDialog::ScrollToWhatIsNext(float delay) {
     const auto first = pass->GetFirstClaimableRewardIndex();
     const int level = std::clamp(first ? first->level : pass->GetCurrentLevel(), 0, _itemPool.rbegin()->first);
     scroll->ScrollTo(&RowOf(level).GetRect(), true, {}, delay);
+}
+
+Routine BattlePassEventDialog::ScrollAtOpening(float delay) {
+    co_await Seconds(delay);
+    ScrollToWhatIsNext(0);
+    co_await Seconds(0.5f); // as long as it scrolls, a touch holds the list
 }
 
 // --- claims

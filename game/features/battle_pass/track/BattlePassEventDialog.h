@@ -44,6 +44,7 @@ private:
     static void HideNotice(const Ref<CanvasGroup>& notice);
     void PointAtFirstClaimable();
     void ScrollToWhatIsNext(float delay);
+    Routine ScrollAtOpening(float delay);
     void StopHand();
 
     Ref<BattlePassLevelView> rowTemplate, finalRow, infiniteRow;
@@ -59,8 +60,8 @@ private:
 
     RewardFlights flights;
     std::map<int, Ref<BattlePassLevelView>> _itemPool; // the listed levels before the final one
-    RoutineHandle building;
-    DelayedCall firstScroll, handComing, shineComing;
+    RoutineHandle building, firstScroll;
+    DelayedCall handComing, shineComing;
     bool _isHandAnimatingNow = false, _purchaseAfterLastClaimShown = false, _dialogClosing = false;
 };
 

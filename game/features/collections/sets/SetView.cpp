@@ -78,12 +78,22 @@ void SetView::Update() {
         return SpawnNextTile();
     if (spawned && std::exchange(arrives, false))
         ShowActiveItem();
+    HoldTilesThatFit();
     if (!spawned || Time::Frame() % 15 != 0)
         return;
     if (_highlightedItem)
         _highlightedItem->EnsureHighlightAnimationPlays();
     else
         RefreshActiveItemUI();
+}
+
+// A swipe over them then turns to the next set.
+void SetView::HoldTilesThatFit() {
+    const Ref<ScrollView> scroll = _scrollRectPosition->ScrollRect();
+    const bool fits = !scroll->IsContentLarger(0);
+    if (fits && scroll->IsEnabled())
+        scroll->SetHorizontalNormalizedPosition(0);
+    scroll->SetEnabled(!fits);
 }
 
 // --- the tiles

@@ -36,6 +36,7 @@ public:
 
 private:
     std::vector<CollectablePtr> ItemsToShow() const;
+    void HoldTilesThatFit();
     void EnsureItemsSpawned();
     bool LacksTiles() const { return _spawnedItems.size() < itemsToShow.size(); }
     void SpawnNextTile();

@@ -3,6 +3,7 @@
 #include "game/features/collections/unlocked/Celebration.h"
 #include "game/features/collections/unlocked/GiftChoices.h"
 #include "game/foundation/logging/LogUtil.h"
+#include "game/localization/LocText.h"
 #include "game/player/inventory/items/SelectableManager.h"
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/DialogManager.h"
@@ -40,6 +41,10 @@ void CollectionItemUnlockedDialog::Play(const std::string& collectionId, int ite
     animationRoot->FadeIn(0.25f);
     const auto tile = ShowInPlaceOf(defaultTile, *container, manager->Config()->TemplateForBuyCollectionItem, item);
     Tween::Scale(&tile->Owner(), 0, 0.5f).From().Ease(Ease::OutBack);
+    if (!container->Get<ISelectableManager>(collectionId)->SelectableConfig()->EnableSelectingInMenuDialog) {
+        equipButton->GetComponentInChildren<Text>(true)->SetText(LocText::OK_BUTTON()); // it is chosen where it is used
+        cancelButton->SetActive(false);
+    }
     equipButton->OnClick(this, [this] { Answer(equipButton, cancelButton); });
     cancelButton->OnClick(this, [this] { Answer(cancelButton, equipButton); });
     RunAfter(course.fireworksShowDelay, [this] { Celebrate(*this, fireworks, fireworkSound); });

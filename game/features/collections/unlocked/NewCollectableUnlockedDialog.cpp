@@ -5,6 +5,7 @@
 #include "game/foundation/behaviours/Run.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/time/TimeGetter.h"
+#include "game/localization/LocText.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/guidance/TutorialFilterTag.h"
@@ -63,6 +64,8 @@ void NewCollectableUnlockedDialog::AddTile(const CollectablePtr& item) {
     use->SetActive(manager != nullptr);
     if (!manager)
         return;
+    if (!scope->Get<ISelectableManager>(CollectionId)->SelectableConfig()->EnableSelectingInMenuDialog)
+        use->GetComponentInChildren<Text>(true)->SetText(LocText::OK_BUTTON()); // it is chosen where it is used
     use->OnClick(this, [this, item] { Equip(item); });
     tile->Clicked.Subscribe(this, [this, item] { Equip(item); });
 }

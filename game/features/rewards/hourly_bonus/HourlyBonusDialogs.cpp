@@ -91,7 +91,7 @@ void WatchAdEarnCoinsDialog::Describe(Fields& f) {
 }
 
 void WatchAdEarnCoinsDialog::Inject(Container& c) {
-    c(dialog, waitForAdManager, watchAdEarnCoinsManager);
+    c(dialog, waitForAdManager, watchAdEarnCoinsManager, bonus);
 }
 
 void WatchAdEarnCoinsDialog::Awake() {
@@ -100,6 +100,12 @@ void WatchAdEarnCoinsDialog::Awake() {
     coinsRewardText->SetText("100");
     adAvailableSection->SetActive(watchAdEarnCoinsManager->CanShow());
     noAdSection->SetActive(!adAvailableSection->IsActiveSelf());
+}
+
+// There is nothing left to wait for once the bonus is ready, but an advert that runs is still paid.
+void WatchAdEarnCoinsDialog::Update() {
+    if (bonusSection->IsActiveSelf() && bonus->IsReady() && !isWatching && dialog->CurrentState() == DialogState::SHOWN)
+        dialog->CloseDialog();
 }
 
 void WatchAdEarnCoinsDialog::SetTimerText(TimeSpan left) {
@@ -112,9 +118,12 @@ void WatchAdEarnCoinsDialog::ShowAsWatchAdEarnChips() {
 }
 
 void WatchAdEarnCoinsDialog::WatchClicked() {
-    if (watchAdEarnCoinsManager->CanShow())
+    if (watchAdEarnCoinsManager->CanShow()) {
+        isWatching = true;
         return waitForAdManager->Show("MainMenuWatchAdForCoinsButton_insteadhourly",
-                                      {this, &WatchAdEarnCoinsDialog::Watched}, {}, &Owner());
+                                      {this, &WatchAdEarnCoinsDialog::Watched}, {this, [this] { isWatching = false; }},
+                                      &Owner());
+    }
     Banners::DisplayNotification(Translator::T("WATCHADEARNDIAMONDS_NOTIFICATION_NEXTDAY"));
     dialog->CloseDialog();
 }

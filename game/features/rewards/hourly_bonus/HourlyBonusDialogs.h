@@ -6,6 +6,7 @@
 
 namespace kivo {
 
+class BonusInfoRepresentation;
 class HourlyBonusClaim;
 class WaitForAdManager;
 class WatchAdEarnCoinsManager;
@@ -44,6 +45,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void Awake() override;
+    void Update() override;
 
     void SetTimerText(TimeSpan left);
     void SetEarningAnimatorSource(Ref<Transform> source) { earningSourceOverride = std::move(source); }
@@ -56,10 +58,12 @@ private:
     Ref<IDialog> dialog;
     WaitForAdManager* waitForAdManager = nullptr;
     WatchAdEarnCoinsManager* watchAdEarnCoinsManager = nullptr;
+    BonusInfoRepresentation* bonus = nullptr;
     Ref<SceneObject> adAvailableSection, noAdSection, bonusSection, noTimerSection;
     Ref<Text> waitingTimerText, coinsRewardText;
     Ref<Button> adButton, noAdButton;
     Ref<Transform> earningSourceOverride;
+    bool isWatching = false;
 };
 
 }

@@ -106,6 +106,10 @@ TEST(Collections, WhatIsChosenStandsOnTheTable) {
         anna.Touch("Item_" + std::to_string(item));
         anna.Pass(1);
         anna.Shoot(std::string("Collections_chosen") + collection);
+        const std::string tile = "Item_" + std::to_string(item);
+        const Vec2 place = anna.PlaceOf(tile);
+        anna.Drag(place, place - Vec2(300, 0), 0.2f); // to the next set
+        anna.AwaitGone(tile);
     }
     anna.Leave("CollectionsMainMenuDialog");
     EXPECT_EQ(anna.Get<ISelectableManager>("Boards").ActiveSelectableId(), 6);

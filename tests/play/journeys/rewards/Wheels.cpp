@@ -53,6 +53,15 @@ TEST(HourlyBonus, IsCollectedPlainOrDoubled) {
     }
 }
 
+TEST(HourlyBonus, TheWindowOfTheWaitClosesOnceItIsReady) {
+    Venue venue;
+    Player anna(venue, {.level = 8, .prepare = [](auto& account) { SetHourlyBonus(account, 1, 60); }});
+    anna.Touch("WaitForBonus");
+    anna.Await("HourlyBonusInfoDialog");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<BonusInfoRepresentation>().IsReady(); }, 60));
+    anna.AwaitGone("HourlyBonusInfoDialog", 2);
+}
+
 TEST(HourlyBonus, WithoutAChoiceClosingCollectsThePlainOne) {
     Venue venue;
     Player anna(venue, AtStageOfBonus(1));

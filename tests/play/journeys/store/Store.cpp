@@ -201,7 +201,7 @@ TEST(Store, AGiftCodePaysOnceAndStaysOutOfTheLog) {
     anna.Pass(1);
     anna.Touch("CoinStoreDialog/promo");
     anna.Write("PromoCodeDialog/code", "welcome");
-    anna.Touch("PromoCodeDialog/claim");
+    anna.Press(Key::Return);
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T("NOTIFICATION_PROMOCODE_ALREADYUSED")); }));
     EXPECT_EQ(CoinsOf(anna.Account()), 5'000);
 }
