@@ -19,10 +19,34 @@ struct Accounts {
     KIVO_KEPT(Accounts, byToken, byIdentity, deleted)
 };
 
-void Welcome(Player& player) {
+// It waits for the first log-in, which brings the language.
+struct Greeting {
+    bool isDue = false;
+    KIVO_KEPT(Greeting, isDue)
+};
+
+const char* GreetingIn(const std::string& language) {
+    static const std::map<std::string, const char*> texts = {
+        {"ar", "تسعدنا رؤيتك في صالة الورق! إليك بعض العملات لألعابك القادمة."},
+        {"de", "Schön, dich im Kartensalon zu sehen! Hier sind ein paar Münzen für deine nächsten Partien."},
+        {"el", "Χαιρόμαστε που σε βλέπουμε στην αίθουσα παιχνιδιού! Ορίστε λίγα νομίσματα για τα επόμενα παιχνίδια."},
+        {"es", "¡Qué alegría verte en el salón de cartas! Aquí tienes unas monedas para tus próximas partidas."},
+        {"fr", "Ça fait plaisir de te voir au salon de jeu ! Voici quelques pièces pour tes prochaines parties."},
+        {"it", "Che bello vederti nella sala delle carte! Ecco qualche moneta per le tue prossime partite."},
+        {"iw", "כיף לראות אתכם בחדר הקלפים! הנה כמה מטבעות למשחקים הבאים שלכם."},
+        {"pl", "Miło cię widzieć w salonie karcianym! Oto trochę monet na następne gry."},
+        {"ro", "Ne bucurăm să te vedem în salonul de joc! Iată câteva monede pentru următoarele partide."},
+        {"ru", "Рады видеть тебя в карточном салоне! Вот немного монет на следующие игры."},
+        {"tr", "Seni kart salonunda görmek ne güzel! Sonraki oyunların için birkaç jeton bizden."}};
+    const auto found = texts.find(language);
+    return found == texts.end() ? "Good to see you in the card room! Here are a few coins for your next games."
+                                : found->second;
+}
+
+void Greet(Player& player, const std::string& language) {
     using namespace DataMainServer::PersistentNotifications;
     NotificationAdminMessage message;
-    message.MessageText = "Good to see you in the card room! Here are a few coins for your next games.";
+    message.MessageText = GreetingIn(language);
     PersistentNotificationReward reward;
     reward.Coins = 1'000;
     Notify(player, PersistentNotificationType::AdminMessage, message, reward);
@@ -34,8 +58,7 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
         if (!request.AvatarData.empty()) // else the game draws a face by chance, which an empty text would prevent
             player.rep.AvatarData = ToValidUtf8(request.AvatarData.substr(0, 64));
         ChangeCoins(player, std::exchange(player.rep.Coins, 0), DataMainServer::CoinChangeReason::ACCOUNT_CREATION);
-        if (!GetWorld().options.isQuiet)
-            Welcome(player);
+        player.Get<Greeting>().isDue = !GetWorld().options.isQuiet;
         NewGuestRes answer;
         answer.AuthToken = AddToken(GetWorld(), player);
         return answer;
@@ -53,6 +76,8 @@ class Auth : public Service<DevServer::MainServer::AuthServiceHandler> {
             Player* player = found == accounts.end() ? nullptr : GetWorld().FindPlayer(found->second);
             if (!player)
                 continue;
+            if (std::exchange(player->Get<Greeting>().isDue, false))
+                Greet(*player, request.SetUserLanguageCode);
             Login(*player);
             answer.Result = AuthenticationResult::SUCCESS;
             answer.AuthTokenUsed = token;

@@ -159,18 +159,21 @@ class PlayerLeaderboards : public Service<DevServer::MainServer::LeaderboardsSer
         std::optional<std::string> country;
         if (request.Target != Scope::GLOBAL)
             country = request.Target == Scope::SELF_COUNTRY ? GetPlayer().rep.CountryCode : request.TargetCountryCode;
-        const std::vector<Standing> standings = StandingsWithSelf(request.Id, country);
-        const int own = PlaceOf(standings);
+        std::vector<Standing> standings = StandingsWithSelf(request.Id, country);
         const bool hasPrizes = request.Id == BoardId::DAILY_COINS || request.Id == BoardId::DAILY_COINS_YESTERDAY;
+        if (hasPrizes) // there is none for nothing
+            std::erase_if(standings, [](const Standing& standing) { return standing.score == 0; });
+        const int own = PlaceOf(standings);
+        const bool isListed = own < std::ssize(standings);
 
         ranking::GetLeaderboardsRes answer;
         answer.Scores.Edit();
         for (int place = 0; place < std::ssize(standings); ++place) {
             const auto& [player, score] = standings[place];
             const bool isAsked = place < std::min(+request.TopCount, mostRowsAsked) ||
-                std::abs(place - own) <= std::min(+request.AroundCountHalf, mostRowsAsked) ||
+                (isListed && std::abs(place - own) <= std::min(+request.AroundCountHalf, mostRowsAsked)) ||
                 (request.IncludeFriends && AreFriends(GetPlayer(), player->Id()));
-            if (!isAsked || (hasPrizes && score == 0)) // there is none for nothing
+            if (!isAsked)
                 continue;
             ranking::LeaderboardItem item;
             item.User = player->rep;

@@ -299,6 +299,7 @@ void Table::Discard(int seat, int uid) {
 void Table::Knock(int seat, int discardUid, const std::vector<std::vector<int>>& groups,
                   const std::vector<int>& deadwood) {
     const rummy::RoundResult result = RunningRound().Knock(seat, discardUid, groups, deadwood);
+    drawAtNextTurn = false;
     match.Settle();
     clock.reset();
 

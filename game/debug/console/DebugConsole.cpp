@@ -53,8 +53,9 @@ void DebugConsole::SetTabs(std::vector<Tab> newTabs) {
     isStale = true;
 }
 
-void DebugConsole::SetFilter(std::string text) {
+void DebugConsole::SetFilter(std::string text, std::string category) {
     filter = std::move(text);
+    filteredCategory = std::move(category);
     HideFiltered();
 }
 
@@ -63,7 +64,8 @@ void DebugConsole::HideFiltered() {
         if (shown.category)
             shown.category->SetActive(false);
     for (const Shown& shown : lines) {
-        const bool isWanted = shown.words.empty() || ContainsInAnyCase(shown.words, filter);
+        const bool isWanted =
+            shown.words.empty() || !shown.words.starts_with(filteredCategory) || ContainsInAnyCase(shown.words, filter);
         if (shown.line)
             shown.line->SetActive(isWanted);
         if (shown.category && isWanted)

@@ -40,7 +40,8 @@ public:
     void Add(const DebugOptions* options);
     void Remove(const DebugOptions* options);
     void SetTabs(std::vector<Tab> list); // the first is shown
-    void SetFilter(std::string text);    // options whose name or category contains it
+    // Shows only options whose name or category contains it; with a category, all others stay as they are.
+    void SetFilter(std::string text, std::string category = {});
 
     void ShowPanel() { SetVisible(true); }
     void HidePanel() { SetVisible(false); }
@@ -77,7 +78,7 @@ private:
     std::vector<Shown> lines;
     std::vector<Tab> tabs;
     std::size_t tab = 0; // behind the last one comes the log
-    std::string filter;
+    std::string filter, filteredCategory;
     PinAlignment alignment = PinAlignment::TopCenter;
     bool isStale = false;
 };

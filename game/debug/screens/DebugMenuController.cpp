@@ -149,7 +149,7 @@ private:
             store->Origin = "DebugMenuController";
         });
 
-        options.Category("FilterAll").Text("Filter", filter, [this] { console->SetFilter(filter); });
+        options.Category("FilterAll").Text("Filter", filter, [this] { console->SetFilter(filter, "Every dialog"); });
         options.Category("Every dialog");
         std::ranges::for_each(AllDialogTemplates(), offer);
     }

@@ -31,21 +31,12 @@ void BattlePassMiniButton::Start() {
     informer->OnEnded.Subscribe(this, [this] { Refresh(); });
 }
 
-// The next season may begin while the menu is open.
-void BattlePassMiniButton::Wear(const BattlePassSeasonData& season) {
-    if (std::exchange(worn, &season) == &season)
-        return;
-    for (const Ref<Transform>& before : std::vector(backgroundRoot->Children()))
-        before->Owner().Destroy();
-    Dress();
-}
-
 // It stays for a season that is newer than the game, whose dialog asks for an update.
 void BattlePassMiniButton::Refresh() {
     if (const auto reason = pass->WhyNotDisplayed();
         reason && reason != BattlePassHelper::CantDisplayReason::HighSeasonNumber)
         return SetActive(false);
-    Wear(pass->GetCurrentSeasonData());
+    ChangeDress();
     const bool atTheEnd = pass->AreAllStandardPassPointsCollected(), offersTicket = atTheEnd && !pass->DidBuyPass();
     ShowAll(_hasRewardsObjs, pass->HasCollectableReward());
     ShowAll(_everythingCollectedObjs, pass->DidCollectAllRewards());

@@ -15,14 +15,12 @@ public:
 
 private:
     void Refresh();
-    void Wear(const BattlePassSeasonData& season);
 
     Ref<Button> button;
     Ref<KivoFillableImage> fill;
     Ref<Text> levelText, pointsText, seasonText;
     std::vector<Ref<SceneObject>> _hasRewardsObjs, _everythingCollectedObjs, _updateToPaidObjs,
         _hideWhenUpdateToPaidObjsEnabled;
-    const BattlePassSeasonData* worn = nullptr;
 };
 
 }

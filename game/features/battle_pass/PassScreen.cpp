@@ -17,6 +17,15 @@ void PassScreen::Inject(Container& c) {
     c(pass, representation, informer, dialogManager);
 }
 
+void PassScreen::ChangeDress() {
+    const BattlePassSeasonData& season = pass->GetCurrentSeasonData();
+    if (std::exchange(worn, &season) == &season)
+        return;
+    for (const Ref<Transform>& before : std::vector(backgroundRoot->Children()))
+        before->Owner().Destroy();
+    Dress();
+}
+
 void PassScreen::OpenPurchase() {
     dialogManager->CreateDialog(SeasonPassPurchaseDialogName::Get());
 }

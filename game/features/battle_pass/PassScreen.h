@@ -16,6 +16,7 @@ public:
 
 protected:
     void Dress() { pass->GetCurrentSeasonData().Dress(*container, seasonalImage, backgroundRoot); }
+    void ChangeDress(); // where the next season may begin; the root then holds nothing but the background
     void OpenPurchase();
     void OpenBoostPurchase(); // with the ticket, for whoever lacks that too
     static void ShowAll(const std::vector<Ref<SceneObject>>& objects, bool shown);
@@ -29,6 +30,9 @@ protected:
     BattlePassRepresentation* representation = nullptr;
     BattlePassEndedInformer* informer = nullptr;
     Ref<DialogManager> dialogManager;
+
+private:
+    const BattlePassSeasonData* worn = nullptr;
 };
 
 }

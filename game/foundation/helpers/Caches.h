@@ -52,7 +52,7 @@ public:
         keys.push_back(key);
     }
     bool ContainsKey(const K& key) const { return entries.contains(key); }
-    const V* TryGetValue(const K& key) const {
+    V* TryGetValue(const K& key) { // whose value may be replaced
         const auto found = entries.find(key);
         return found == entries.end() ? nullptr : &found->second;
     }

@@ -263,15 +263,11 @@ public:
     }
 
     void Start() override {
-        using enum BattlePassAdvertPageLogic::State;
-        Dress();
-        const auto state = container->Get<BattlePassAdvertPageLogic>()->GetState();
-        upperText->SetText(state == AdvertBoostAnytime                   ? LocText::BOOST_YOUR_TICKET()
-                               : state == AdvertLastTwoWeeksNormalTicket ? LocText::GET_YOUR_TICKET_SEASON_PASS()
-                               : state == AdvertFirstWeekNormalTicket    ? LocText::NEW_SEASON_STARTED()
-                                                                         : "");
-        if (state == AdvertBoostAnytime)
-            bottomButton->GetComponentInChildren<Text>(true)->SetText(Translator::T("BOOST"));
+        Show();
+        informer->OnEnded.Subscribe(this, [this] {
+            if (pass->CanDisplayEvent()) // the next season's
+                Show();
+        });
         bottomButton->OnClick(this, [this] {
             if (!pass->DidBuyPass())
                 OpenPurchase();
@@ -281,6 +277,18 @@ public:
     }
 
 private:
+    void Show() {
+        using enum BattlePassAdvertPageLogic::State;
+        ChangeDress();
+        const auto state = container->Get<BattlePassAdvertPageLogic>()->GetState();
+        upperText->SetText(state == AdvertBoostAnytime                   ? LocText::BOOST_YOUR_TICKET()
+                               : state == AdvertLastTwoWeeksNormalTicket ? LocText::GET_YOUR_TICKET_SEASON_PASS()
+                               : state == AdvertFirstWeekNormalTicket    ? LocText::NEW_SEASON_STARTED()
+                                                                         : "");
+        bottomButton->GetComponentInChildren<Text>(true)->SetText(
+            Translator::T(state == AdvertBoostAnytime ? "BOOST" : "BUY_TICKET"));
+    }
+
     Ref<Text> upperText;
     Ref<Button> bottomButton;
 };

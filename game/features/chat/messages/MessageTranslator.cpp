@@ -39,7 +39,9 @@ void MainServerTranslatorCached::Translate(const std::string& sourceLanguage, co
         .OnComplete([this, key, onComplete](const DataMainServer::PrivateChat::TranslateMessageRes& answer) {
             if (!onComplete.IsAlive()) // nobody pays for it
                 return;
-            if (!translations.ContainsKey(key))
+            if (std::string* earlier = translations.TryGetValue(key)) // two were asked for at once
+                *earlier = answer.TextTranslated;
+            else
                 translations.Add(key, answer.TextTranslated);
             onComplete(answer.TextTranslated);
         })

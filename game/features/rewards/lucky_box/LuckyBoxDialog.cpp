@@ -34,7 +34,7 @@ void LuckyBoxDialog::Describe(Fields& f) {
     f("_newRewardsJackpotRewardText", _newRewardsJackpotRewardText);
     f("_newRewardsGuaranteedSumText", _newRewardsGuaranteedSumText)("cloverLine", cloverLine)("jackpotLine",
                                                                                               jackpotLine);
-    f("additionParts", additionParts);
+    f("additionParts", additionParts)("jackpotSign", jackpotSign).Required();
 }
 
 void LuckyBoxDialog::Inject(Container& c) {
@@ -210,6 +210,10 @@ Routine LuckyBoxDialog::ShowResult(Shared<DataMainServer::LuckyBoxService::Lucky
     co_await stage->Open(_purchaseButtonPressed, clover);
     if (!foundClover && _cloverPosition >= 0 && _cloverPosition != _purchaseButtonPressed)
         co_await stage->ShowWhereCloverWas(_cloverPosition);
+    if (jackpot) {
+        jackpotSign->SetAnchoredPosition(stage->PlaceOf(_purchaseButtonPressed));
+        co_await ShowPanel("Jackpot");
+    }
     co_await ShowPanel("RewardsShow");
     flights.FlyCoins(RewardFlights::PointOf(*_totalRewardText), {.count = reward->TotalCoins});
 }

@@ -57,7 +57,7 @@ private:
     RewardFlights flights;
 
     Ref<LuckyBoxStage> stage;
-    Ref<Animator> panels; // states UiAppear, UiHide, RewardsShow, RewardsClose, NewRewards
+    Ref<Animator> panels; // states UiAppear, UiHide, Jackpot, RewardsShow, RewardsClose, NewRewards
     LuckyBoxShuffle shuffle;
     AssetRef<LuckyBoxAssets> assets;
     std::vector<Ref<Button>> _purchaseButtons;
@@ -67,6 +67,7 @@ private:
         _jackpotRewardAdText, _totalRewardText, _newRewardsJackpotRewardText, _newRewardsGuaranteedSumText;
     Ref<SceneObject> cloverLine, jackpotLine;
     std::vector<Ref<SceneObject>> additionParts; // not seen where nothing is added up
+    Ref<RectTransform> jackpotSign;              // over the box that was opened
 
     RoutineHandle playing;
     std::string boughtProduct;

@@ -93,7 +93,7 @@ Routine LuckyBoxStage::Enter() {
 void LuckyBoxStage::LiftLid(int place, bool lifted) const {
     RectTransform* lid = &boxes[place]->Lid->GetRect();
     const Ease ease = lifted ? Ease::OutBack : Ease::InQuad;
-    Tween::AnchoredPosition(lid, lifted ? lidPlace + Vec2(-165, 70) : lidPlace, 0.3f).Ease(ease);
+    Tween::AnchoredPosition(lid, lifted ? lidPlace + Vec2(-165, 36) : lidPlace, 0.3f).Ease(ease);
     Tween::LocalRotate(lid, Vec3(0, 0, lifted ? 56 : 0), 0.3f).Ease(ease);
 }
 

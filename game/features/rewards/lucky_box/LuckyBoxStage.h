@@ -34,6 +34,7 @@ public:
     void Awake() override;
 
     int BoxCount() const { return static_cast<int>(boxes.size()); }
+    Vec2 PlaceOf(int box) const { return places.at(box); }
     void Dress(const LuckyBoxAssets& assets, int tier) const;
 
     Routine Enter();

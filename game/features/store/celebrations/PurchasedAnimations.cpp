@@ -9,6 +9,7 @@ namespace kivo {
 KIVO_COMPONENT(AllRoomsPurchasedAnimation)
 KIVO_COMPONENT(CoinsPurchasedAnimation)
 KIVO_COMPONENT(ChargesPurchasedAnimation)
+KIVO_COMPONENT(IAPSuccessNotification)
 
 bool PurchasedAnimation::KeyDown(Key keycode) {
     return keycode == Key::Escape && GetComponentInChildren<CanvasGroup>()->blocksRaycasts;
@@ -51,6 +52,10 @@ void ChargesPurchasedAnimation::StartAnim(std::int64_t charges, std::shared_ptr<
         chargesImage->SetSprite(std::move(sprite));
     Tween::Scale(&chargesImage->Owner(), 0.f, 0.45f).From().Ease(Ease::OutBack);
     EndSoon(std::move(onComplete));
+}
+
+void IAPSuccessNotification::SetPurchaseChips(std::int64_t coins) const {
+    chips->SetText(GameUtil::FormatChips(coins));
 }
 
 }

@@ -44,4 +44,14 @@ private:
     Ref<Image> chargesImage;
 };
 
+// On a banner: how many coins a purchase has brought.
+class IAPSuccessNotification : public KivoBehaviour {
+public:
+    void Describe(Fields& f) override { f("chips", chips).Required(); }
+    void SetPurchaseChips(std::int64_t coins) const;
+
+private:
+    Ref<Text> chips;
+};
+
 }

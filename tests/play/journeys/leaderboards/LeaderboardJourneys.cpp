@@ -14,6 +14,7 @@ TEST(Leaderboards, ShowWhatWasWonAndKeepTheOwnRowInSight) {
     anna.Touch("LeaderboardsButton");
     anna.Await("LeaderboardUser");
     EXPECT_FALSE(anna.Sees("LeaderboardUser/Annabel")) << "no medal for nothing";
+    EXPECT_LE(sight::FindAll("LeaderboardUser").size(), 16u) << "nobody stands round a row that isn't there";
     anna.Leave("LeaderboardsDialog");
     WinAMatch(anna);
     anna.CloseDialogs();

@@ -1,6 +1,7 @@
 #include "devserver/rewards/RewardGames.h"
 #include "game/features/rewards/lucky_box/LuckyBoxClaim.h"
 #include "game/features/rewards/scratch_cards/ScratchCardScratcher.h"
+#include "game/services/device/gates/DebugSwitches.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/PersonalizedPurchases.h"
 #include "tests/play/player/Mishaps.h"
@@ -150,7 +151,13 @@ TEST(LuckyBox, PaysItsBill) {
         anna.Await(box, 40);
         anna.Pass(0.5f);
         anna.Shoot("LuckyBox_choice");
+        const bool hasJackpot = DebugSwitches::Current().ForceLuckyBoxJackpot = box == std::string("buy1");
         anna.Touch(box);
+        if (hasJackpot) {
+            anna.Await("jackpotSign/word");
+            anna.Pass(0.5f);
+            anna.Shoot("LuckyBox_jackpot");
+        }
         anna.Await("again", 40);
         anna.Pass(2);
         anna.Shoot("LuckyBox_bill");
