@@ -99,11 +99,11 @@ def draw():
     save("Store/StarterPack", 300, 280, level_pack(GREEN, 2))
     save("Store/BoosterPack", 300, 280, level_pack("#8E62CF", 3))
     save("Store/NoAdverts", 260, 260, no_adverts())
-    save("Store/Hoard", 220, 150, at(-4, 28, pile(3)), at(100, 28, pile(4)), at(34, 4, pile(5), scale=1.2))
+    save("Store/Hoard", 228, 150, at(-4, 28, pile(3)), at(100, 28, pile(4)), at(34, 4, pile(5), scale=1.2))
     save("Store/Bundle", 260, 170, at(0, 44, pile(4)), at(104, 4, giftbox(2), scale=1.25))
     save("Store/Marlowen", 200, 200, stage(STAGES["Night"]), OTHER_GAME)
 
-    stars = sparkle(110, 110, 30) + sparkle(840, 90, 24) + sparkle(740, 170, 14) + sparkle(230, 60, 14)
+    stars = sparkle(110, 110, 30) + sparkle(840, 90, 24) + sparkle(740, 170, 14) + sparkle(300, 60, 14)
     poster("Treasure", STAGES["Violet"], at(70, 190, pile(3), scale=2.2), at(610, 190, pile(4), scale=2.2), at(250, 20, pile(5), scale=3.6), stars)
     poster("Piggy", STAGES["Blue"], at(60, 220, pile(3), scale=2), at(660, 220, pile(2), scale=2), at(240, 40, piggy(*PIGGIES["Pink"]), coin(184, 44, 36), scale=1.2), stars)
     poster("Friends", STAGES["Green"], at(120, 160, wrapping(*WRAPPINGS[1]), scale=1.15), at(570, 160, wrapping(*WRAPPINGS[3]), scale=1.15),

@@ -27,6 +27,12 @@ void TutorialHandController::SetCanvasCamera(Camera* camera, Canvas& canvas) {
     canvas.camera = camera;
 }
 
+// Where there is no room for it below its target, it hangs down from above.
+void TutorialHandController::Turn(bool around) {
+    for (const Ref<Image>& image : {ringImage1, ringImage2, darkGlowImage, handImage})
+        image->GetTransform().SetLocalEuler({0, 0, around ? 180 : 0});
+}
+
 void TutorialHandController::Appear(Camera* camera) {
     Tween::Kill(canvasGroup);
     canvasGroup->alpha = 1;
@@ -40,6 +46,8 @@ void TutorialHandController::Appear(Camera* camera) {
 
 void TutorialHandController::PlayClick(Vec2 target, float delay, Camera* camera) {
     Appear(camera);
+    const float roomBelow = LocalPoint(target).y - LocalPoint(Vec2(0)).y;
+    Turn(roomBelow < handTransform->GetRect().size.y / 2);
     const Vec2 below = target - Vec2(0, static_cast<float>(Screen::Height()) / 15);
     glowFollows = false;
     darkGlowImage->GetTransform().SetLocalPosition(Vec3(LocalPoint(target), 0));
@@ -50,6 +58,7 @@ void TutorialHandController::PlayDragDrop(const std::vector<ScreenDrag>& screenP
     if (screenPoints.empty())
         return Stop();
     Appear(camera);
+    Turn(false);
     glowFollows = true;
     StartDrag(screenPoints, {.down = 0.6f, .move = 0.8f, .up = 1.4f, .leave = 1.6f, .end = 2.1f});
 }

@@ -36,6 +36,7 @@ protected:
 
 private:
     void Appear(Camera* camera);
+    void Turn(bool around);
 
     Ref<Image> ringImage1, ringImage2, darkGlowImage;
     Ref<CanvasGroup> canvasGroup;

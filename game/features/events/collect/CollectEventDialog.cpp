@@ -38,7 +38,7 @@ void EventClaimPanel::Set(const UniversalEventTier& tier) {
     reward.GiftboxTier1TicketsReward = tier.GiftboxTier1Tickets;
     reward.BaseSpinTheWheelSpinTickets = tier.HasWheelSpin;
     Reward->Set(reward);
-    unlockRequirementText->SetText(GameUtil::FormatChips(tier.Threshold));
+    unlockRequirementText->SetText(std::to_string(tier.Threshold));
     Show(true, false);
 }
 

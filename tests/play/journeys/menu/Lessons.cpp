@@ -85,6 +85,7 @@ TEST(MenuLessons, FullWinPointsAreExplainedOnce) {
     OpenTheMenuAgain(anna);
     ASSERT_TRUE(anna.CloseDialogsUntil([&] { return HasALesson(anna); }));
     anna.Pass(3);
+    EXPECT_GT(anna.PlaceOf("TutorialHandController/hand").y, 0) << "the hand lies below the screen";
     anna.Shoot("Lesson_giftbox");
     anna.Back();
     anna.Touch("ConfirmationDialog/left");
