@@ -1,5 +1,6 @@
 #include "devserver/collections/Items.h"
 #include "devserver/collections/TablesForWins.h"
+#include "engine/draw/Screen.h"
 #include "game/debug/monkey/AutomatedTestingUtils.h"
 #include "game/features/collections/sets/SetRewards.h"
 #include "game/features/table_extras/tables/TableSwitcher.h"
@@ -106,6 +107,8 @@ TEST(Collections, WhatIsChosenStandsOnTheTable) {
         anna.Touch("Item_" + std::to_string(item));
         anna.Pass(1);
         anna.Shoot(std::string("Collections_chosen") + collection);
+        if (Screen::Width() * 3 <= Screen::Height() * 4)
+            continue; // the tiles have no room side by side, and scroll
         const std::string tile = "Item_" + std::to_string(item);
         const Vec2 place = anna.PlaceOf(tile);
         anna.Drag(place, place - Vec2(300, 0), 0.2f); // to the next set
