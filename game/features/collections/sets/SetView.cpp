@@ -80,6 +80,9 @@ void SetView::Update() {
         ShowActiveItem();
     if (!spawned || Time::Frame() % 15 != 0)
         return;
+    // Strokes over tiles that all fit turn to the next set; pulled away, they come back first.
+    const Ref<ScrollView> scroll = _scrollRectPosition->ScrollRect();
+    scroll->SetEnabled(scroll->IsContentLarger(0) || std::abs(scroll->Content()->AnchoredPosition().x) > 1);
     if (_highlightedItem)
         _highlightedItem->EnsureHighlightAnimationPlays();
     else

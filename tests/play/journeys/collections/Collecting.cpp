@@ -92,6 +92,18 @@ TEST(Collections, EveryPageShows) {
     anna.Await("CollectionsPopupDialog");
 }
 
+TEST(Collections, AStrokeOverTheTilesTurnsToTheNextSet) {
+    Venue venue;
+    Player anna(venue, {.level = 8});
+    OpenCollection(anna, "Tables");
+    anna.Touch("Set_1");
+    anna.Pass(1);
+    const Vec2 tile = anna.PlaceOf("Item_3");
+    anna.Drag(tile, tile - Vec2(200, 0), 0.2f);
+    anna.Pass(1);
+    EXPECT_FALSE(anna.Sees("Item_3"));
+}
+
 TEST(Collections, WhatIsChosenStandsOnTheTable) {
     Venue venue;
     Player anna(venue, {.level = 8, .coins = 1'000, .prepare = [](auto& p) {
