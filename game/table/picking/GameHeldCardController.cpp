@@ -98,8 +98,8 @@ bool GameHeldCardController::CheckDoubleTap(Vec2 screenPos) {
 
 void GameHeldCardController::ForgetTapOnceDragged() {
     const Ref<EventSystem> events = EventSystem::Current();
-    const float threshold = events ? events->DragThreshold() : 0;
-    if (!cardBeingHeld || glm::distance(_lastTapScreenPos, Vec2(KivoInput::mousePosition())) <= threshold)
+    if (!cardBeingHeld || !events ||
+        glm::distance(_lastTapScreenPos, Vec2(KivoInput::mousePosition())) < events->DragThreshold())
         return;
     _tapReleaseTime = 0;
     _doubleTappedThisTick = false;
