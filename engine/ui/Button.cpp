@@ -55,9 +55,14 @@ void Toggle::OnFieldsChanged() {
     ShowMark();
 }
 
+void Toggle::DoStateTransition(SelectionState state, bool instant) {
+    Selectable::DoStateTransition(state, instant);
+    ShowMark();
+}
+
 void Toggle::ShowMark() {
-    if (mark)
-        mark->SetTint(mark->GetTint().WithAlpha(on ? 1.0f : 0.0f));
+    if (mark) // over what shows the state
+        mark->SetTint((interactable ? Color() : disabledColor).WithAlpha(on ? 1.0f : 0.0f));
     if (offMark)
         offMark->SetTint(offMark->GetTint().WithAlpha(on ? 0.0f : 1.0f));
 }

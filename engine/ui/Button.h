@@ -43,6 +43,9 @@ public:
     void OnPointerClick(PointerEvent& event) override;
     void OnSubmit(EventData& event) override;
 
+protected:
+    void DoStateTransition(SelectionState state, bool instant) override;
+
 private:
     friend class ToggleGroup;
     void Set(bool value, bool withEvent);

@@ -53,7 +53,7 @@ public:
     float elasticity = 0.1f; // seconds to come back
     bool inertia = true;
     float decelerationRate = 0.135f; // of the speed that is left after a second
-    float scrollSensitivity = 60;    // units a notch of the wheel
+    float scrollSensitivity = 120;   // units a notch of the wheel
 
     void OnInitializePotentialDrag(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent& event) override;

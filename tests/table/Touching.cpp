@@ -111,6 +111,54 @@ TEST_F(TableTest, TheUpCardIsTaken) {
     EXPECT_FALSE(held->IsCardBeingHeld());
 }
 
+struct SmallTableTest : TableTest { // where places lie close together
+    SmallTableTest()
+        : TableTest(960, 540) {}
+};
+
+// Who sorts his hand with quick little drags, or drags by a touchpad, which taps first, keeps his cards and his turn.
+TEST_F(SmallTableTest, OnlyTwoTapsUseACard) {
+    int thrown = 0;
+    discard->CardDropped.Subscribe(this, [&](const GameCardRef&) { ++thrown; });
+    const auto touch = [&](Vec2 at, const std::vector<Vec2>& ways) {
+        Press(at);
+        for (const Vec2 way : ways)
+            MoveTo(at + way, 0.05f);
+        Release();
+        Pass(0.2f);
+    };
+    const Vec2 trembling(4, 3), on(-45, 0), further(-200, 0);
+    const struct {
+        const char* what;
+        std::vector<Vec2> first, second;
+        bool throws;
+    } cases[] = {
+        {"two taps of an unsteady hand", {trembling}, {trembling}, true},
+        {"two drags", {on}, {further}, false},
+        {"a tap and a drag", {}, {further}, false},
+        {"a drag and a tap", {on}, {}, false},
+        {"a card that was put back, and a tap", {{0, 200}, {0, 0}}, {}, false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        thrown = 0;
+        Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h 8c");
+        const GameCardRef card = hand->GetAllCards()[6];
+        touch(EdgeOf(6), each.first);
+        touch(finger, each.second);
+        Pass(1);
+        EXPECT_EQ(thrown, each.throws);
+        EXPECT_EQ(discard->ContainsCard(card), each.throws);
+        EXPECT_EQ(hand->Count(), each.throws ? 10 : 11);
+        ExpectCardsInTheirSlots();
+    }
+
+    Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h", "8d"); // the up-card is looked at twice
+    for (int look = 0; look < 2; ++look)
+        touch(PlaceOf(discard->GetPosForCard(discard->Count() - 1)), {{0, -60}, {0, 0}});
+    EXPECT_EQ(hand->Count(), 10);
+}
+
 // What sends a held card home, and what makes touches count for nothing.
 TEST_F(TableTest, HeldCardsGoHome) {
     Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h", "8d");

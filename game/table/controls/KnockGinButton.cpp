@@ -20,6 +20,8 @@ void KnockGinButton::Start() {
 }
 
 void KnockGinButton::ShowKnock() {
+    if (isAsking)
+        return;
     _activatedTriggered = false;
     _ginButton->HideAtOnce();
     ShowPoints();
@@ -27,6 +29,8 @@ void KnockGinButton::ShowKnock() {
 }
 
 void KnockGinButton::ShowGin() {
+    if (isAsking)
+        return;
     _activatedTriggered = false;
     _knockButton->HideAtOnce();
     _ginButton->Appear();
@@ -40,9 +44,10 @@ void KnockGinButton::Hide() {
 }
 
 void KnockGinButton::Take(const Ref<TableButton>& button) {
-    _activatedTriggered = true;
+    _activatedTriggered = isAsking = true;
     button->ShowTaken();
     KnockOrGinRequested.RaiseGuarded("knock or gin");
+    isAsking = false;
 }
 
 void KnockGinButton::ShowPoints() {

@@ -31,7 +31,7 @@ private:
     Ref<TableButton> _knockButton, _ginButton;
     Ref<Text> _knockPointsText;
     HandCardsController* _handCardsController = nullptr;
-    bool _activatedTriggered = false;
+    bool _activatedTriggered = false, isAsking = false; // for the end of the round, for which the hand may be sorted
 };
 
 }

@@ -31,6 +31,7 @@ void MoveIndicationController::Start() {
     discardPile->CardRemoved.Subscribe(this, refresh);
     stockPile->CardRemoved.Subscribe(this, refresh);
     heldCards->OnCardPicked.Subscribe(this, refresh);
+    heldCards->OnCardReverted.Subscribe(this, refresh);
     game->OnGameStarted.Subscribe(this, refresh);
     game->RoundEnded.Subscribe(this, refresh);
     pauseMenu->PauseVisibilityChanged.Subscribe(this, refresh);

@@ -53,6 +53,7 @@ CardPlane GameHeldCardController::MovePlane() const {
 void GameHeldCardController::Update() {
     if (KivoInput::GetMouseButtonDown(0))
         TouchPressed(KivoInput::mousePosition());
+    ForgetTapOnceDragged();
     if (KivoInput::GetMouseButtonUp(0))
         TouchReleased();
     if (cardBeingHeld && (Input::IsKeyDown(Key::Escape) || Input::IsKeyDown(Key::Backspace)))
@@ -95,36 +96,43 @@ bool GameHeldCardController::CheckDoubleTap(Vec2 screenPos) {
     return _doubleTappedThisTick;
 }
 
+void GameHeldCardController::ForgetTapOnceDragged() {
+    const Ref<EventSystem> events = EventSystem::Current();
+    if (!cardBeingHeld || !events ||
+        glm::distance(_lastTapScreenPos, Vec2(KivoInput::mousePosition())) < events->DragThreshold())
+        return;
+    _tapReleaseTime = 0;
+    _doubleTappedThisTick = false;
+}
+
 // --- picking
 
 void GameHeldCardController::TouchPressed(Vec2 screenPos) {
     if (!IsRoundRunning())
         return;
     const bool doubleTap = CheckDoubleTap(screenPos);
+    const GameCardRef cardBefore = std::exchange(_lastCardSelected, nullptr);
     if (cardBeingHeld)
         return RevertHeldCardInternal();
     if (EventSystem::IsPointerOverUI())
         return;
     _heldCardSourceStack = nullptr;
     const Ray ray = positionController->GetCardPickRay(screenPos);
-    if (hand->IsHittingPickArea(ray) && TryPickFromHand(ray, doubleTap))
+    if (hand->IsHittingPickArea(ray) && TryPickFromHand(ray))
         _heldCardSourceStack = hand;
     else if (stockPile->IsHittingPickArea(ray) && TryPickFromStock(ray))
         _heldCardSourceStack = stockPile;
-    else if (discardPile->IsHittingPickArea(ray) && TryPickFromDiscardPile(ray, doubleTap))
+    else if (discardPile->IsHittingPickArea(ray) && TryPickFromDiscardPile(ray))
         _heldCardSourceStack = discardPile;
+    _doubleTappedThisTick = doubleTap && _lastCardSelected && _lastCardSelected == cardBefore;
 }
 
-bool GameHeldCardController::TryPickFromHand(const Ray& ray, bool doubleTap) {
+bool GameHeldCardController::TryPickFromHand(const Ray& ray) {
     if (!hand->AllowPick())
         return false;
     const GameCardRef card = hand->GetCardToPick(ray);
     if (!card || card->Dragged)
         return false;
-    if (Options().DoubleTapToDiscard && doubleTap && card == _lastCardSelected) {
-        discardPile->DropCard(card, PlaceCardAnimation::CARD_MOVE); // which refuses before the player has drawn
-        return true;
-    }
     hand->PickedCard(card);
     CardBeingHeld& held = Hold(card, *hand);
     held.OnRemoveFromSource = [this, card] { hand->RemovedPickedCard(card); };
@@ -149,20 +157,12 @@ bool GameHeldCardController::TryPickFromStock(const Ray& ray) {
     return true;
 }
 
-bool GameHeldCardController::TryPickFromDiscardPile(const Ray& ray, bool doubleTap) {
+bool GameHeldCardController::TryPickFromDiscardPile(const Ray& ray) {
     if (!discardPile->AllowPick())
         return Deny(*discardPile), false;
     const GameCardRef card = discardPile->GetCardToPick(ray);
     if (!card || card->Dragged)
         return false;
-    if (doubleTap) {
-        if (card != _lastCardSelected)
-            return false;
-        discardPile->RemovedPickedCard(card);
-        card->ToggleShadow(CardViewShadow::FULL);
-        HoldForHand(card);
-        return true;
-    }
     card->ToggleShadow(CardViewShadow::FULL);
     CardBeingHeld& held = Hold(card, *discardPile);
     held.OnRemoveFromSource = [this, card] { discardPile->RemovedPickedCard(card); };
@@ -221,11 +221,17 @@ bool GameHeldCardController::CanDropCardTo(const CardBeingHeld& held, const IGam
     return !Filter || Filter->CanDropCardTo(held, target);
 }
 
+const IGameCardStack* GameHeldCardController::DoubleTapTarget() const {
+    if (!_doubleTappedThisTick)
+        return nullptr;
+    if (cardBeingHeld->PickupSource == discardPile)
+        return hand;
+    return Options().DoubleTapToDiscard ? discardPile : nullptr;
+}
+
 void GameHeldCardController::TouchReleased() {
     if (!IsRoundRunning() || !cardBeingHeld)
         return;
-    if (_doubleTappedThisTick)
-        return RevertHeldCardInternal();
     GameHeldCardDropResult accepted = GameHeldCardDropResult::NOT_ACCEPT;
     const IGameCardStack* acceptedTo = nullptr;
     if (Filter && Filter->TryDropCard(*cardBeingHeld, accepted, acceptedTo))
@@ -235,8 +241,10 @@ void GameHeldCardController::TouchReleased() {
 
     const GameCardRef card = cardBeingHeld->Card;
     const Ray dropRay = GetHeldCardDropRay();
+    const IGameCardStack* sentTo = DoubleTapTarget();
     for (IGameCardStack* stack : _allStacks) {
-        if (!stack->IsHittingDropArea(dropRay) || !CanDropCardTo(*cardBeingHeld, *stack) || !stack->AllowDrop())
+        const bool isMeant = sentTo ? stack == sentTo : stack->IsHittingDropArea(dropRay);
+        if (!isMeant || !CanDropCardTo(*cardBeingHeld, *stack) || !stack->AllowDrop())
             continue;
         accepted = stack->DropCard(card, PlaceCardAnimation::CARD_MOVE);
         if (accepted == GameHeldCardDropResult::ACCEPT) {
@@ -251,7 +259,7 @@ void GameHeldCardController::TouchReleased() {
     card->Dragged = false;
     if (acceptedTo != cardBeingHeld->PickupSource && cardBeingHeld->OnRemoveFromSource)
         cardBeingHeld->OnRemoveFromSource();
-    OnCardDropped.RaiseGuarded("card dropped", card, false);
+    OnCardDropped.RaiseGuarded("card dropped", card, sentTo != nullptr);
     cardBeingHeld.reset();
     positionController->CardLetGo();
 }

@@ -38,7 +38,8 @@ public:
 
 // Turns touches into moves: a card is picked from the hand or a pile, follows the finger, and is dropped on a stack or
 // goes back to where it came from. A tap takes the stock's card into the hand, a double tap the discard pile's. A
-// double tap on a card of the hand throws it.
+// double tap on a card of the hand throws it. Both have to be taps: players sort with many quick drags of one card, and
+// touchpads begin a drag with a tap.
 class GameHeldCardController : public KivoBehaviour {
 public:
     static constexpr float DOUBLE_TAP_TIME_LIMIT = 0.5f;                     // seconds
@@ -75,9 +76,10 @@ private:
     void TouchPressed(Vec2 screenPos);
     void TouchReleased();
     bool CheckDoubleTap(Vec2 screenPos);
-    bool TryPickFromHand(const Ray& ray, bool doubleTap);
+    void ForgetTapOnceDragged();
+    bool TryPickFromHand(const Ray& ray);
     bool TryPickFromStock(const Ray& ray);
-    bool TryPickFromDiscardPile(const Ray& ray, bool doubleTap);
+    bool TryPickFromDiscardPile(const Ray& ray);
     void Deny(class CardPile& pile);
     CardBeingHeld& Hold(const GameCardRef& card, const IGameCardStack& source);
     void HoldForHand(const GameCardRef& card); // it goes into the hand wherever it is let go
@@ -85,6 +87,7 @@ private:
     void UpdateHeldCardPosition();
     Ray GetHeldCardDropRay() const;
     bool CanDropCardTo(const CardBeingHeld& held, const IGameCardStack& target) const;
+    const IGameCardStack* DoubleTapTarget() const; // where the held card goes as the second tap ends; none for others
     bool RevertToHand(const GameCardRef& card);
     void RevertHeldCardInternal();
 
@@ -92,7 +95,7 @@ private:
 
     std::int64_t _tapReleaseTime = 0; // of the player's clock, in ticks
     Vec2 _lastTapScreenPos{0, 0};
-    bool _doubleTappedThisTick = false;
+    bool _doubleTappedThisTick = false; // the held card, and it hasn't been dragged since
     GameCardRef _lastCardSelected;
     std::vector<IGameCardStack*> _allStacks; // hand, stock, discard pile
     std::optional<CardBeingHeld> cardBeingHeld;

@@ -24,7 +24,6 @@ public:
     Quat GetRotationForCard(int index) override;
     bool IsHittingPickArea(const Ray& tapRay) const override { return Hits(_colliderPick, tapRay); }
     void ClearCards();
-    GameCards TakeCards() { return std::exchange(_cards, {}); } // whoever asks despawns them
 
     virtual void UpdateHighlightStatus() = 0; // after permissions changed
     virtual void ShowCardHighlight();         // nothing can be done here now

@@ -52,15 +52,14 @@ Routine TableAnimationsController::Summarise(RoundSummaryParameters round) {
     }
     co_await Seconds(0.2f);
 
-    // The piles are swept away, and the camera rises over the table.
-    GameCards piles = discard->TakeCards();
-    Append(piles, stock->TakeCards());
-    piles.push_back(knockCard);
-    RunAfter(AnimateFadingCards(piles), Callback<>(this, [this, piles] { DespawnCards(piles); }));
+    // The camera rises over the table.
+    discard->ClearCards();
+    stock->ClearCards();
     discard->ToggleShadow(false, true);
     stock->ToggleShadow(false, true);
     const std::vector<GameCards> playerGroups = FindCards(allCards, round.BeforePlayerGroups);
     const GameCards playerDeadwood = FindCards(allCards, round.BeforePlayerDeadwood);
+    cardFactory->Despawn(knockCard);
     std::erase(allCards, knockCard);
     const Vec3 cameraPosition = camera->GetTransform().Position();
     const Vec3 cameraEuler = ToEuler(camera->GetTransform().Rotation());
@@ -175,14 +174,10 @@ float TableAnimationsController::AnimateFadingCards(const GameCards& allCards) c
     return std::max(right - left, 0.0f) / cardsPath + seconds;
 }
 
-void TableAnimationsController::DespawnCards(const GameCards& cards) const {
-    for (const GameCardRef& card : cards)
-        cardFactory->Despawn(card);
-}
-
 void TableAnimationsController::ClearTable() {
     hand->DespawnCards();
-    DespawnCards(std::exchange(opponentCards, {}));
+    for (const GameCardRef& card : std::exchange(opponentCards, {}))
+        cardFactory->Despawn(card);
     summaryStacks->DestroyTemporaryCards();
 }
 

@@ -60,7 +60,6 @@ private:
     GameCards CreateOpponentCards(const CardList& cards);
     void TurnToSummary(Vec3 position, Vec3 euler, float lampDegrees) const;
     float AnimateFadingCards(const GameCards& allCards) const;
-    void DespawnCards(const GameCards& cards) const;
     void ClearTable();
     static GameCards FindCards(const GameCards& allCards, const CardList& toSelect);
     static std::vector<GameCards> FindCards(const GameCards& allCards, const std::vector<CardList>& toSelect);

@@ -290,7 +290,7 @@ bool Player::ScrollTowards(const SceneObject& object, int attempt) {
     if (!hasFinger && attempt % 2 == 1) {
         const float notch =
             std::max(list->scrollSensitivity, 1.0f) * window.size[axis] / list->Viewport().GetRect().size[axis];
-        const int notches = std::clamp(static_cast<int>(std::lround(missing[axis] / notch)), -10, 10);
+        const int notches = std::clamp(static_cast<int>(std::lround(missing[axis] / notch)), -5, 5);
         TurnWheel(from, axis == 0 ? notches : -notches);
     } else {
         const Vec2 farthest = window.size * 0.4f;

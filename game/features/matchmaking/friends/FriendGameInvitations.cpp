@@ -306,7 +306,7 @@ private:
         Tween::Kill(panel);
         Tween::Kill(arrow);
         Tween::LocalRotate(arrow, Vec3(0, 0, expand ? 0 : 180), invitationSlideSeconds);
-        Tween::AnchoredX(arrow, expand ? 105 : 35, invitationSlideSeconds);
+        Tween::AnchoredX(arrow, expand ? 73 : 35, invitationSlideSeconds);
         Tween::Kill(face);
         face->SetParent(expand ? &panel : expandButton.Get());
         Tween::AnchoredPosition(face, expand ? Vec2(0, 118) : Vec2(30, 0), invitationSlideSeconds);
