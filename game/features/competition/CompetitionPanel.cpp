@@ -84,9 +84,9 @@ void CompetitionPanel::Loaded() {
         if (IsResumed())
             ForgetResult();
     }
-    if (!resumeOfferShown) {
+    if (hasLastMatchResult && !resumeOfferShown) {
         ForgetResult(); // not before: a screen that never loaded has shown nothing
-        if (hasLastMatchResult && !lessons->HasSteps()) {
+        if (!lessons->HasSteps()) {
             resumeOfferShown = true;
             OfferResult();
         }

@@ -20,7 +20,7 @@ BehaviourTask::Result BehaviourSetMainMenuArenaTournament::Tick(float) {
     const ArenaData& arena = scene->Get<ArenaDataProvider>()->Data;
     if (scene->Get<TournamentDataProvider>()->Data.HasLastMatchResult)
         scene->Get<MainMenuUI>()->ShowTournaments();
-    else if (arena.HasLastMatchResult && arena.RoomInfoArena)
+    else if (arena.HasLastMatchResult && arena.RoomInfoArena && arena.RoomInfoArena->GroupId == arena.LastMatchGroupId)
         scene->Get<MainMenuUI>()->ShowArena(arena.RoomInfoArena);
     return Result::SUCCESS;
 }

@@ -79,6 +79,8 @@ void ArenaPanel::Open() {
     hasLastMatchResult = before.HasLastMatchResult && lastMatchGroupId == roomInfoArena->GroupId;
     lastMatchWon = before.LastMatchWon;
     lastGameIndex = before.SelfArenaData ? +before.SelfArenaData->ConsecutiveWins : 0;
+    if (!hasLastMatchResult && before.LastMatchWon)
+        ForgetResult(); // only a lost run of another arena can still be saved
     music->ChangeToArenaMusic();
 }
 

@@ -151,11 +151,15 @@ public:
         declineButton->OnClick(this, [this] { Answer(Intent::DECLINE, {}); });
         container->Get<MainServerConnection>()->FriendsGameService->OnGameStart.Subscribe(
             this, [this] { isStarting = true; });
-        state->OnInvitationOver.Subscribe(this, [this] { isDeclining ? dialog->CloseDialog() : HideFrame(); });
+        state->OnInvitationOver.Subscribe(this, [this] {
+            if (!isDeclining)
+                return HideFrame();
+            frame->SetActive(false);
+            CloseOncePressesEnd();
+        });
         hiddenX = frame->AnchoredPosition().x + frame->GetRect().Width() * 1.2f;
         Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).From().Whole();
         // A press that was meant for what it now covers ends at its paper.
-        constexpr float pressUnderWay = 0.5f;
         buttons->blocksRaycasts = false;
         RunAfter(invitationSlideSeconds + pressUnderWay, [this] { buttons->blocksRaycasts = true; });
         sounds->PlayTogether();
@@ -178,12 +182,17 @@ public:
         Tween::Kill(frame);
         Tween::AnchoredX(frame, hiddenX, invitationSlideSeconds).Whole().OnComplete(this, [this] {
             if (!isStarting)
-                return dialog->CloseDialog();
+                return CloseOncePressesEnd();
             RunAfter(Constants::GAMESERVER_CONNECT_ATTEMPT_TIMEOUT, {dialog.Get(), &IDialog::CloseDialog});
         });
     }
 
 private:
+    static constexpr float pressUnderWay = 0.5f; // the player has seen something else than what is there by then
+
+    // Until then its place takes the presses that were meant for its buttons: a stake may lie beneath.
+    void CloseOncePressesEnd() { RunAfter(pressUnderWay, {dialog.Get(), &IDialog::CloseDialog}); }
+
     void Answer(Intent intent, const std::string& storeOrigin) {
         if (intent != Intent::DECLINE && !HasCoinsOrOpenStore(*container, bet, storeOrigin))
             return;

@@ -321,6 +321,12 @@ TEST_P(BothRuns, AskAgainAfterACutOnlyIfNothingWasResumed) {
     anna.CloseDialogs();
     EXPECT_TRUE(anna.Sees("RoomPanel"));
     venue.Faults().calls.clear();
+    if (IsArena()) { // another one's screen has nothing to ask
+        GoToRoom(anna, "ArenaButton1");
+        anna.Touch("ArenaButton1");
+        anna.Await("enter");
+        anna.Back();
+    }
     Open(anna, GetParam()); // the question waits until it can be shown
     const int charges = anna.Get<ChargesManager>().TotalCharges();
     for (const Mishap mishap : {Mishap::DropBefore, Mishap::DropAfter}) {

@@ -588,6 +588,23 @@ TEST(Invitations, OneStepsBackWhileALessonRuns) {
     anna.AwaitGone("FriendGameInvitationDialog");
 }
 
+TEST(Invitations, ADoubleClickAnswersOneAndPressesNothingBeneath) {
+    const char* decline = "FriendGameInvitationDialog/decline";
+    Venue venue;
+    Player anna(venue, {.level = 40, .coins = 20'000});
+    GoToRoom(anna, "ArenaButton0");
+    venue.Page("/debug/friends/invite");
+    anna.Await(decline);
+    anna.Pass(1);
+    const Vec2 place = anna.PlaceOf(decline);
+    anna.Touch(decline);
+    anna.Pass(0.15f);
+    anna.Tap(place);
+    anna.AwaitGone("FriendGameInvitationDialog");
+    anna.Pass(1);
+    EXPECT_TRUE(anna.CanTouch("ArenaButton0"));
+}
+
 TEST(Invitations, OneStaysInReachWhateverOpens) {
     const char* ready = "FriendGameInvitationDialog/ready";
     Venue venue;
