@@ -4,6 +4,7 @@
 #include "game/menu/opening/steps/Steps.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/purchases/IAPStore.h"
+#include "game/tutorial/engine/TutorialState.h"
 
 namespace kivo {
 
@@ -98,6 +99,11 @@ std::vector<Shared<PersistentNotification>> MenuOpening::Notifications(Persisten
 bool MenuOpening::ShowsOffers() const {
     return level >= FirebaseRemote::Int(FirebaseRemoteKeys::ShowOffersLevel, Constants::SHOW_OFFERS_LEVEL) &&
         Get<IAPStore>()->IsSupported();
+}
+
+Routine MenuOpening::WhenAtLeisure(std::function<void()> tell) const {
+    co_await Until([this] { return dialogs->ActiveDialogs().empty() && !Get<TutorialState>()->HasSteps(); });
+    tell();
 }
 
 BehaviourDialog::Create MenuOpening::FlyingDialog(std::string resource, Ref<RectTransform> target) const {

@@ -35,6 +35,9 @@ public:
             return held->Get(id) ? open() : nullptr;
         };
     }
+    // For what arrives while the menu is open. The player isn't interrupted: it waits until every dialog is closed and
+    // no lesson runs.
+    Routine WhenAtLeisure(std::function<void()> tell) const;
     // One that closes by flying into a button.
     BehaviourDialog::Create FlyingDialog(std::string resource, Ref<RectTransform> target) const;
 

@@ -36,6 +36,8 @@ void UserWinCountTracker::Inject(Container& c) {
 void UserWinCountTracker::OnGameWon(int winnerSeat) {
     const std::string winner = network->Data.SeatUserReps().at(winnerSeat)->UserId;
     OnGameWonByPlayer.RaiseGuarded("won game", winner, network->Data);
+    if (const std::string rival = network->Data.OpponentUserRep()->UserId; std::exchange(opponent, rival) != rival)
+        wins.clear();
     ++wins[winner];
 }
 

@@ -24,7 +24,8 @@ private:
     LocalStatsService* localStats = nullptr;
 };
 
-// Counts each player's wins in a series of rematches; the main menu begins a new one.
+// Counts each player's wins in a series of rematches. The main menu begins a new one, and so does another opponent: a
+// friend's invitation leads from table to table.
 class UserWinCountTracker {
 public:
     void Inject(Container& c);
@@ -37,6 +38,7 @@ public:
 
 private:
     std::map<std::string, int> wins; // by user id
+    std::string opponent;            // the last one's
     NetworkGameDataProvider* network = nullptr;
 };
 

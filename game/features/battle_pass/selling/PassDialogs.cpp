@@ -6,6 +6,7 @@
 #include "game/features/collections/previews/TableViews.h"
 #include "game/foundation/helpers/Numbers.h"
 #include "game/localization/LocText.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/menu_queue/StartSequence.h"
 #include "game/services/purchases/IAPStore.h"
@@ -13,6 +14,7 @@
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/rewards/RewardView.h"
 #include "game/ui/widgets/ScrollRectPosition.h"
+#include "protocol/clients/BattlePassService.h"
 
 namespace kivo {
 
@@ -264,10 +266,10 @@ public:
 
     void Start() override {
         Show();
-        informer->OnEnded.Subscribe(this, [this] {
-            if (pass->CanDisplayEvent()) // the next season's
-                Show();
-        });
+        informer->OnEnded.Subscribe(this, &BattlePassAdvertPage::Show);
+        representation->OnChanged.Subscribe(this, &BattlePassAdvertPage::Show);
+        container->Get<MainServerConnection>()->BattlePassService->OnBattlePassPurchaseProcessed.Subscribe(
+            this, &BattlePassAdvertPage::Show);
         bottomButton->OnClick(this, [this] {
             if (!pass->DidBuyPass())
                 OpenPurchase();
@@ -279,8 +281,10 @@ public:
 private:
     void Show() {
         using enum BattlePassAdvertPageLogic::State;
-        ChangeDress();
+        if (pass->CanDisplayEvent())
+            ChangeDress();
         const auto state = container->Get<BattlePassAdvertPageLogic>()->GetState();
+        bottomButton->SetActive(state != ShouldntShow); // there is nothing left to buy
         upperText->SetText(state == AdvertBoostAnytime                   ? LocText::BOOST_YOUR_TICKET()
                                : state == AdvertLastTwoWeeksNormalTicket ? LocText::GET_YOUR_TICKET_SEASON_PASS()
                                : state == AdvertFirstWeekNormalTicket    ? LocText::NEW_SEASON_STARTED()

@@ -83,9 +83,10 @@ void ConversationListItem::ShowPreview(const ConversationEntry& entry) {
     const std::string& last = entry.conversation->LastMessagePreview;
     if (!ChatMessageJsonBase::StartsWithPrefix(last))
         return ShowWritten(*messagePreviewText, OneLine(last, 24));
-    const ChatMessageJson something(CustomJsonType::DEPRECATED_IMAGE);
-    messagePreviewText->SetText(ChatMessageJson::FromText(last).value_or(something).GetMessageBody(
-        entry.lastSender ? entry.lastSender : entry.user));
+    const Shared<UserRep>& sender = entry.lastSender ? entry.lastSender : entry.user;
+    const auto body = ChatMessageJson::FromText(last).value_or(ChatMessageJson(CustomJsonType::DEPRECATED_IMAGE));
+    const bool haveInvited = body.Type == CustomJsonType::CLUB_JOIN_SUGGESTION && sender != entry.user;
+    messagePreviewText->SetText(haveInvited ? LocText::YOU_SENT_CLUB_INVITATION() : body.GetMessageBody(sender));
 }
 
 void ConversationListItem::OnItemClick() {

@@ -8,7 +8,6 @@
 #include "game/menu/opening/steps/Steps.h"
 #include "game/player/contacts/club/ClubClashState.h"
 #include "game/services/notifications/PushMessages.h"
-#include "game/tutorial/engine/TutorialState.h"
 
 #include <ranges>
 
@@ -51,12 +50,6 @@ void opening::ClubIntroduction(MenuOpening& o) {
         {WhenToShow::OnFreshLaunch_OrUntilFirstShowInAppSession, "clubIntroductionDialog", isDue, false});
 }
 
-// The player isn't interrupted: the news wait until every dialog is closed and no lesson runs.
-static Routine TellWhenAtLeisure(const MenuOpening& o, std::function<void()> tell) {
-    co_await Until([&o] { return o.dialogs->ActiveDialogs().empty() && !o.Get<TutorialState>()->HasSteps(); });
-    tell();
-}
-
 // What has happened in the clash, and what happens while the menu is open.
 void opening::ClubClashNews(MenuOpening& o) {
     const auto tell = [&o](const ClashNews::Notification& news) {
@@ -68,7 +61,7 @@ void opening::ClubClashNews(MenuOpening& o) {
             tell(news);
     notifications->OnNotificationReceived.Subscribe(o.queue.Get(), [&o, tell](const ClashNews::Notification& news) {
         if (ClashNews::Concerns(news))
-            o.queue->StartRoutine(TellWhenAtLeisure(o, [tell, news] { tell(news); }));
+            o.queue->StartRoutine(o.WhenAtLeisure([tell, news] { tell(news); }));
     });
 }
 

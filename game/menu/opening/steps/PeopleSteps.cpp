@@ -46,14 +46,27 @@ void opening::FriendsWhoJoined(MenuOpening& o) {
         o.queue->AddDialog(o.Dialog<InvitationFriendJoinedDialog>("UI/InvitationFriendAddedDialog", showing(news)));
 }
 
-// The reward for having invited somebody.
+// The reward for having invited somebody, also for a friend who comes while the menu is open: the player may have no
+// coins left and wait for these. Each is offered once a visit, though a log-in tells of all of them again.
 void opening::InvitationBonuses(MenuOpening& o) {
-    for (const auto& bonus : o.Notifications(PersistentNotificationType::FriendInvitationBonus))
+    using Bonus = Shared<PersistentNotification>;
+    const auto offer = [&o](const Bonus& bonus) {
         o.queue->AddDialog(
             o.DialogFor<ClaimRewardsDialog>(bonus, "UI/ClaimRewardsDialog", [&o, bonus](ClaimRewardsDialog& dialog) {
                 dialog.Set(LocText::FRIEND_INVITATION_BONUS_TITLE(), LocText::FRIEND_INVITATION_BONUS_TEXT(), bonus);
                 dialog.OnClaim->Add(CountingClaim("FriendInvitationBonusClaimCoins", bonus, o.Get<UserRepStorage>()));
             }));
+    };
+    const auto offered = std::make_shared<std::set<std::string>>();
+    for (const Bonus& bonus : o.Notifications(PersistentNotificationType::FriendInvitationBonus)) {
+        offered->insert(bonus->Id);
+        offer(bonus);
+    }
+    o.Get<PersistentNotificationsManager>()->OnNotificationReceived.Subscribe(
+        o.queue.Get(), [&o, offer, offered](const Bonus& news) {
+            if (news->Type == PersistentNotificationType::FriendInvitationBonus && offered->insert(news->Id).second)
+                o.queue->StartRoutine(o.WhenAtLeisure([offer, news] { offer(news); }));
+        });
 }
 
 // The first three, once a run.

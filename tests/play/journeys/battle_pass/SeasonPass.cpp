@@ -94,12 +94,15 @@ TEST(SeasonPass, TheTicketOpensTheGoldenTrackAndTheBoostAddsLevels) {
     anna.Leave("SeasonPassPurchaseBoostDialog");
     anna.Leave("SeasonPassDialog");
     ASSERT_TRUE(anna.PassUntil([&] { return anna.CanTouch("SeasonAdvertButton"); }, 30)); // the menu's pages turn
+    EXPECT_EQ(anna.TextOf("SeasonAdvertButton"), Translator::T("BOOST"));
     anna.Touch("SeasonAdvertButton");
     anna.Touch("BuyBoostButton");
     EXPECT_TRUE(anna.PassUntil([&] { return pass.DidPurchaseBoost(); }));
     EXPECT_EQ(pass.GetCurrentLevel(), 13);
     anna.Pass(8);
     anna.Shoot("SeasonPassDialog_boosted");
+    anna.CloseDialogs();
+    EXPECT_FALSE(anna.PassUntil([&] { return anna.CanTouch("SeasonAdvertButton"); }, 25)) << "there is nothing to buy";
 }
 
 TEST(SeasonPass, EveryKindOfRewardIsOpenedAsItIsClaimed) {

@@ -214,4 +214,28 @@ TEST(ClubInvitation, LeadsFromAConversationToTheClub) {
     EXPECT_TRUE(anna.PassUntil([&] { return !anna.ForemostDialog().empty(); }));
 }
 
+TEST(ClubInvitation, OnesOwnStandsBesideTheFriendAsSent) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& ben = venue.Server().NewPlayer("Ben");
+    ben.SetLevel(10);
+    devserver::MakeFriends(ben, anna.Account());
+    devserver::WriteTo(anna.Account(), ben, "Hello");
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = "Knockers";
+    devserver::FoundClub(anna.Account(), info, devserver::ClubMemberRank::Officer_InvitesExpels);
+    anna.CloseDialogs();
+    anna.Touch("FriendsButton");
+    anna.Await("ConversationListItem/Hello");
+    anna.Get<Entrances>().Club({});
+    anna.Touch("clubPage/invite");
+    anna.Touch("ClubFriendInviteDialog/inviteFriend");
+    anna.Await("INVITATION_SENT");
+    anna.Leave("ClubFriendInviteDialog");
+    anna.Leave("ClubDialog");
+    anna.Pass(1);
+    anna.Shoot("FriendsPanel_invitedToClub");
+    EXPECT_TRUE(anna.Sees("ConversationListItem/YOU_SENT_CLUB_INVITATION"));
+}
+
 }

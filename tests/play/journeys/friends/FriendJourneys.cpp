@@ -4,6 +4,7 @@
 #include "engine/phone/Device.h"
 #include "engine/phone/Phone.h"
 #include "game/features/friends/PlayerList.h"
+#include "game/net/MainServerConnection.h"
 #include "game/player/contacts/FriendRequests.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Player.h"
@@ -153,6 +154,35 @@ TEST(Friends, ThoseWhoJoinedAreAnnouncedOnce) {
     Scenes::Load("MainMenu");
     anna.Pass(5);
     EXPECT_THAT(anna.ForemostDialog(), testing::Not(testing::HasSubstr("Friend")));
+}
+
+TEST(Friends, WhoBringsOneIsThankedInTheMenuOnce) {
+    namespace news = DataMainServer::PersistentNotifications;
+    Venue venue;
+    Player anna(venue, {.level = 2, .coins = 0});
+    const auto thank = [&] {
+        news::PersistentNotificationReward coins;
+        coins.Coins = 2'000;
+        devserver::Notify(anna.Account(), news::PersistentNotificationType::FriendInvitationBonus,
+                          news::NotificationFriendInvitationJoined(), coins);
+        anna.Pass(2);
+    };
+    anna.Touch("buyCoins");
+    anna.Await("CoinStoreDialog");
+    thank();
+    EXPECT_EQ(anna.ForemostDialog(), "CoinStoreDialog");
+    anna.Leave("CoinStoreDialog");
+    anna.Touch("ClaimRewardsDialog/Claim");
+    anna.AwaitGone("ClaimRewardsDialog");
+    EXPECT_EQ(anna.Account().rep.Coins, 2'000);
+
+    thank();
+    anna.Leave("ClaimRewardsDialog"); // for later
+    anna.Get<MainServerConnection>().Disconnect();
+    anna.Pass(8);
+    EXPECT_EQ(anna.ForemostDialog(), "");
+    Scenes::Load("MainMenu");
+    anna.Await("ClaimRewardsDialog");
 }
 
 TEST(Friends, FromTheSocialNetworkAreAsked) {

@@ -157,6 +157,8 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     prize.Coins = 500;
     devserver::Notify(anna.Account(), PersistentNotificationType::FriendInvitationBonus,
                       DataMainServer::PersistentNotifications::NotificationFriendInvitationJoined(), prize);
+    anna.Await("ClaimRewardsDialog");
+    anna.Leave("ClaimRewardsDialog"); // for later
     OtherPlayer tablet(venue, {.level = 2, .name = "Tablet"});
     venue.Faults().calls = {{"AuthGeneratedTicketService.GenerateTicket", Mishap::Error},
                             {"AuthGeneratedTicketService.FindTicket", Mishap::Error}};

@@ -109,6 +109,7 @@ TEST_F(TwoPlayers, MeetInARoomAndPlayAgain) {
     anna.Shoot("GameEndRematchDialog_left");
     EXPECT_FALSE(anna.CanTouch("rematch"));
     EXPECT_EQ(anna.Account().rep.Coins + ben.Account().rep.Coins, 2'000);
+    EXPECT_EQ(std::stoi(anna.TextOf("myWins")) + std::stoi(anna.TextOf("theirWins")), 2);
 }
 
 struct AfterAMatch : TwoPlayers {
@@ -542,6 +543,8 @@ TEST(Invitations, OneWaitsForTheEndOfTheMatch) {
     anna.AwaitGone("GameEndRematchDialog");
     AwaitDeal(anna);
     EXPECT_TRUE(devserver::TableOf(anna.Account()));
+    Win(anna);
+    EXPECT_EQ(anna.TextOf("myWins"), "1") << "the first was against somebody else";
 }
 
 // A lesson lets nobody press anything else.
