@@ -70,6 +70,7 @@ class ScratchCards : public Service<DevServer::MainServer::ScratchCardServiceHan
         const Shared<GameEvent> event = RunningEvent(GetWorld(), GetPlayer(), GameEventId::SCRATCH_CARD);
         if (!event)
             throw std::runtime_error("no scratch cards are offered");
+        World::BringWithin(24 * 3600, mine.nextFreeCard);
         if (mine.freeCardEvent != event->Guid || mine.nextFreeCard <= World::UtcTicks())
             mine.GiveFreeCard(*event);
         else if (mine.byTier[0] < 1)
