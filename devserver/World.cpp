@@ -77,10 +77,12 @@ std::int64_t World::UtcTicks(double secondsFromNow) {
     return ticksUntil1970 + static_cast<std::int64_t>((now + secondsFromNow) * ticksPerSecond);
 }
 
-void World::BringWithin(double longestWait, std::int64_t& moment) {
+bool World::BringWithin(double longestWait, std::int64_t& moment) {
     constexpr double grace = 60; // clocks are set right by moments all the time
-    if (moment > UtcTicks(longestWait + grace))
-        moment = UtcTicks(longestWait);
+    if (moment <= UtcTicks(longestWait + grace))
+        return false;
+    moment = UtcTicks(longestWait);
+    return true;
 }
 
 void World::Log(const std::string& line) {
