@@ -77,6 +77,14 @@ std::int64_t World::UtcTicks(double secondsFromNow) {
     return ticksUntil1970 + static_cast<std::int64_t>((now + secondsFromNow) * ticksPerSecond);
 }
 
+bool World::BringWithin(double longestWait, std::int64_t& moment) {
+    constexpr double grace = 60; // clocks are set right by moments all the time
+    if (moment <= UtcTicks(longestWait + grace))
+        return false;
+    moment = UtcTicks(longestWait);
+    return true;
+}
+
 void World::Log(const std::string& line) {
     std::fprintf(stderr, "devserver: %s\n", line.c_str());
 }

@@ -124,6 +124,9 @@ public:
     static std::int64_t UtcTicks(double secondsFromNow = 0);
     static std::int64_t Today() { return UtcTicks() / ticksOfDay; } // the day's number; all days are those of UTC
     static std::int64_t EndOfCurrent(std::int64_t period) { return (UtcTicks() / period + 1) * period; } // in ticks
+    // Brings a stored moment within its longest wait, in seconds: the machine's clock may have been ahead back then.
+    // True if it was.
+    static bool BringWithin(double longestWait, std::int64_t& moment);
     static void UseCalendar(std::int64_t (*utcTicks)()); // tests: theirs; none for the machine's
 
     static void Log(const std::string& line);

@@ -27,6 +27,8 @@ struct Outbox {
 
     static std::vector<Mail>& Of(World& world) {
         auto& mails = world.Get<Outbox>().mails;
+        for (Mail& mail : mails)
+            World::BringWithin(mailValidSeconds, mail.validUntil);
         std::erase_if(mails, [](const Mail& mail) { return mail.validUntil < World::UtcTicks(); });
         return mails;
     }

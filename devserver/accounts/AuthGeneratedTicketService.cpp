@@ -42,6 +42,8 @@ class AuthTickets : public Service<DevServer::MainServer::AuthGeneratedTicketSer
 
     ticket::FindTicketRes FindTicket(const ticket::FindTicketReq& request) override {
         auto& guesses = GetPlayer().Get<TicketGuesses>().times;
+        for (std::int64_t& time : guesses)
+            World::BringWithin(0, time);
         std::erase_if(guesses, [](std::int64_t time) { return time < World::UtcTicks(-guessesForgottenSeconds); });
         ticket::FindTicketRes answer;
         if (guesses.size() >= ticketGuesses) {
@@ -50,6 +52,8 @@ class AuthTickets : public Service<DevServer::MainServer::AuthGeneratedTicketSer
         }
         guesses.push_back(World::UtcTicks());
         auto& tickets = GetWorld().Get<LoginTickets>().byCode;
+        for (auto& [code, issued] : tickets)
+            World::BringWithin(ticketValidSeconds, issued.validUntil);
         std::erase_if(tickets, [](const auto& entry) { return entry.second.validUntil < World::UtcTicks(); });
         const auto found = tickets.find(request.Code);
         Player* owner = found == tickets.end() ? nullptr : GetWorld().FindPlayer(found->second.userId);

@@ -150,6 +150,7 @@ class Users : public Service<DevServer::MainServer::UserServiceHandler> {
             throw std::runtime_error("there is no such other player");
         ReportUserRes answer;
         std::int64_t& last = GetPlayer().Get<UserChoices>().lastReportTime;
+        World::BringWithin(0, last);
         if (last > World::UtcTicks(-secondsBetweenReports))
             answer.Result = ReportResult::FAILED_TOO_FREQUENT;
         else {

@@ -248,6 +248,10 @@ std::int64_t ClashSeason::End() const {
 
 ClashSeason& CurrentSeason(World& world) {
     auto& season = world.Get<ClashSeason>();
+    World::BringWithin(0, season.phaseStart);
+    World::BringWithin(season.isFighting ? ClashSeason::battleSeconds : ClashSeason::pauseSeconds, season.phaseEnd);
+    for (ClashBattle& battle : season.battles)
+        battle.state.EndTimeTicksUtc = season.phaseEnd;
     if (world.options.isQuiet && !season.isFighting && season.phaseEnd <= World::UtcTicks())
         BeginPhase(season, false); // the pause lasts until a page ends it
     return season;

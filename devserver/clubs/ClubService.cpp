@@ -197,6 +197,7 @@ class Clubs : public ClubListCalls {
         const auto [club, self] = Own();
         return With<AcceptInvitationRequestRes>(!club                               ? FAIL_SENDER_DOESNT_BELONG_TO_CLUB
                                                     : !self->MayAdmit()             ? FAIL_SENDER_NO_PERMISSIONS
+                                                    : club->Find(request.UserId)    ? SUCCESS // by a quicker officer
                                                     : ClubOf(Named(request.UserId)) ? FAIL_TARGET_WAS_ALREADY_IN_CLUB
                                                     : !std::ranges::count(club->applicants, request.UserId)
                                                     ? FAIL_INVITE_DOESNT_EXIST
@@ -222,6 +223,13 @@ class Clubs : public ClubListCalls {
         return Listed<GetSelfClubRequestsRes>(club->applicants);
     }
 
+    // Who has asked to join needs no further word of his own.
+    bool TakesInApplicant(Player& guest) const {
+        const auto [club, self] = Own();
+        return self->MayAdmit() && std::ranges::count(club->applicants, guest.Id()) &&
+            Admit(*club, guest) == AddUserStatus::SUCCESS;
+    }
+
     SendInvitationToUserRes SendInvitationToUser(const SendInvitationToUserReq& request) override {
         using enum SendInviationStatus;
         Club* club = Own().club;
@@ -229,9 +237,10 @@ class Clubs : public ClubListCalls {
         const auto status = !club                                         ? FAIL_SENDER_NOT_IN_CLUB
             : club->HasBlocked(guest.Id())                                ? FAIL_SENDER_NO_PERMISSION
             : ClubOf(guest)                                               ? FAIL_TARGET_ALREADY_HAS_CLUB
+            : TakesInApplicant(guest)                                     ? SUCCESS
             : !club->invited.emplace(guest.Id(), GetPlayer().Id()).second ? FAIL_TARGET_ALREADY_INVITED
                                                                           : SUCCESS;
-        if (status == SUCCESS) {
+        if (status == SUCCESS && !ClubOf(guest)) {
             TellMembers(GetWorld(), *club);
             TellOfInvitations(guest);
             if (guest.isResident)

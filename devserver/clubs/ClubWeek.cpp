@@ -57,7 +57,7 @@ void CloseClubWeekIfOver(World& world) {
     auto& all = world.Get<ClubRegister>();
     const auto turned = [](int& counted, std::int64_t length) {
         const int before = std::exchange(counted, static_cast<int>(World::UtcTicks() / length));
-        return before != 0 && before != counted;
+        return before != 0 && before < counted; // not when the machine's clock is set back
     };
     if (turned(all.week, week))
         CloseWeek(world);

@@ -61,7 +61,7 @@ CollectedItems& CollectedBy(Player& player, GameEventId kind) {
     CollectedItems& mine = player.Get<CollectedInEvents>().byKind[kind];
     if (const auto event = RunningEvent(player.world, kind); event && event->Guid != mine.event)
         mine = {.event = event->Guid};
-    if (std::exchange(mine.day, World::Today()) != mine.day)
+    if (const std::int64_t today = World::Today(); std::exchange(mine.day, today) < today)
         mine.today = 0;
     return mine;
 }

@@ -137,7 +137,7 @@ void TellGames(World& world, bool logInAnew) {
 void TurnCalendar(World& world) {
     auto& calendar = world.Get<EventCalendar>();
     const std::int64_t now = World::UtcTicks();
-    if (calendar.firstDay == 0)
+    if (calendar.firstDay == 0 || calendar.firstDay > now) // the machine's clock may have been ahead
         calendar.firstDay = now;
     std::erase_if(calendar.byHand, [&](const auto& event) { return event->EndTimestampUTC <= now; });
     Occurrences all = calendar.byHand;
@@ -172,7 +172,8 @@ void TurnCalendar(World& world) {
 }
 
 EventCalendar& CalendarOf(World& world) {
-    if (World::UtcTicks() >= world.Get<EventCalendar>().nextChange)
+    const std::int64_t wait = world.Get<EventCalendar>().nextChange - World::UtcTicks();
+    if (wait <= 0 || wait > ticksOfDay) // the machine's clock was ahead
         TurnCalendar(world);
     return world.Get<EventCalendar>();
 }

@@ -45,7 +45,8 @@ KeyRing& KeyRingOf(Player& player) {
     auto& ring = player.Get<KeyRing>();
     if (const auto event = RunningEvent(player.world, GameEventId::ADVENT_CALENDAR); event && event->Guid != ring.event)
         ring = {.event = event->Guid, .delivery = ring.delivery};
-    if (std::exchange(ring.day, World::Today()) != ring.day)
+    World::BringWithin(deliverySeconds, ring.delivery);
+    if (const std::int64_t today = World::Today(); std::exchange(ring.day, today) < today)
         ring.keysToday = 0;
     return ring;
 }

@@ -36,7 +36,7 @@ struct BrawlRoom {
     }
     std::vector<Brawler> RankingAt(std::int64_t ticks) const {
         std::vector<Brawler> ranking = members;
-        const double hours = 1 + (ticks - opened) / 36e9;
+        const double hours = 1 + std::max(0.0, (ticks - opened) / 36e9);
         for (Brawler& member : ranking)
             member.score += static_cast<std::int64_t>(member.pointsAnHour * hours / pointsOfWin) * pointsOfWin;
         std::ranges::stable_sort(ranking, std::greater(), &Brawler::score);

@@ -53,7 +53,7 @@ struct TournamentLadder {
 
 TournamentLadder& LadderOf(Player& player) {
     auto& ladder = player.Get<TournamentLadder>();
-    if (const std::int64_t week = TournamentWeek(player.world); ladder.week != week)
+    if (const std::int64_t week = TournamentWeek(player.world); std::exchange(ladder.week, week) < week)
         ladder = {week};
     return ladder;
 }

@@ -106,8 +106,9 @@ const Page bonusStagePage("/debug/bonus", "everybody's hourly bonus: ?stage=4 (t
 }
 
 hourly::HourlyBonusInfo HourlyBonusOf(Player& player) {
-    const BonusStage& mine = player.Get<BonusStage>();
+    BonusStage& mine = player.Get<BonusStage>();
     const auto& stage = bonusStages[mine.stage];
+    World::BringWithin(stage.minutes * 60, mine.opens);
     hourly::HourlyBonusInfo info;
     info.CanClaimNow = mine.opens <= World::UtcTicks(1); // a second's grace for a clock that is ahead
     info.CurrentStage = mine.stage;

@@ -26,6 +26,11 @@ struct ScratchTickets {
     int lastTier = 0;
     KIVO_KEPT(ScratchTickets, byTier, freeCardEvent, nextFreeCard, lastScratch, lastTier)
 
+    bool HasHadCardOf(const GameEvent& event) {
+        if (World::BringWithin(24 * 3600, nextFreeCard)) // in an event that is still to come
+            freeCardEvent = event.Guid;
+        return freeCardEvent == event.Guid;
+    }
     void GiveFreeCard(const GameEvent& event) {
         freeCardEvent = event.Guid;
         nextFreeCard = World::UtcTicks(24 * 3600);
@@ -70,7 +75,7 @@ class ScratchCards : public Service<DevServer::MainServer::ScratchCardServiceHan
         const Shared<GameEvent> event = RunningEvent(GetWorld(), GetPlayer(), GameEventId::SCRATCH_CARD);
         if (!event)
             throw std::runtime_error("no scratch cards are offered");
-        if (mine.freeCardEvent != event->Guid || mine.nextFreeCard <= World::UtcTicks())
+        if (!mine.HasHadCardOf(*event) || mine.nextFreeCard <= World::UtcTicks())
             mine.GiveFreeCard(*event);
         else if (mine.byTier[0] < 1)
             throw std::runtime_error("today's free card is gone");
@@ -90,7 +95,7 @@ class ScratchCards : public Service<DevServer::MainServer::ScratchCardServiceHan
         // After any card, also one from the season pass, the game offers those that cost money. The event's free one,
         // if it wasn't taken yet, is therefore given along: the menu's next opening shows it.
         if (const auto event = RunningEvent(GetWorld(), GetPlayer(), GameEventId::SCRATCH_CARD);
-            event && mine.freeCardEvent != event->Guid)
+            event && !mine.HasHadCardOf(*event))
             mine.GiveFreeCard(*event);
 
         // Three of the prize that is won, and of the others two at most.

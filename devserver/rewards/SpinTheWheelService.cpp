@@ -62,6 +62,7 @@ const WhenEventEnds saleEnds([](World& world, const GameEvent& event) {
 // A spin that was ordered during the sale keeps its factor, though a lost connection may hold it up.
 bool CountsAsSale(World& world, Player& player) {
     constexpr std::int64_t mostDelay = 10LL * 60 * 10'000'000;
+    World::BringWithin(0, world.Get<LastSale>().end);
     return RunningEvent(world, player, GameEventId::SPINOMANIA_BLACK_FRIDAY) ||
         World::UtcTicks() - world.Get<LastSale>().end < mostDelay;
 }

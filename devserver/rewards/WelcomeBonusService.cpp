@@ -98,7 +98,11 @@ class WelcomeBonus : public Service<DevServer::MainServer::WelcomeBonusServiceHa
         return answer;
     }
 
-    WelcomeWeek& Week() const { return GetPlayer().Get<WelcomeWeek>(); }
+    WelcomeWeek& Week() const {
+        auto& week = GetPlayer().Get<WelcomeWeek>();
+        World::BringWithin(25 * 3600, week.opens); // a day in autumn
+        return week;
+    }
 
     welcome::WelcomeBonusInfo Info() const {
         welcome::WelcomeBonusInfo info;

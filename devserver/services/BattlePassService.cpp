@@ -5,7 +5,7 @@
 #include "devserver/Residents.h"
 #include "devserver/Rewards.h"
 #include "devserver/Service.h"
-#include "devserver/collections/Catalogue.h"
+#include "devserver/collections/Items.h"
 #include "devserver/events/GameEventsService.h"
 #include "devserver/services/EventBroadcastService.h"
 #include "devserver/services/PersistentNotificationsService.h"
@@ -65,6 +65,10 @@ Reward FreeRewardOf(int level) {
     return reward;
 }
 
+Reward PaidCoinsOf(int level) {
+    return Coins(1'000 + 500 * level);
+}
+
 Reward PaidRewardOf(int level, int season) {
     static const std::map<int, const char*> itemLevels = {
         {0, "Dice"}, {7, "Emotes"}, {13, "AvatarFrames"}, {19, "Boards"}, {25, "Tables"}};
@@ -90,8 +94,17 @@ Reward PaidRewardOf(int level, int season) {
     else if (level % 4 == 2)
         reward.Charges = 20;
     else
-        reward = Coins(1'000 + 500 * level);
+        reward = PaidCoinsOf(level);
     return reward;
+}
+
+// Seasons return, and some players have their items already.
+Reward PaidRewardFor(Player& player, const PassHolder& holder, int level) {
+    const Reward reward = PaidRewardOf(level, holder.season);
+    const auto& item = reward.CollectableReward;
+    const bool isOwned = item ? Owns(player, item->CollectionId, item->ItemIdToGive)
+                              : reward.DiceToUnlock > 0 && Owns(player, "Dice", reward.DiceToUnlock);
+    return isOwned && !holder.claimedPaid.contains(level) ? PaidCoinsOf(level) : reward;
 }
 
 BattlePassLevel LevelOf(int level, int season) {
@@ -120,7 +133,7 @@ void Settle(Player& player) {
     for (int level = 0; level < holder.level; ++level)
         for (const bool paid : {false, true})
             if (MayClaim(holder, level, paid))
-                left.Uncollected.push_back(paid ? PaidRewardOf(level, holder.season) : FreeRewardOf(level));
+                left.Uncollected.push_back(paid ? PaidRewardFor(player, holder, level) : FreeRewardOf(level));
     const int highest = holder.highestSeason;
     holder = {};
     holder.highestSeason = highest;
@@ -188,7 +201,8 @@ class BattlePass : public Service<DevServer::MainServer::BattlePassServiceHandle
             pass.BoostAdvanceLevels = boostLevels;
             pass.InfiniteLevelRequiredPts = infiniteLevelPoints;
             for (int level = 0; level < levelCount; ++level)
-                pass.BattlePassLevelList.push_back(LevelOf(level, holder->season));
+                pass.BattlePassLevelList.emplace_back(LevelOf(level, holder->season))->PaidReward =
+                    PaidRewardFor(GetPlayer(), *holder, level);
             answer.BattlePassFullInfo->UserInfo = InfoOf(*holder);
         }
         answer.HighestPlayedSeasonPassNumber = GetPlayer().Get<PassHolder>().highestSeason;
@@ -217,7 +231,7 @@ class BattlePass : public Service<DevServer::MainServer::BattlePassServiceHandle
         const bool paid = request.PassType == PassType::PAID;
         if (!MayClaim(holder, level, paid))
             throw std::runtime_error("this reward can't be claimed");
-        Reward reward = paid ? PaidRewardOf(level, holder.season) : FreeRewardOf(level);
+        Reward reward = paid ? PaidRewardFor(GetPlayer(), holder, level) : FreeRewardOf(level);
         if (request.WatchedAd && !paid) {
             reward.Charges = reward.Charges * 2;
             if (reward.CoinReward)

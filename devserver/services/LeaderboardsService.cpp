@@ -107,7 +107,9 @@ void EndBoardsDay(World& world) {
 }
 
 void EndBoardsDayIfDue(World& world) {
-    if (World::UtcTicks() >= world.Get<PlayerBoards>().dayEnds)
+    std::int64_t& dayEnds = world.Get<PlayerBoards>().dayEnds;
+    World::BringWithin(24 * 3600, dayEnds);
+    if (World::UtcTicks() >= dayEnds)
         EndBoardsDay(world);
 }
 

@@ -75,14 +75,14 @@ Shared<Quest> Draw(Player& player, int slot, const Shared<Quest>& replaced = nul
     return Make(player, slot, kind.type, kind.target);
 }
 
-// Turns to the present day and week; true if a new day has begun.
+// Turns to the present day and week; true if a new day has begun. None begins when the machine's clock is set back.
 bool TurnPage(Player& player) {
     QuestBook& book = player.Get<QuestBook>();
     const QuestCalendar& calendar = player.world.Get<QuestCalendar>();
     const std::int64_t today = World::Today();
-    if (const std::int64_t week = today / 7 + calendar.weeksEnded; std::exchange(book.week, week) != week)
+    if (const std::int64_t week = today / 7 + calendar.weeksEnded; std::exchange(book.week, week) < week)
         book.weeklyPoints = 0;
-    if (const std::int64_t day = today + calendar.daysEnded; std::exchange(book.day, day) == day)
+    if (const std::int64_t day = today + calendar.daysEnded; std::exchange(book.day, day) >= day)
         return false;
     book.swapsToday = 0;
     for (int slot = 1; slot <= slotCount; ++slot)
@@ -183,7 +183,8 @@ private:
 
     ClaimQuestRes ClaimQuest(const ClaimQuestReq& request) override {
         Player& player = GetPlayer();
-        TurnPage(player);
+        if (TurnPage(player))
+            Push(); // a refusal tells nothing of the new day
         Shared<Quest>& slot = Slot(request.SlotNo);
         ClaimQuestRes answer;
         answer.Result = ClaimQuestResult::FAIL;

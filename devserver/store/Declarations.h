@@ -12,6 +12,8 @@ template <class What> void Declare(Declarations<What>& declarations, What what) 
     constexpr std::size_t remembered = 20;
     if (declarations.size() >= remembered)
         declarations.erase(declarations.begin());
+    for (auto& [time, earlier] : declarations) // the machine's clock may have been ahead
+        time = std::min(time, World::UtcTicks());
     declarations.emplace_back(World::UtcTicks(), std::move(what));
 }
 

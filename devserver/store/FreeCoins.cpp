@@ -32,8 +32,10 @@ class FreeRewards : public Service<DevServer::MainServer::FreeRewardsServiceHand
 
     freeRewards::FreeRewardsInfo Describe() const {
         static constexpr std::pair<std::int64_t, int> inTurn[] = {{300, 2}, {500, 3}, {400, 5}}; // coins, charges
+        std::int64_t& claimed = GetPlayer().Get<FreeCoinsTaken>().claimedPeriod;
+        claimed = std::min(claimed, Period()); // the machine's clock may have been ahead
         freeRewards::FreeRewardsInfo info;
-        info.CanClaim = GetPlayer().Get<FreeCoinsTaken>().claimedPeriod != Period();
+        info.CanClaim = claimed != Period();
         info.ResetTimeUTCTicks = World::EndOfCurrent(freeRewardPeriod);
         std::tie(info.CurrentCoins, info.CurrentCharges) = inTurn[Period() % 3];
         std::tie(info.NextCoins, info.NextCharges) = inTurn[(Period() + 1) % 3];
@@ -75,6 +77,8 @@ class AdvertCoins : public Service<DevServer::MainServer::FreeCoinsServiceHandle
     // A token whose answer was lost is answered again, and paid once.
     freeCoins::WatchedRewardedAdRes WatchedRewardedAd(const freeCoins::WatchedRewardedAdReq& request) override {
         auto& taken = GetPlayer().Get<FreeCoinsTaken>();
+        for (auto& [token, time] : taken.paidTokens)
+            World::BringWithin(0, time);
         std::erase_if(taken.paidTokens, [](const auto& paid) { return paid.second < World::UtcTicks(-24 * 3600); });
         if (taken.openToken != 0 && request.RandomToken == taken.openToken && taken.paidTokens.size() < advertsOfADay) {
             taken.paidTokens[std::exchange(taken.openToken, 0)] = World::UtcTicks();

@@ -1,6 +1,10 @@
 // What a client that keeps no rules of its own gets out of the server.
+#include "devserver/clubs/Clash.h"
 #include "devserver/friends/SmallTalk.h"
 #include "protocol/clients/DebugService.h"
+#include "protocol/clients/FreeRewardsService.h"
+#include "protocol/clients/HourlyBonusService.h"
+#include "protocol/clients/LeaderboardsService.h"
 #include "protocol/clients/MatchmakingService.h"
 #include "protocol/clients/UserService.h"
 #include "protocol/clients/WelcomeBonusService.h"
@@ -36,6 +40,25 @@ struct RulesTest : testing::Test {
         DataMainServer::DebugService::AddCoinsReq request;
         request.CoinChangeAmount = coins;
         return IsAnswered(server->DebugService->DEBUG_AddCoins(request));
+    }
+    template <class Answer> Answer AnswerOf(const RpcCall<Answer>& call) {
+        std::optional<Answer> received;
+        call.NotSettingTargetOnPurpose().OnComplete([&](const Answer& answer) { received = answer; });
+        EXPECT_TRUE(live.StepUntil([&] { return received.has_value(); }));
+        return received.value_or(Answer());
+    }
+    // What the hours and the days bring, as far as it is to be had now.
+    std::string ClaimGifts() {
+        using namespace DataMainServer;
+        std::string paid;
+        if (AnswerOf(server->HourlyBonusService->ClaimBonus(HourlyBonus::ClaimBonusReq())).ClaimedRewardCoins > 0)
+            paid += "hourly ";
+        if (AnswerOf(server->FreeRewardsService->ClaimFreeReward(FreeRewards::ClaimFreeRewardReq())).EarnedCoins > 0)
+            paid += "free ";
+        if (AnswerOf(server->WelcomeBonusService->ClaimWelcomeBonus(WelcomeBonus::ClaimWelcomeBonusReq())).Result ==
+            WelcomeBonus::WelcomeBonusResult::SUCCESS)
+            paid += "welcome ";
+        return paid;
     }
     DataMainServer::UserRep Account() {
         const std::string id = services.login.answer->UserRep->UserId;
@@ -140,6 +163,40 @@ TEST_F(RulesTest, AWelcomeRewardOpensAtThreeInTheMorning) {
     }
     live.Ask([](devserver::World& world) {
         unsetenv("TZ");
+        world.UseCalendar(nullptr);
+        return true;
+    });
+}
+
+TEST_F(RulesTest, AClockThatWasAheadDelaysNothingAndPaysNothingTwice) {
+    static std::int64_t now;
+    now = DateTime::UtcNow().Ticks();
+    const auto turnClock = [&](int hours) {
+        live.Ask([=](devserver::World& world) {
+            now += hours * 36'000'000'000;
+            world.UseCalendar([] { return now; });
+            return true;
+        });
+    };
+    turnClock(0);
+    IsAnswered(server->WelcomeBonusService->DEBUG_ResetWelcomeBonus(
+        DataMainServer::WelcomeBonus::DEBUG_ResetWelcomeBonusReq()));
+    EXPECT_EQ(ClaimGifts(), "hourly free welcome ");
+    turnClock(7 * 24);
+    EXPECT_EQ(ClaimGifts(), "hourly free welcome ");
+    DataMainServer::Leaderboards::GetLeaderboardsReq board;
+    board.Id = DataMainServer::Leaderboards::LeaderboardId::DAILY_COINS;
+    AnswerOf(server->LeaderboardsService->GetLeaderboards(board));
+    live.Ask([](devserver::World& world) { return CurrentSeason(world).phaseEnd; });
+
+    turnClock(-7 * 24);
+    EXPECT_EQ(ClaimGifts(), "");
+    EXPECT_LE(AnswerOf(server->LeaderboardsService->GetLeaderboards(board)).ResetTicksUTC, now + devserver::ticksOfDay);
+    EXPECT_LE(live.Ask([](devserver::World& world) { return CurrentSeason(world).phaseEnd; }),
+              now + devserver::ticksOfDay);
+    turnClock(25);
+    EXPECT_EQ(ClaimGifts(), "hourly free welcome ");
+    live.Ask([](devserver::World& world) {
         world.UseCalendar(nullptr);
         return true;
     });

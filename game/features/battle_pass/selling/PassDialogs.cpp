@@ -208,7 +208,8 @@ void BattlePassInfoDialog::ShowSeasonItems() {
         preview->Set(reward);
         return true;
     };
-    for (const auto& [reward, wildCards] : SummariseRewards(pass->PaidRewards())) {
+    const std::vector<RewardSummaryEntry> rewards = SummariseRewards(pass->PaidRewards());
+    for (const auto& [reward, wildCards] : rewards) {
         const std::string collection =
             reward->CollectableReward ? std::string(reward->CollectableReward->CollectionId) : "";
         if (collection == CollectionIds::Boards)
@@ -220,6 +221,13 @@ void BattlePassInfoDialog::ShowSeasonItems() {
                 if (fill(preview, reward))
                     break;
     }
+
+    // Whoever has all items of a returning season sees what else it brings.
+    std::vector<Ref<RewardView>> previews = dicePreviews;
+    previews.insert(previews.end(), {boardPreview, tablePreview});
+    if (std::ranges::none_of(previews, [](const auto& preview) { return preview->Owner().IsActiveSelf(); }))
+        for (std::size_t i = 0; i < std::min(previews.size(), rewards.size()); ++i)
+            fill(previews[i], rewards[i].reward);
 }
 
 // A season that brings a table introduces itself with that.

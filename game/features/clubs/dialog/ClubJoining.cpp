@@ -109,11 +109,14 @@ void ClubJoining::Request(const std::string& clubId) {
         .SetTarget(this)
         .OnFailed([] { LogUtil::LogError("Request club invitation failed."); })
         .OnComplete([this](const ClubWire::RequestInvitationRes& answer) {
+            using enum ClubWire::RequestInviationStatus;
             const ClubWire::RequestInviationStatus status = answer.RequestInviationStatus;
-            if (status != ClubWire::RequestInviationStatus::SUCCESS)
-                return LogUtil::LogError("Request club invitation complete res: {0}", status);
             OnListOutdated.Raise();
-            Banners::DisplayNotification(Translator::LocalizedToUpper(LocText::REQUEST_SENT()));
+            if (status == SUCCESS)
+                return Banners::DisplayNotification(Translator::LocalizedToUpper(LocText::REQUEST_SENT()));
+            LogUtil::LogError("Request club invitation complete res: {0}", status);
+            Banners::DisplayNotification(status == FAIL_SENDER_BLACKLISTED ? LocText::YOU_VE_BEEN_BLACKLISTED()
+                                                                           : LocText::UNKNOWN_ERROR());
         });
 }
 

@@ -44,12 +44,12 @@ private:
 };
 
 class OpenEmailSignInDialog : public EmailOfferButton {
+    // Somebody else who plays on this device has an account as well, and needs a way back to it.
     void Open() override {
         if (emailInfo->IsLinked())
             Banners::DisplayNotification(Translator::T("YOU_RE_ALREADY_LOGGEDIN_WITH_X_NOTIFICATION",
                                                        std::string(emailInfo->Info()->LinkedEmail)));
-        else
-            _dialogManager->CreateDialog("UI/EmailSignInDialog");
+        _dialogManager->CreateDialog("UI/EmailSignInDialog");
     }
 };
 KIVO_COMPONENT(OpenEmailSignInDialog)

@@ -6,6 +6,8 @@
 
 namespace kivo {
 
+class EmailLoginInfoForAuthRepStorage;
+class IFacebookManager;
 class Text;
 class UserRepStorage;
 class UserView;
@@ -30,7 +32,10 @@ public:
 
 private:
     UserRepStorage* _userRepStorage = nullptr;
+    EmailLoginInfoForAuthRepStorage* emailInfo = nullptr;
+    IFacebookManager* facebookManager = nullptr;
     Ref<UserView> _oldUserView, _newUserView;
+    Ref<SceneObject> warning; // there is no way back to the old account
 };
 
 }

@@ -11,6 +11,7 @@
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/device/links/DeepLinkManager.h"
 #include "game/services/menu_queue/StartSequence.h"
+#include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "protocol/clients/AuthEmailService.h"
@@ -45,18 +46,29 @@ void EmailLoginCodeMainMenuHandler::TryLink(const std::shared_ptr<DeepLink>& lin
     if (link->Consumed || IsBlank(code))
         return;
     scene->Get<DeepLinkManager>()->ConsumeLink(link);
+    if (!underway.insert(code).second) // opened twice
+        return;
     LogUtil::Log("Processing an e-mail log-in code.");
     DataMainServer::AuthEmail::ProcessLoginLinkCodeReq request;
     request.LoginCode = code;
     mainServer->AuthEmailService->ProcessLoginLinkCode(request)
         .DelayUntilAuthenticated()
         .SetTarget(this)
-        .OnComplete([this](const Answer& answer) {
+        .OnComplete([this, code](const Answer& answer) {
             LogUtil::Log("The e-mail log-in code was answered with {0}",
                          DataMainServer::AuthEmail::ProcessLoginLinkCodeStatus(answer.Status));
-            ShowNext([this, answer] { return Decide(answer); });
+            ShowNext([this, answer, code] {
+                const Ref<ConfirmationDialog> question = Decide(answer);
+                if (question)
+                    question->GetComponent<IDialog>()->OnFadingOut.Subscribe(this,
+                                                                             [this, code] { underway.erase(code); });
+                return question;
+            });
         })
-        .OnFailed([] { TellEmailFailure(); });
+        .OnFailed([this, code] {
+            underway.erase(code);
+            TellEmailFailure();
+        });
 }
 
 void EmailLoginCodeMainMenuHandler::ShowNext(std::function<Ref<ConfirmationDialog>()> open) {
@@ -82,18 +94,28 @@ Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::Decide(const Answer& answ
     auto* authentication = scene->Get<AuthenticationManager>();
     if (answer.FoundUserRep->UserId == authentication->AuthenticatedUserId())
         return TellIsLinked(answer.Email);
-    if (scene->Get<UserRepStorage>()->UserRepData()->Level >= firstLevelWorthAQuestion)
+    if (IsWorthAQuestion())
         return AskToSwitch(answer);
     authentication->AuthenticateUserAndAddAsPrimaryTokenUponSuccess(answer.AuthToken);
     return {};
 }
 
+bool EmailLoginCodeMainMenuHandler::IsWorthAQuestion() const {
+    return scene->Get<UserRepStorage>()->UserRepData()->Level >= firstLevelWorthAQuestion ||
+        scene->Get<EmailLoginInfoForAuthRepStorage>()->IsLinked() || scene->Get<IAPStore>()->TotalIAPCount() > 0;
+}
+
+// Only one address leads to an account: whoever had the other one must not lose it unasked.
 Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::AskToLink(const std::string& email) {
+    const auto& own = *scene->Get<EmailLoginInfoForAuthRepStorage>();
+    const std::string text = own.IsLinked()
+        ? Translator::T("EMAIL_LOGIN_TEXT_REPLACE", std::string(own.Info()->LinkedEmail))
+        : LocText::DO_YOU_WANT_LOGIN_EMAIL();
     const Ref<ConfirmationDialog> question = Open("UI/EmailLoginWarningDialog");
     question->GetComponent<EmailLoginWarningDialog>()->Set(email);
-    return question->Set(LocText::EMAIL_LOGIN_TITLE(), LocText::DO_YOU_WANT_LOGIN_EMAIL(), nullptr,
-                         LocText::NO_BUTTON(), {this, [this, email] { LinkAccount(email); }}, LocText::YES_BUTTON(),
-                         true, {}, noColor, yesColor);
+    return question->Set(LocText::EMAIL_LOGIN_TITLE(), text, nullptr, LocText::NO_BUTTON(),
+                         {this, [this, email] { LinkAccount(email); }}, LocText::YES_BUTTON(), true, {}, noColor,
+                         yesColor);
 }
 
 Ref<ConfirmationDialog> EmailLoginCodeMainMenuHandler::AskToSwitch(const Answer& answer) {

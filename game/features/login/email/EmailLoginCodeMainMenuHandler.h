@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/core/Container.h"
 
+#include <set>
+
 namespace DataMainServer::AuthEmail {
 struct ProcessLoginLinkCodeRes;
 }
@@ -30,6 +32,9 @@ private:
     void LinkAccount(const std::string& email);
     Ref<ConfirmationDialog> Open(std::string_view resource);
     void ShowNext(std::function<Ref<ConfirmationDialog>()> open);
+    bool IsWorthAQuestion() const; // what the player leaves by a switch
+
+    std::set<std::string> underway; // codes whose question is open, or will be
 
     Container* scene = nullptr;
     MainServerConnection* mainServer = nullptr;

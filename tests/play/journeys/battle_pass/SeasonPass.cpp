@@ -1,3 +1,4 @@
+#include "devserver/collections/Items.h"
 #include "devserver/events/GameEventsService.h"
 #include "devserver/services/BattlePassService.h"
 #include "devserver/services/PersistentNotificationsService.h"
@@ -132,6 +133,27 @@ TEST(SeasonPass, EveryKindOfRewardIsOpenedAsItIsClaimed) {
     anna.Pass(0.9f);
     anna.Shoot("SeasonPassDialog_endless");
     EXPECT_EQ(anna.Account().rep.Coins, before + 10'000);
+}
+
+TEST(SeasonPass, AReturningSeasonPaysCoinsForItsItemsThatOneHas) {
+    Venue venue;
+    Arrival arrival = InASeason(venue, 500);
+    arrival.prepare = [earn = arrival.prepare](devserver::Player& account) {
+        earn(account);
+        for (const std::string& collection : devserver::CollectionNames())
+            if (const auto item = devserver::SeasonItem(collection, 1))
+                GivePieces(account, collection, *item);
+    };
+    Player anna(venue, arrival);
+    anna.Touch("SeasonPassButton");
+    anna.Touch("BuyButton");
+    anna.Pass(1);
+    anna.Shoot("SeasonPassPurchaseDialog_ownedItems");
+    anna.Touch("BuyTicketButton");
+    anna.Pass(8);
+    anna.Touch("Level1/Paid/ClaimButton");
+    anna.Pass(4);
+    EXPECT_EQ(anna.Account().rep.Coins, 2'000);
 }
 
 TEST(SeasonPass, AFailedClaimPaysOnceOrNotAtAll) {

@@ -234,6 +234,22 @@ TEST(Clubs, TakeInAtOnceWhomTheyHaveInvited) {
     EXPECT_EQ(ClubOf(anna.Account()), &club);
 }
 
+TEST(Clubs, TellAnApplicantWhomTheyHaveBlocked) {
+    Venue venue;
+    devserver::ClubWire::BasicClubInfo info;
+    info.ClubName = "Early Birds";
+    info.MemberAquireMethod = devserver::ClubWire::MemberAquireMethod::RequestInvitation;
+    devserver::Club& club = FoundClub(venue.Server().NewPlayer("Host"), info, ClubMemberRank::Officer);
+    Player anna(venue, {.level = 12});
+    anna.Tolerate("Request club invitation");
+    anna.Touch("ClubButton");
+    anna.Await("Early Birds");
+    club.blocked.push_back(anna.Account().Id());
+    anna.TouchBeside("Early Birds", "action");
+    anna.Await("Notification/YOU_VE_BEEN_BLACKLISTED");
+    anna.AwaitGone("searchPage/REQUEST");
+}
+
 TEST(Clubs, CostChargesExactlyWhenTheServerAgrees) {
     Venue venue;
     Player anna(venue, Founder());

@@ -25,6 +25,7 @@ public:
         note("silence", Silences(Member(others)));
         note("seeRequests", IsAnswered(service.GetSelfClubRequests(Wire::GetSelfClubRequestsReq())));
         note("admit", Admits());
+        note("takeIn", TakesIn());
         note("refuse", Refuses());
         note("block", Blocks());
         note("seeBlocked", IsAnswered(service.GetSelfClubBlacklist(Wire::GetSelfClubBlacklistReq())));
@@ -81,6 +82,12 @@ private:
         const std::string id = Applicant();
         return IsAnswered(service.AcceptInvitationRequest(About<Wire::AcceptInvitationRequestReq>(id))) &&
             club.Find(id);
+    }
+    // An invitation to somebody who has asked to join.
+    bool TakesIn() {
+        Wire::SendInvitationToUserReq request;
+        request.TargetUserId = Applicant();
+        return IsAnswered(service.SendInvitationToUser(request)) && club.Find(request.TargetUserId);
     }
     bool Refuses() {
         const std::string id = Applicant();
@@ -139,20 +146,39 @@ TEST(ClubRights, AreCheckedByTheServer) {
     const struct {
         ClubMemberRank own, others;
         const char* powers;
-    } cases[] = {{NormalMember, NormalMember, ""},
-                 {Officer, NormalMember, "announce silence seeBlocked unblock "},
-                 {Officer_Invites, NormalMember, "announce silence seeRequests admit refuse block seeBlocked unblock "},
-                 {Officer_Expels, NormalMember, "announce silence block seeBlocked unblock expel "},
-                 {Officer_Expels, Officer_Expels, "announce block seeBlocked unblock "},
-                 {Officer_InvitesExpels, Leader, "announce seeRequests admit refuse block seeBlocked unblock "},
-                 {Leader, Officer_InvitesExpels,
-                  "announce silence seeRequests admit refuse block seeBlocked unblock expel edit promote crown "}};
+    } cases[] = {
+        {NormalMember, NormalMember, ""},
+        {Officer, NormalMember, "announce silence seeBlocked unblock "},
+        {Officer_Invites, NormalMember, "announce silence seeRequests admit takeIn refuse block seeBlocked unblock "},
+        {Officer_Expels, NormalMember, "announce silence block seeBlocked unblock expel "},
+        {Officer_Expels, Officer_Expels, "announce block seeBlocked unblock "},
+        {Officer_InvitesExpels, Leader, "announce seeRequests admit takeIn refuse block seeBlocked unblock "},
+        {Leader, Officer_InvitesExpels,
+         "announce silence seeRequests admit takeIn refuse block seeBlocked unblock expel edit promote crown "}};
     for (const auto& c : cases) {
         club.members.resize(1);
         club.members[0].rank = c.own;
         EXPECT_EQ(Usurper(venue, anna, club).PowersOver(c.others), c.powers)
             << EnumName(c.own) << " among " << EnumName(c.others);
     }
+}
+
+TEST(ClubRights, TheSlowerOfTwoOfficersHasAdmittedTheApplicantAsWell) {
+    Venue venue;
+    Player anna(venue, Founder());
+    devserver::Club& club = FoundAtTheServer(anna, "Night Owls");
+    devserver::Player& ben = venue.Server().NewPlayer("Ben");
+    ben.rep.Level = 10;
+    Admit(club, ben);
+    Wire::AcceptInvitationRequestReq request;
+    request.UserId = ben.Id();
+    std::optional<Wire::AddUserStatus> status;
+    anna.Get<MainServerConnection>()
+        .ClubService->AcceptInvitationRequest(request)
+        .NotSettingTargetOnPurpose()
+        .OnComplete([&](const Wire::AcceptInvitationRequestRes& answer) { status = answer.Status; });
+    EXPECT_TRUE(anna.PassUntil([&] { return status.has_value(); }));
+    EXPECT_EQ(status, Wire::AddUserStatus::SUCCESS);
 }
 
 }

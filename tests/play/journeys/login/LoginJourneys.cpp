@@ -43,10 +43,15 @@ devserver::Player& AccountElsewhere(Venue& venue, const std::string& identity) {
     return account;
 }
 
-// From the menu to the link in the mail.
+// From the menu to the link in the mail. An account that is safe already has the settings' button only.
 std::string AskForMail(Player& player, Venue& venue, const std::string& address) {
-    player.Touch("keepAccount");
-    player.Touch("SaveYourProgressDialog1/email");
+    if (devserver::IdentityOf(player.Account(), "mail:").empty()) {
+        player.Touch("keepAccount");
+        player.Touch("SaveYourProgressDialog1/email");
+    } else {
+        player.Touch("SettingsButton");
+        player.Touch("EmailButton");
+    }
     player.Write("address", address);
     player.Touch("EmailSignInDialog/send");
     player.Await("EmailSignInDialog/done");
@@ -246,9 +251,36 @@ TEST(Login, AMailedLinkKeepsTheAccountSafe) {
     EXPECT_EQ(anna.Account().rep.Coins, 600);
     EXPECT_THAT(anna.WholeLog(), testing::Not(testing::HasSubstr(link.substr(link.find('=') + 1))));
 
-    anna.Touch("SettingsButton");
-    anna.Touch("EmailButton");
-    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("anna@example.org"); }));
+    const std::string other = AskForMail(anna, venue, "robin@example.org");
+    for (int opening = 0; opening < 2; ++opening) {
+        Phone::Current().links.Activate(other);
+        anna.Pass(1);
+    }
+    EXPECT_TRUE(anna.Reads("anna@example.org")) << "which it would replace";
+    anna.Shoot("EmailLoginWarningDialog_replaces");
+    anna.Touch("EmailLoginWarningDialog/left");
+    anna.Pass(2);
+    EXPECT_FALSE(anna.Sees("EMAIL_LOGIN_TEXT_EXPIRED"));
+    EXPECT_EQ(devserver::IdentityOf(anna.Account(), "mail:"), "anna@example.org");
+    Phone::Current().links.Activate(other);
+    anna.Await("EMAIL_LOGIN_TEXT_EXPIRED");
+}
+
+TEST(Login, TwoWhoShareADeviceChangeAccountsByMail) {
+    Venue venue;
+    AccountElsewhere(venue, "mail:robin@example.org");
+    Player anna(venue, {.level = 2, .name = "Anna", .prepare = [](devserver::Player& account) {
+                            devserver::SetOwner("mail:anna@example.org", account);
+                        }});
+    for (const auto& [address, name] : {std::pair("robin@example.org", "Robin"), {"anna@example.org", "Anna"}}) {
+        const std::string link = AskForMail(anna, venue, address);
+        anna.Shoot("EmailSignInDialog_safeAlready");
+        Phone::Current().links.Activate(link);
+        anna.Await("EmailLoginSwitchConfirmDialog");
+        EXPECT_FALSE(anna.Sees("TICKET_AUTH_WARNING")) << "nothing is lost";
+        anna.Touch("EmailLoginSwitchConfirmDialog/right");
+        AwaitMenuAs(anna, name);
+    }
 }
 
 TEST(Login, AMailedLinkLeadsOutOfTheLessonToAnAccountThatOneHas) {
@@ -277,6 +309,9 @@ TEST(Login, AMailedLinkOutlastsAFailureAndLeadsToItsAccount) {
     venue.Faults().calls.clear();
     Phone::Current().links.Activate(link); // once more
     anna.Await("EmailLoginSwitchConfirmDialog");
+    EXPECT_TRUE(anna.Sees("TICKET_AUTH_WARNING"));
+    anna.Pass(1);
+    anna.Shoot("EmailLoginSwitchConfirmDialog_unsaved");
     anna.Back();
     anna.Touch("EmailLoginSwitchConfirmDialog/right");
     AwaitMenuAs(anna, "Robin");
