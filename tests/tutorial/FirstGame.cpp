@@ -3,6 +3,7 @@
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/SupportedLanguages.h"
 #include "game/table/hand/HandCardsController.h"
+#include "game/table/hud/PauseMenuPanel.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/tutorial/engine/TutorialStateCleaner.h"
 #include "game/tutorial/match/TutorialGameLauncher.h"
@@ -123,6 +124,8 @@ TEST_F(LessonTest, InterruptionsDontChangeTheLesson) {
         if (IsOver())
             break;
         Tap(PauseButton());
+        EXPECT_EQ(world.Find<MyTurnIndicatorPanel>()->GetComponentInChildren<Text>()->GetText(), "Your turn!")
+            << "no clock runs in a lesson";
         Answer("left");
         Tap(SkipButton());
         Tap(SkipButton());

@@ -40,7 +40,12 @@ bool OnePlayerDialog::CloseOnce() {
 
 void BlockUserDialog::Describe(Fields& f) {
     OnePlayerDialog::Describe(f);
-    f("blockButton", blockButton)("Block", &BlockUserDialog::Block);
+    f("blockButton", blockButton)("friendWarning", friendWarning).Required()("Block", &BlockUserDialog::Block);
+}
+
+void BlockUserDialog::SetDialog(const User& toBlock) {
+    Show(toBlock);
+    friendWarning->SetActive(container->Get<FriendsManager>()->IsYourFriend(user->UserId));
 }
 
 void BlockUserDialog::Block() {

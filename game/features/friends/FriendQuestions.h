@@ -29,12 +29,13 @@ protected:
 class BlockUserDialog : public OnePlayerDialog {
 public:
     void Describe(Fields& f) override;
-    void SetDialog(const User& toBlock) { Show(toBlock); }
+    void SetDialog(const User& toBlock);
 
 private:
     void Block();
 
     Ref<Button> blockButton;
+    Ref<SceneObject> friendWarning;
 };
 
 class FriendRequestAcceptDialog : public OnePlayerDialog {

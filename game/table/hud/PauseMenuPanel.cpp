@@ -1,9 +1,11 @@
 #include "game/table/hud/PauseMenuPanel.h"
 #include "engine/core/Scenes.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Text.h"
 #include "game/foundation/storage/SettingsService.h"
 #include "game/localization/LocText.h"
 #include "game/table/game/GameController.h"
+#include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/table/interfaces/NetworkGame.h"
 #include "game/table/players/ControllerUser.h"
 #include "game/table/results/GameWonEvtBroadcaster.h"
@@ -161,15 +163,20 @@ void ClosePauseMenuOnWon::Start() {
 // --- your turn
 
 void MyTurnIndicatorPanel::Describe(Fields& f) {
-    f("group", group).Required()("pauseMenu", pauseMenu).Required()("blinkDutaration", blinkDutaration);
+    f("group", group).Required()("text", text).Required()("pauseMenu", pauseMenu).Required();
+    f("blinkDutaration", blinkDutaration);
 }
 
 void MyTurnIndicatorPanel::Inject(Container& c) {
-    c(game, dialogManager);
+    c(game, settings, dialogManager);
 }
 
 void MyTurnIndicatorPanel::OnEnable() {
     group->alpha = 0;
+}
+
+void MyTurnIndicatorPanel::Start() {
+    text->SetText(Translator::T(settings->IsMultiplayer() ? "YOUR_TURN_CLOCK_RUNS" : "YOUR_TURN")); // a lesson waits
 }
 
 void MyTurnIndicatorPanel::OnDisable() {

@@ -9,7 +9,9 @@ namespace kivo {
 
 class DialogManager;
 class GameController;
+class GameLaunchSettings;
 class SettingsService;
+class Text;
 
 // The menu over the table. Other features open it to show a conversation. Authored inactive.
 class PauseMenuPanel : public KivoBehaviour, public IKeyInputHandler {
@@ -79,6 +81,7 @@ public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
     void OnEnable() override;
+    void Start() override;
     void OnDisable() override;
     void Update() override;
 
@@ -87,10 +90,12 @@ private:
     void Blink(bool on);
 
     Ref<CanvasGroup> group;
+    Ref<Text> text;
     Ref<PauseMenuPanel> pauseMenu;
     float blinkDutaration = 1; // seconds
     bool isBlinking = false;
     GameController* game = nullptr;
+    GameLaunchSettings* settings = nullptr;
     DialogManager* dialogManager = nullptr;
 };
 

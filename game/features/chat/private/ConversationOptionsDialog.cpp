@@ -28,18 +28,22 @@ void ConversationOptionsDialog::Set(const Shared<Conversation>& conversation, co
           [this, conversation](Callback<> onDone, Callback<> onFail) {
               conversationsManager->RemoveConversation(conversation->ConversationId, onDone, onFail);
           });
-    Offer(blockUserButton, true, LocKey::BLOCK_USER_DIALOG_TITLE,
-          [this, userId](Callback<> onDone, Callback<> onFail) { friendsManager->BlockUser(userId, onDone, onFail); });
+    Offer(
+        blockUserButton, true, LocKey::BLOCK_USER_DIALOG_TITLE,
+        [this, userId](Callback<> onDone, Callback<> onFail) { friendsManager->BlockUser(userId, onDone, onFail); },
+        "BLOCK_FRIEND_WARNING");
     Offer(
         removeFriendButton, friendsManager->IsYourFriend(userId), LocKey::REMOVE_FRIEND_BUTTON,
         [this, userId](Callback<> onDone, Callback<> onFail) { friendsManager->RemoveFriend(userId, onDone, onFail); });
 }
 
-void ConversationOptionsDialog::Offer(const Ref<Button>& button, bool possible, std::string_view titleKey, Step step) {
+void ConversationOptionsDialog::Offer(const Ref<Button>& button, bool possible, std::string_view titleKey, Step step,
+                                      std::string_view warningKey) {
     button->SetInteractable(possible);
-    button->OnClick(this, [this, titleKey, step] {
+    button->OnClick(this, [this, titleKey, step, warningKey] {
+        const std::string warning = warningKey.empty() ? "" : Translator::T(warningKey) + "\n";
         dialogManager->CreateDialog<ConfirmationDialog>()->Set(
-            Translator::T(titleKey), LocText::CONFIRM_AREYOUSURE(), {}, LocText::NO_BUTTON(),
+            Translator::T(titleKey), warning + LocText::CONFIRM_AREYOUSURE(), {}, LocText::NO_BUTTON(),
             Callback<>(this, [this, step] { Take(step); }), LocText::YES_BUTTON());
     });
 }

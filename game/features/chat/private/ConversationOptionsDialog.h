@@ -18,7 +18,8 @@ public:
 
 private:
     using Step = std::function<void(Callback<> onDone, Callback<> onFail)>;
-    void Offer(const Ref<Button>& button, bool possible, std::string_view titleKey, Step step);
+    void Offer(const Ref<Button>& button, bool possible, std::string_view titleKey, Step step,
+               std::string_view warningKey = {});
     void Take(const Step& step);
 
     Ref<UserView> userView;

@@ -217,9 +217,10 @@ void ClubPanel::LeaveClub() {
                 dialog->CloseDialog();
             });
     };
-    dialogManager->CreateDialog<ConfirmationDialog>()->Set(LocText::LEAVE_YOUR_CLUB_QUESTION(),
-                                                           LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
-                                                           {this, leave}, LocText::YES_BUTTON());
+    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::LEAVE_YOUR_CLUB_QUESTION(),
+        Translator::T("LEAVE_YOUR_CLUB_WARNING") + "\n" + LocText::CONFIRM_AREYOUSURE(), nullptr, LocText::NO_BUTTON(),
+        {this, leave}, LocText::YES_BUTTON());
 }
 
 void ClubPanel::DisbandClub() {

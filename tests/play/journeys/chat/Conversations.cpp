@@ -104,6 +104,8 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
 
     anna.Touch("options");
     anna.Touch("ConversationOptionsDialog/block");
+    anna.Pass(1);
+    anna.Shoot("ConfirmationDialog_blockFriend");
     anna.Touch("ConfirmationDialog/right");
     EXPECT_TRUE(anna.PassUntil([&] { return devserver::HasBlocked(anna.Account(), ben.Account().Id()); }));
     anna.AwaitGone("ConversationListItem");

@@ -136,6 +136,7 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
 
     anna.Touch("clubPage/" + std::string(venue.Server().FindPlayer(returned)->rep.Name));
     anna.Pass(1);
+    anna.Shoot("ClubDialog_memberOptions");
     anna.Tap(anna.PlaceOf("TRANSFER_LEADERSHIP"));
     anna.Touch("ConfirmationDialog/right");
     anna.Await("clubPage/leave");
@@ -164,6 +165,8 @@ TEST(Clubs, AnApplicantIsTakenInByResidents) {
     anna.Touch("clubPage/request");
     ClaimWelcome(anna);
     anna.Touch("clubPage/leave");
+    anna.Pass(1);
+    anna.Shoot("ConfirmationDialog_leaveClub");
     anna.Touch("ConfirmationDialog/right");
     EXPECT_TRUE(anna.PassUntil([&] { return !ClubOf(anna.Account()); }));
 }

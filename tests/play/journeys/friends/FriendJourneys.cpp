@@ -123,6 +123,8 @@ TEST(Friends, ANearlyFullListIsTidiedUp) {
     EXPECT_LT(anna.Find<PooledList>()->Rows().size(), 30u);
     anna.Touch("CleanFriendListDialog/tidy");
     EXPECT_THAT(anna.TextOf("ConfirmationDialog/content"), testing::HasSubstr("194"));
+    anna.Pass(1);
+    anna.Shoot("ConfirmationDialog_tidy");
     anna.Touch("ConfirmationDialog/right");
     anna.AwaitGone("CleanFriendListSuggestionDialog");
     const auto left = devserver::FriendsOf(anna.Account());

@@ -122,8 +122,12 @@ TEST(Matches, NobodyIsRemindedOfHisTurnOnceItIsOver) {
     SitDown(anna);
     EXPECT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna); }, 60));
     anna.Touch("TableMenu");
+    anna.Touch("PauseMenu/HOW_TO_PLAY");
+    anna.Pass(1);
+    anna.Shoot("HowToPlayDialog_onTurn");
+    anna.Back();
     anna.Touch("resign");
-    const auto isReminded = [&] { return anna.Reads(Translator::T("YOUR_TURN")); };
+    const auto isReminded = [&] { return anna.Reads(Translator::T("YOUR_TURN_CLOCK_RUNS")); };
     EXPECT_TRUE(anna.PassUntil(isReminded, 3));
     Win(anna);
     anna.Pass(1);

@@ -64,6 +64,7 @@ TEST(Profile, ShowsAnotherPlayerWhoIsBefriendedReportedAndBlocked) {
         anna.Await(reply);
     }
     anna.Touch("UserProfileDialog/block");
+    anna.Await("BLOCK_FRIEND_WARNING"); // the request has been accepted
     anna.Touch("BlockUserDialog/block");
     anna.AwaitGone("UserProfileDialog/block");
     EXPECT_TRUE(devserver::HasBlocked(anna.Account(), other.Id()));
@@ -341,7 +342,7 @@ TEST(Profile, CountsAMatchAndHintsAtTheFrame) {
     anna.Await("YOU_CAN_CHANGE_YOUR_AVATAR_FRAME_HERE");
     anna.Touch("ProfileButton");
     EXPECT_EQ(anna.TextOf("games/value"), "1");
-    anna.Await("AVATAR_CLICKHERETOCHANGEFRAME");
+    anna.Await("UserProfileDialog/frameHint");
     anna.Pass(0.5f);
     anna.Shoot("UserProfileDialog_hint");
     anna.Touch("editAvatar");
