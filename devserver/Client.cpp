@@ -83,7 +83,7 @@ void Client::Check(const wire::ServiceMessage& message) {
 }
 
 void Client::Send(wire::Bytes frame) {
-    constexpr double tooLate = 15; // the game waits for ten
+    constexpr double tooLate = 25; // the game waits for ten, and for twenty where something was spent or claimed
     double delay = world.options.faults.answerDelay;
     if (frame.size() > 1 && (frame[0] | frame[1] << 8) == lateAnswer) {
         delay += tooLate;

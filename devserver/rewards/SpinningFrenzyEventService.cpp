@@ -124,17 +124,21 @@ class SpinningFrenzy : public Service<DevServer::MainServer::SpinningFrenzyEvent
 
 const MainService<SpinningFrenzy> spinningFrenzy;
 
-// The game claims one bar with each spin; those that are still full at the end are paid all the same.
+// The game claims one bar with each spin; those that are full at the end, also by points that it hasn't reported yet,
+// are paid all the same.
 const WhenEventEnds frenzyEnds([](World& world, const GameEvent& event) {
-    for (const auto& player : world.Players())
-        for (auto& mine = player->Get<FrenzyProgress>(); mine.event == event.Guid && mine.points >= fullBar;) {
-            mine.points -= fullBar;
+    for (const auto& player : world.Players()) {
+        auto& mine = player->Get<FrenzyProgress>();
+        if (mine.event != event.Guid)
+            continue;
+        for (mine.points += std::exchange(mine.owed, 0); mine.points >= fullBar; mine.points -= fullBar) {
             ++mine.claims;
             if (const CatalogueItem* dice = NextFrenzyDice(*player))
                 GivePieces(*player, "Dice", dice->id);
             else
                 ChangeCoins(*player, coinsInsteadOfDice, DataMainServer::CoinChangeReason::GAMEEVENT_BONUS_REWARD);
         }
+    }
 });
 
 }

@@ -2,11 +2,19 @@
 
 namespace kivo {
 
-static constexpr double patience = 20; // seconds for an answer after the time-out
+// Seconds. A connection that has died is noticed after fifteen.
+static constexpr double patience = 20;         // of whoever waits for an answer
+static constexpr double patienceForLogin = 10; // after a lost connection
+static constexpr double longestDebt = 20;      // of a connection that owes an answer after the time-out
 
 void OpenChange::Close() {
     isOpen = false;
     recall = nullptr; // it holds this
+}
+
+// The answer may still come, or the next log-in tell.
+bool OpenChange::IsUndecided() const {
+    return call->IsInDoubt() ? recall && isInLogin && lostFor < patienceForLogin : call->IsAwaited() && age < patience;
 }
 
 void OpenChange::TellFailure() {
@@ -18,11 +26,10 @@ void OpenChange::TellFailure() {
 
 void OpenChange::Failed() {
     const bool canBeTold = call->IsInDoubt() && recall;
-    if (canBeTold && isInLogin)
-        return; // soon, unless the time runs out first
     if (!canBeTold && !call->IsAwaited())
         Close();
-    TellFailure();
+    if (!IsUndecided()) // else soon, unless the time runs out first
+        TellFailure();
 }
 
 void OpenChange::Settle() {
@@ -72,10 +79,11 @@ bool ServerChanges::Update(double deltaTime) {
     const auto snapshot = all;
     for (const auto& change : snapshot) {
         change->age += deltaTime;
+        change->lostFor = change->call->IsInDoubt() ? change->lostFor + deltaTime : 0;
         const double overdue = change->age - change->call->TimeoutSeconds;
-        if (overdue > 0)
+        if (overdue > 0 && !change->IsUndecided())
             change->TellFailure();
-        isAnswered = isAnswered && (overdue < patience || !change->call->IsAwaited());
+        isAnswered = isAnswered && (overdue < longestDebt || !change->call->IsAwaited());
     }
     std::erase_if(all, [](const auto& change) { return !change->isOpen; });
     return isAnswered;

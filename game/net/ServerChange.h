@@ -7,6 +7,8 @@ namespace kivo {
 // has refused it, or nobody knows, since the answer is late or lost. Sent again then, it might be done twice;
 // forgotten, the player would see what isn't so. MainServerConnection::SendChange leaves no outcome open:
 //
+// - Nobody is told of a failure while the answer may still come, or the log-in after a lost connection tell: not for
+//   twenty seconds after the call, and for ten after the loss.
 // - A late answer is taken all the same.
 // - After a lost connection the next log-in tells: what was done is answered from the player's records, and what wasn't
 //   is sent again.
@@ -36,13 +38,14 @@ private:
     friend class ServerChanges;
     void Failed();
     void Close();
+    bool IsUndecided() const;
     void TellFailure(); // to who waits, unless that has happened
 
     std::shared_ptr<RpcScheduledCall> call;
     std::string description;
     std::function<bool()> recall; // false: it wasn't done
     Callback<> onFail;
-    double age = 0;
+    double age = 0, lostFor = 0; // seconds since the call, and since its connection was lost
     bool isInLogin = true, isOpen = true, isTold = false;
 };
 

@@ -65,7 +65,12 @@ TEST_F(ServerChangeTest, AnAnswerReachesTheStoreHoweverLate) {
     EXPECT_THAT(heard, ElementsAre("failed"));
     heard.clear();
     Claim();
-    Pass(11);
+    Pass(19);
+    Answer();
+    EXPECT_THAT(heard, ElementsAre("store 5", "screen 5"));
+    heard.clear();
+    Claim();
+    Pass(21);
     EXPECT_THAT(heard, ElementsAre("failed"));
     Answer();
     EXPECT_THAT(heard, ElementsAre("failed", "store 5", "unseen 5"));
@@ -86,6 +91,28 @@ TEST_F(ServerChangeTest, AfterALostConnectionTheLogInTellsWhatWasDone) {
             Answer();
         EXPECT_THAT(heard, wasDone ? ElementsAre("store 7", "screen 7") : ElementsAre("store 5", "screen 5"));
     }
+}
+
+// Its connection has died, which is noticed late.
+TEST_F(ServerChangeTest, NoFailureIsToldBeforeTheLogInUnlessThatDoesNotCome) {
+    for (const bool wasDone : {true, false}) {
+        heard.clear();
+        isDone = false;
+        Claim();
+        Pass(15);
+        LoseConnection();
+        Pass(9);
+        EXPECT_THAT(heard, ElementsAre());
+        isDone = wasDone;
+        LogIn();
+        EXPECT_EQ(heard.front(), wasDone ? "store 7" : "failed");
+        EXPECT_EQ(heard.size(), wasDone ? 2u : 1u);
+    }
+    heard.clear();
+    Claim();
+    LoseConnection();
+    Pass(11);
+    EXPECT_THAT(heard, ElementsAre("failed"));
 }
 
 TEST_F(ServerChangeTest, AConnectionThatSwallowsAnswersIsOpenedAnew) {

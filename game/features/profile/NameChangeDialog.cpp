@@ -31,7 +31,7 @@ private:
     bool WouldBeChangingToFacebookName() const {
         return !_facebookName.empty() && newNameInput->GetText() == _facebookName;
     }
-    int Cost() const { return WouldBeChangingToFacebookName() ? 0 : ProfilePrices::OfName(); }
+    void ShowCost();
     void NameChanged();
     void UseFacebookName();
     void SetNewUserName();
@@ -42,6 +42,7 @@ private:
     Ref<SceneObject> _nameTooShortText;
     Ref<Text> currentNameText, _costText;
     std::string _facebookName;
+    int cost = 0; // as the button says it; an earlier name whose answer comes meanwhile makes the next one dearer
 };
 KIVO_COMPONENT(NameChangeDialog)
 
@@ -59,7 +60,12 @@ void NameChangeDialog::Awake() {
     currentNameText->SetText(
         UserRepExtensions::GetLocalizationFixedName(container->Get<UserRepStorage>()->UserRepData()));
     acceptButton->SetInteractable(false);
-    _costText->SetText(std::to_string(Cost()));
+    ShowCost();
+}
+
+void NameChangeDialog::ShowCost() {
+    cost = WouldBeChangingToFacebookName() ? 0 : ProfilePrices::OfName();
+    _costText->SetText(std::to_string(cost));
 }
 
 bool NameChangeDialog::IsTooShort(const std::string& userName) {
@@ -74,7 +80,7 @@ void NameChangeDialog::NameChanged() {
     const bool isTooShort = IsTooShort(newNameInput->GetText());
     _nameTooShortText->SetActive(isTooShort);
     acceptButton->SetInteractable(!isTooShort);
-    _costText->SetText(std::to_string(Cost()));
+    ShowCost();
 }
 
 void NameChangeDialog::UseFacebookName() {
@@ -87,18 +93,18 @@ void NameChangeDialog::UseFacebookName() {
 
 void NameChangeDialog::SetNewUserName() {
     using DataMainServer::User::SetDisplayNameResult;
-    if (!ProfilePrices::CanPay(*container, Cost()))
+    if (!ProfilePrices::CanPay(*container, cost))
         return;
     acceptButton->SetInteractable(false);
     DataMainServer::User::SetDisplayNameReq request;
     request.Name = newNameInput->GetText();
     using Answer = DataMainServer::User::SetDisplayNameRes;
     const std::string name = newNameInput->GetText();
-    const auto take = [name, cost = Cost(), isFree = WouldBeChangingToFacebookName()](const Answer& answer) {
+    const auto take = [name, cost = cost, isFree = WouldBeChangingToFacebookName()](const Answer& answer) {
         if (answer.Result == SetDisplayNameResult::ACCEPTED) {
             Scenes::Project().Get<UserRepStorage>()->SaveNewName(name);
             if (!isFree)
-                ProfilePrices::Pay(Scenes::Project(), cost, ProfilePrices::NameChangesKey);
+                ProfilePrices::Pay(Scenes::Project(), cost, UserRepStorage::NameChangesKey);
         } else if (answer.Result == SetDisplayNameResult::REJECTED) {
             Banners::DisplayNotification(LocText::NAME_BLOCKED(), InGameNotificationType::NEGATIVE);
             LogUtil::Log("Name rejected");

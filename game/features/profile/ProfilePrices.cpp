@@ -3,6 +3,7 @@
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
 #include "game/player/inventory/ChargesManager.h"
+#include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/ui/dialogs/DialogManager.h"
 
@@ -13,7 +14,7 @@ static int PriceTimes(const char* remoteKey, std::int64_t factor) {
 }
 
 int ProfilePrices::OfName() {
-    const int changes = KivoPlayerPrefs::GetInt(NameChangesKey);
+    const int changes = KivoPlayerPrefs::GetInt(UserRepStorage::NameChangesKey);
     return PriceTimes("NameChangeChargesCost", changes == 0 ? 1 : changes == 1 ? 10 : 20);
 }
 

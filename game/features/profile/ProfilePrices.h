@@ -7,8 +7,7 @@ class Container;
 // What changes of the profile cost in charges. They grow with the changes that were made on this device.
 class ProfilePrices {
 public:
-    static constexpr char NameChangesKey[] = "NAME_CHANGES_COUNT_PREFS_KEYS",
-                          UploadsKey[] = "UploadPhotoAvatarDialogpk";
+    static constexpr char UploadsKey[] = "UploadPhotoAvatarDialogpk";
 
     static int OfName();
     static int OfPhoto();

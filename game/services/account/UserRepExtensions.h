@@ -26,6 +26,9 @@ public:
         return user->PictureURL.starts_with(ASSETBUNDLE_URL_START);
     }
     static std::optional<DataMainServer::User::PictureDataSource> DeterminePictureSource(const Shared<UserRep>& user);
+    static bool ShowsOwnPhoto(const Shared<UserRep>& user) { // one that was uploaded, and costs charges the next time
+        return DeterminePictureSource(user) == DataMainServer::User::PictureDataSource::CUSTOM;
+    }
 
     // Other players write these addresses. One that would lead out of the game's resources gives an empty text, and
     // so does a picture to download that isn't http or https.

@@ -14,6 +14,8 @@ using UserRepRef = Shared<UserRep>;
 // The setters change it here only: whoever calls them has told the server.
 class UserRepStorage : public ILocalUser {
 public:
+    static constexpr char NameChangesKey[] = "NAME_CHANGES_COUNT_PREFS_KEYS"; // how many the player made on this device
+
     const UserRepRef& UserRepData() const { return userRep; } // none before the first log-in
     std::string UserId() const override;                      // empty until then
 

@@ -213,7 +213,7 @@ void AutoScrollableContent::RemoveAll() {
 
 void AutoPageSwitcherDynamic::Describe(Fields& f) {
     f("horizontalScrollSnap", horizontalScrollSnap).Required()("timeToChangePage", timeToChangePage);
-    f("randomStartPage", randomStartPage);
+    f("randomStartPage", randomStartPage)("pages", pages);
 }
 
 void AutoPageSwitcherDynamic::Start() {
@@ -233,6 +233,9 @@ void AutoPageSwitcherDynamic::Count(bool active) {
 }
 
 void AutoPageSwitcherDynamic::Update() {
+    const double now = Time::RealSinceStart();
+    if (pages && now > pressesCountFrom)
+        pages->blocksRaycasts = true;
     if (!isCounterActive)
         return;
     time += Time::Delta();
@@ -240,6 +243,10 @@ void AutoPageSwitcherDynamic::Update() {
         return;
     time = 0;
     SwitchToNext();
+    if (!pages)
+        return;
+    pages->blocksRaycasts = false;
+    pressesCountFrom = now + 0.5;
 }
 
 void AutoPageSwitcherDynamic::SwitchToNext() {

@@ -103,6 +103,8 @@ public:
 private:
     void Count(bool active);
     Ref<KivoScrollSnapBase> horizontalScrollSnap;
+    Ref<CanvasGroup> pages; // where set, they take no press that was meant for the page before
+    double pressesCountFrom = 0;
     float timeToChangePage = 5, time = 0;
     bool randomStartPage = false, isCounterActive = true;
 };

@@ -28,7 +28,7 @@ inline std::int64_t ClaimWithMishap(Venue& venue, Player& player, const char* ca
     player.Tolerate();
     venue.Faults().calls[call] = mishap;
     claim();
-    player.Pass(25); // its repetitions fail as well
+    player.Pass(30); // its repetitions fail as well
     venue.Faults().calls.clear();
     AwaitLogin(player);
     player.CloseDialogs({"AdventCalendarEventDialog", "ChargesOfferDialog", "SpinTheWheelContainerDialog",

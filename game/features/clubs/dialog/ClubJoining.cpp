@@ -29,19 +29,24 @@ void ClubJoining::JoinOrRequest(const Club& club) {
 }
 
 void ClubJoining::AskToLeave(const Club& club) {
-    const auto leave = [this, club] {
-        mainServer->ClubService->LeaveClub(ClubWire::LeaveClubReq())
-            .SetTarget(this)
-            .OnFailed([] { LogUtil::LogError("Unexpected fail in LeaveClub."); })
-            .OnComplete([this, club](const ClubWire::LeaveClubRes& answer) {
-                const ClubWire::RemoveClubMemberStatus status = answer.Status;
-                if (status == ClubWire::RemoveClubMemberStatus::SUCCESS)
-                    Enter(club);
-                else if (status == ClubWire::RemoveClubMemberStatus::FAIL_TARGET_IS_LEADER)
-                    Banners::DisplayNotification(Translator::LocalizedToUpper(LocText::LEADER_CANT_LEAVE_CLUB()));
-                else
-                    LogUtil::LogError("Unexpected fail in LeaveClub {0}", status);
-            });
+    const auto left = [this, club](const ClubWire::LeaveClubRes& answer) {
+        const ClubWire::RemoveClubMemberStatus status = answer.Status;
+        if (status == ClubWire::RemoveClubMemberStatus::SUCCESS)
+            Enter(club);
+        else if (status == ClubWire::RemoveClubMemberStatus::FAIL_TARGET_IS_LEADER)
+            Banners::DisplayNotification(Translator::LocalizedToUpper(LocText::LEADER_CANT_LEAVE_CLUB()));
+        else
+            LogUtil::LogError("Unexpected fail in LeaveClub {0}", status);
+    };
+    // Sent as a change, or a lost answer would leave the player without any club.
+    const auto leave = [this, left] {
+        const auto recall = [clubInfo = clubInfo] {
+            return OwnClub::Id(*clubInfo).empty() ? Shared<ClubWire::LeaveClubRes>::New() : nullptr;
+        };
+        mainServer->SendChange(mainServer->ClubService->LeaveClub(ClubWire::LeaveClubReq()),
+                               {.take = {this, left}, .recall = recall, .onFail = [] {
+                                    LogUtil::LogError("Unexpected fail in LeaveClub.");
+                                }});
     };
     dialogManager->CreateDialog<ConfirmationDialog>()->Set(
         Translator::LocalizedToUpper(LocText::LEAVE_CURRENT_CLUB_QUESTION()),
@@ -82,23 +87,25 @@ void ClubJoining::Join(const std::string& clubId) {
         return;
     ClubWire::JoinClubReq request;
     request.ClubId = clubId;
-    mainServer->ClubService->JoinClub(request)
-        .SetTarget(this)
-        .OnFailed([this] {
-            joining = false;
-            Banners::DisplayNotification(LocText::UNKNOWN_ERROR());
-        })
-        .OnComplete([this](const ClubWire::JoinClubRes& answer) {
-            using enum ClubWire::AddUserStatus;
-            joining = false;
-            if (answer.Status == SUCCESS)
-                return Banners::DisplayNotification(LocText::JOINED_CLUB(), InGameNotificationType::POSITIVE);
-            OnListOutdated.Raise();
-            Banners::DisplayNotification(answer.Status == FAIL_CLUB_FULL ? LocText::CLUB_FULL()
-                                             : answer.Status == FAIL_TARGET_BLACKLISTED
-                                             ? LocText::YOU_VE_BEEN_BLACKLISTED()
-                                             : LocText::UNKNOWN_ERROR());
-        });
+    const auto answered = [this](const ClubWire::JoinClubRes& answer) {
+        using enum ClubWire::AddUserStatus;
+        joining = false;
+        if (answer.Status == SUCCESS)
+            return Banners::DisplayNotification(LocText::JOINED_CLUB(), InGameNotificationType::POSITIVE);
+        OnListOutdated.Raise();
+        Banners::DisplayNotification(answer.Status == FAIL_CLUB_FULL                ? LocText::CLUB_FULL()
+                                         : answer.Status == FAIL_TARGET_BLACKLISTED ? LocText::YOU_VE_BEEN_BLACKLISTED()
+                                                                                    : LocText::UNKNOWN_ERROR());
+    };
+    const auto failed = [this] {
+        joining = false;
+        Banners::DisplayNotification(LocText::UNKNOWN_ERROR());
+    };
+    const auto recall = [clubInfo = clubInfo, clubId] {
+        return OwnClub::Id(*clubInfo) == clubId ? Shared<ClubWire::JoinClubRes>::New() : nullptr;
+    };
+    mainServer->SendChange(mainServer->ClubService->JoinClub(request),
+                           {.take = {this, answered}, .recall = recall, .onFail = {this, failed}});
 }
 
 void ClubJoining::Request(const std::string& clubId) {

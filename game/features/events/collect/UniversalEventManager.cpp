@@ -163,8 +163,9 @@ void UniversalEventManager::ClaimRequest(int stage, Callback<const UniversalEven
         OnStateReceived.RaiseGuarded("state of an event", *CachedState);
     };
     const auto completed = [=] { *isPaid ? onSuccess(tier) : onFail(); };
-    mainServer->SendChange(mainServer->CollectForRewardsEventService->ClaimReward(request).RetryUponLoss(),
-                           {.take = take, .onComplete = completed, .onFail = onFail});
+    mainServer->SendChange(
+        mainServer->CollectForRewardsEventService->ClaimReward(request).SetTimeout(30).RetryUponLoss(),
+        {.take = take, .onComplete = completed, .onFail = onFail});
 }
 
 }

@@ -69,6 +69,7 @@ void NonStandardModeEventOfferUsedInformServer::MarkAsUsed(mode_records::OfferTo
         ->NonStandardGameModeService->MarkOfferAsUsed(request)
         .SetTarget(this)
         .DelayUntilAuthenticated()
+        .TakeLateAnswer()
         .OnComplete([this](const mode_records::MarkOfferAsUsedRes& answer) {
             project->Get<NonStandardModeState>()->Set(
                 static_cast<const Shared<mode_records::NonStandardGameModeAuthInfo>&>(answer.NewAuthInfo));

@@ -149,8 +149,9 @@ RpcEventDistributor<OpenLockRes> KeyGameEvent::OpenLock(int lockNumber, bool dou
         outcome.OnSuccess->RaiseGuarded("an opened door", answer);
     };
     const auto failed = [outcome] { outcome.OnFailed->RaiseGuarded("a door that stayed shut"); };
-    // Asked again for the door that it has just opened, the server repeats its answer.
-    mainServer->SendChange(mainServer->KeyGameEventService->OpenLock(request).RetryUponFailure(1),
+    // Asked again for the door that it has just opened, the server repeats its answer: also after a connection that has
+    // died, which takes longer than usual calls wait.
+    mainServer->SendChange(mainServer->KeyGameEventService->OpenLock(request).SetTimeout(20).RetryUponFailure(1),
                            {.take = take, .onComplete = completed, .onFail = failed});
     return outcome;
 }

@@ -113,6 +113,7 @@ void LeaderboardGameEventManager::TryJoinRoom() {
         return;
     mainServer->LeaderboardGameEventService->JoinLeaderboardEvent(brawl_records::JoinLeaderboardEventReq())
         .SetTarget(this)
+        .TakeLateAnswer()
         .OnComplete([this](const brawl_records::JoinLeaderboardEventRes& answer) {
             DidQualifyRecently = true;
             state->SetRoomInfo(answer.SelfRoomInfo);

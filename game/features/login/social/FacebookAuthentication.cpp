@@ -1,10 +1,12 @@
 #include "game/features/login/social/FacebookAuthentication.h"
 #include "engine/phone/Phone.h"
 #include "game/foundation/logging/LogUtil.h"
+#include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/portraits/avatars/FacebookPictureUpdater.h"
 #include "game/services/account/AuthenticationManager.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/analytics/AppsFlyerWrapper.h"
@@ -104,10 +106,13 @@ void FacebookAuthentication::GiveUp() {
     Banners::DisplayNotification(LocText::UNKNOWN_ERROR(), InGameNotificationType::NEGATIVE);
 }
 
+// A name and a photo that the player has chosen himself may have been paid for: they stay.
 void FacebookAuthentication::SetFacebookData() {
-    project->Get<FacebookSelfData>()->GetMe(
-        {this, [this](const FacebookSelfData::UserData& me) { SetFacebookName(me.FirstName); }});
-    project->Get<FacebookPictureUpdater>()->UpdateFacebookPicture();
+    if (KivoPlayerPrefs::GetInt(UserRepStorage::NameChangesKey) == 0)
+        project->Get<FacebookSelfData>()->GetMe(
+            {this, [this](const FacebookSelfData::UserData& me) { SetFacebookName(me.FirstName); }});
+    if (!UserRepExtensions::ShowsOwnPhoto(project->Get<UserRepStorage>()->UserRepData()))
+        project->Get<FacebookPictureUpdater>()->UpdateFacebookPicture();
 }
 
 void FacebookAuthentication::SetFacebookName(const std::string& name) {

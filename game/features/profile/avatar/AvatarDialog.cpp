@@ -147,7 +147,16 @@ bool AvatarDialog::DidModifyAnything() const {
         _selectedFrameId != user->AvatarFrameId;
 }
 
+// Whoever only tries other glasses isn't thinking of his photo, and a new one costs charges.
 void AvatarDialog::Accept() {
+    if (usePicture || !UserRepExtensions::ShowsOwnPhoto(userRepresentation->UserRepData()))
+        return Save();
+    container->Get<DialogManager>()->CreateDialog<ConfirmationDialog>()->Set(
+        LocText::CONFIRM_QUIT_TEXT(), Translator::T("PHOTO_WILL_BE_REMOVED"), nullptr, LocText::NO_BUTTON(),
+        {this, &AvatarDialog::Save}, LocText::YES_BUTTON());
+}
+
+void AvatarDialog::Save() {
     confirmButton->SetInteractable(false);
     auto* service = container->Get<PlayerAvatarService>();
     const Callback<> close(dialog.Get(), &IDialog::CloseDialog);

@@ -33,6 +33,7 @@ private:
     void FetchDrawnAvatar();
     bool DidModifyAnything() const;
     void Accept();
+    void Save();
     void ShowCancelDialog();
     void UseFbAvatarOrTryLoginFb();
     void UploadPhoto();

@@ -85,6 +85,7 @@ void SpinningFrenzyEvent::AddPoints(int points, Callback<> onSuccess) {
     request.Points = points;
     mainServer->SpinningFrenzyEventService->AddPoints(request)
         .SetTarget(this)
+        .TakeLateAnswer()
         .OnFailed([this, sent = SentPoints{points, Progress()}] { unanswered = sent; })
         .OnComplete([this, points, onSuccess](const frenzy_records::AddPointsRes& answer) {
             if (answer.Result == frenzy_records::AddPointsResult::SUCCESS && answer.UserState) {

@@ -144,14 +144,14 @@ void LuckyBoxDialog::OnPurchaseButtonClick(int place) {
     KivoPlayerPrefs::Save();
     PersonalizedIapRewards ticket;
     ticket.LuckyBoxTierToTickets[manager->CurrentTier()] = 1;
-    boughtProduct = manager->CurrentProductId();
-    personalizedPurchases->DeclareAndPurchase(ticket, boughtProduct, "LuckyBox");
+    personalizedPurchases->DeclareAndPurchase(ticket, manager->CurrentProductId(), "LuckyBox");
     Analytics::Event("LuckyBox_PurchaseButton");
 }
 
-// The box shows what was bought, so the store doesn't.
+// The box shows what was bought, so the store doesn't. Other offers have the same products.
 bool LuckyBoxDialog::OnPurchaseSuccess(const PurchaseToShow& purchase) {
-    if (purchase->ProductId != boughtProduct && purchase->ProductId != manager->CurrentProductId())
+    const auto& rewards = purchase->PurchaseRes.PersonalizedIapRewards;
+    if (!rewards || rewards->LuckyBoxTierToTickets.empty())
         return false;
     purchasesToShow->RemovePurchaseToShow(purchase);
     return true;

@@ -70,7 +70,6 @@ private:
     Ref<RectTransform> jackpotSign;              // over the box that was opened
 
     RoutineHandle playing;
-    std::string boughtProduct;
     int _cloverPosition = -1, _purchaseButtonPressed = 0;
     bool _claiming = false, showsResult = false, quickExit = true;
 };

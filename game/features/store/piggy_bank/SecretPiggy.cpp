@@ -37,6 +37,7 @@ void SecretPiggyRewardsClaimer::TryHandlePurchase(std::int64_t earnedCoins, Call
         ->PiggySecretPrizeEventService->GetReward(request)
         .NotSettingTargetOnPurpose() // the prize is paid also if the menu has gone
         .DelayUntilAuthenticated()
+        .SetTimeout(30) // a connection that has died and the log-in after it take twenty
         .RetryUponFailure(2)
         .OnComplete(this, show)
         .OnFailed([onFailure] {

@@ -30,6 +30,21 @@ TEST(Carousel, LeadsToTheTournamentAndTheArena) {
     anna.Await("ArenaScreen");
 }
 
+TEST(Carousel, APageThatHasJustTurnedTakesNoPress) {
+    Venue venue;
+    Player anna(venue, {.level = 30, .coins = 50'000});
+    for (int turn = 0; turn < 4; ++turn) {
+        const int before = AdvertsInView()->CurrentPage();
+        ASSERT_TRUE(anna.PassUntil([&] { return AdvertsInView()->CurrentPage() != before; }));
+        anna.Pass(0.2f);
+        anna.Tap(sight::OnScreen(AdvertsInView()->Owner()).Center());
+        anna.Pass(0.5f);
+        EXPECT_EQ(Scenes::ActiveName(), "MainMenu");
+        EXPECT_EQ(anna.ForemostDialog(), "");
+        EXPECT_FALSE(anna.Sees("ArenaScreen") || anna.Sees("TournamentScreen"));
+    }
+}
+
 TEST(Carousel, ASeasonsPageStartsAGameAtItsTable) {
     Venue venue;
     venue.Page("/debug/events/start?kind=WINTER_ROOM_DYNAMICBET_1");

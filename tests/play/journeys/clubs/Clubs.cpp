@@ -222,6 +222,24 @@ TEST(Clubs, AreChangedOnlyAfterAQuestion) {
         [&] { return clash->LowInfo && clash->LowInfo->CurrentRank == ClubOf(anna.Account())->info.ClubClashRank; }));
 }
 
+TEST(Clubs, AreChangedThoughTheAnswersAreLost) {
+    Venue venue;
+    Player anna(venue, {.level = 12});
+    anna.Tolerate();
+    JoinByTouch(anna, "Knock on Wood");
+    ClaimWelcome(anna);
+    anna.Touch("searchTab");
+    anna.Touch("Kartenhaus");
+    anna.Touch("clubPage/join");
+    venue.Faults().calls = {{"ClubService.LeaveClub", Mishap::DropAfter}, {"ClubService.JoinClub", Mishap::DropAfter}};
+    anna.Touch("ConfirmationDialog/right");
+    const auto isMember = [&] {
+        return ClubOf(anna.Account()) && ClubOf(anna.Account())->info.ClubName == "Kartenhaus";
+    };
+    EXPECT_TRUE(anna.PassUntil(isMember));
+    anna.Await("JOINED_CLUB");
+}
+
 TEST(Clubs, TakeInAtOnceWhomTheyHaveInvited) {
     Venue venue;
     devserver::ClubWire::BasicClubInfo info;

@@ -54,7 +54,7 @@ TEST(Claims, ARefusalReleasesTheCounters) {
     news::PersistentNotificationReward prize;
     prize.Coins = 2'500;
     prize.Trophy = "ring_leaderboard3";
-    anna.Tolerate();
+    anna.Tolerate("Failed to remove notification");
     using Mishap = devserver::Faults::Mishap;
     std::int64_t paid = 0;
     for (const Mishap mishap : {Mishap::Error, Mishap::DropBefore, Mishap::DropAfter, Mishap::Late}) {
@@ -65,7 +65,7 @@ TEST(Claims, ARefusalReleasesTheCounters) {
         anna.Touch("ClaimCoinsDialog/Claim");
         anna.Pass(0.5f);
         venue.Faults().calls.clear();
-        anna.AwaitGone("ClaimCoinsDialog");
+        anna.AwaitGone("ClaimCoinsDialog", 30);
         anna.Pass(8);
         paid += mishap == Mishap::Error ? 0 : 2'500; // a lost connection is no refusal, and a late answer none
         EXPECT_EQ(claims, mishap == Mishap::Error ? 0 : 1);

@@ -271,7 +271,7 @@ TEST(Giftboxes, ABoxWhoseAnswerComesLateIsShownAfterAll) {
     venue.Faults().calls["GiftboxesService.OpenBox"] = Mishap::Late;
     devserver::GiveTickets(anna.Account(), GiftboxType::NORMAL_TIER2);
     anna.Await(openingDialog);
-    anna.AwaitGone(openingDialog);
+    anna.AwaitGone(openingDialog, 30);
     const std::int64_t held = anna.Account().rep.Coins;
     TurnAllCards(anna);
     TapOn(anna);

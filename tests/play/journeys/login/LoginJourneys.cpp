@@ -150,7 +150,7 @@ TEST(Login, NewsThatOvertakeTheAnswerAreKept) {
     anna.Pass(1);
     devserver::Notify(anna.Account(), PersistentNotificationType::AdminMessage,
                       DataMainServer::PersistentNotifications::NotificationAdminMessage(), {});
-    EXPECT_TRUE(anna.PassUntil(isLoggedIn));
+    EXPECT_TRUE(anna.PassUntil(isLoggedIn, 30));
     EXPECT_TRUE(
         anna.Get<PersistentNotificationsManager>().HasNotificationOfType(PersistentNotificationType::AdminMessage));
 }
@@ -331,6 +331,26 @@ TEST(Login, TheSocialNetworkNamesAGuest) {
     EXPECT_EQ(anna.Account().rep.Coins, 1000);
     EXPECT_TRUE(anna.Get<AuthTokenStorage>().HasFacebookToken());
     EXPECT_FALSE(anna.Sees("socialLogin"));
+}
+
+TEST(Login, TheSocialNetworkLeavesTheNameAndThePhotoThatWerePaidFor) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .name = "Anna"});
+    anna.Touch("ProfileButton");
+    anna.Touch("editName");
+    anna.Write("newName", "Annie");
+    anna.Touch("NameChangeDialog/accept");
+    anna.Touch("editAvatar");
+    anna.Touch("AvatarDialog/usePhoto");
+    anna.Touch("camera");
+    anna.Touch("crop");
+    anna.Touch("UploadPhotoAvatarDialog/done");
+    const std::string photo = anna.Account().rep.PictureURL;
+    Phone::Current().socialNetwork.LogIn({});
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<AuthTokenStorage>().HasFacebookToken(); }));
+    anna.Pass(3);
+    EXPECT_EQ(anna.Account().rep.Name, "Annie");
+    EXPECT_EQ(anna.Account().rep.PictureURL, photo);
 }
 
 TEST(Login, TheSocialNetworkLeadsToItsAccountAndBackToTheGuest) {

@@ -1,4 +1,5 @@
 #include "devserver/accounts/UserService.h"
+#include "devserver/collections/Charges.h"
 #include "devserver/collections/Items.h"
 #include "devserver/friends/FriendsService.h"
 #include "devserver/services/DataUploadService.h"
@@ -18,6 +19,7 @@
 #include "game/ui/Entrances.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "tests/play/player/Matches.h"
+#include "tests/play/player/Mishaps.h"
 
 namespace kivo::play {
 
@@ -102,6 +104,51 @@ TEST(Profile, ANameIsPaidForOnlyWhenTheServerTakesIt) {
     anna.Back();
     anna.Write("newName", "A B");
     EXPECT_FALSE(anna.CanTouch("NameChangeDialog/accept"));
+}
+
+// The line is dead for a quarter of a minute, in which the server has done what was asked.
+TEST(Profile, ANameAndAPhotoThatComeLateAreNoFailures) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .name = "Anna"});
+    const auto answerLate = [&](const char* button) {
+        venue.Faults().answerDelay = 15;
+        anna.Touch(button);
+        anna.Pass(0.5f);
+        venue.Faults().answerDelay = 0;
+    };
+    const Lookout failure(venue, "UNKNOWN_ERROR");
+    anna.Touch("ProfileButton");
+    anna.Touch("editName");
+    anna.Write("newName", "Annie");
+    answerLate("NameChangeDialog/accept");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<UserRepStorage>().UserRepData()->Name == "Annie"; }));
+
+    anna.Touch("editAvatar");
+    anna.Touch("AvatarDialog/usePhoto");
+    anna.Touch("camera");
+    answerLate("crop");
+    anna.Await("UploadPhotoAvatarDialog/done");
+    EXPECT_FALSE(failure.HasSeen());
+}
+
+TEST(Profile, ANameCostsWhatItsButtonSays) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .name = "Anna", .prepare = [](auto& account) { GiveCharges(account, 100); }});
+    const int before = anna.Get<ChargesManager>().TotalCharges();
+    anna.Touch("ProfileButton");
+    for (const char* name : {"Annie", "Anne"}) {
+        anna.Touch("editName");
+        anna.Write("newName", name);
+        EXPECT_EQ(anna.TextOf("NameChangeDialog/price"), "5");
+        venue.Faults().answerDelay = 2; // the second time, the first answer comes while the price is on the button
+        anna.Pass(name == std::string("Anne") ? 3 : 0);
+        anna.Touch("NameChangeDialog/accept");
+        anna.Pass(0.2f);
+        venue.Faults().answerDelay = 0;
+    }
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Account().rep.Name == "Anne"; }));
+    anna.Pass(3);
+    EXPECT_EQ(before - anna.Get<ChargesManager>().TotalCharges(), 10);
 }
 
 TEST(Profile, TheSocialNetworkLendsNameAndPicture) {
@@ -252,6 +299,19 @@ TEST(Profile, APhotographIsCutUploadedAndFramed) {
     anna.AwaitGone("AvatarDialog");
     EXPECT_EQ(anna.Account().rep.PictureURL, photo);
     EXPECT_EQ(anna.Account().rep.AvatarFrameId, 3);
+
+    anna.Touch("editAvatar");
+    anna.Touch("glasses_2");
+    anna.Touch("AvatarDialog/confirm");
+    anna.Await("PHOTO_WILL_BE_REMOVED");
+    anna.Pass(0.5f);
+    anna.Shoot("AvatarDialog_photoGoes");
+    anna.Touch("ConfirmationDialog/left");
+    anna.Pass(1);
+    anna.Back();
+    anna.Touch("ConfirmationDialog/right");
+    anna.AwaitGone("AvatarDialog");
+    EXPECT_EQ(anna.Account().rep.PictureURL, photo);
 
     venue.Page("/debug/profile/block-uploads");
     anna.Touch("editAvatar");

@@ -202,6 +202,23 @@ TEST_P(FailingToy, ABoxThatWasBoughtIsOpenedOnce) {
     EXPECT_EQ(CoinsOf(anna.Account()), ServerPaid() ? paid : NumberIn(anna.TextOf("total")));
 }
 
+TEST(LuckyBox, LeavesAnotherPurchaseOfItsPriceToTheStore) {
+    Venue venue;
+    StartEvent(venue, "LUCKY_BOX");
+    Player anna(venue, {.level = 8, .coins = 0});
+    Phone::Current().purchases.Script({"Pay later"});
+    PersonalizedIapRewards coins;
+    coins.Coins = 777;
+    anna.Get<PersonalizedIAPHelper>().DeclareAndPurchase(coins, anna.Get<LuckyBoxManager>().CurrentProductId(),
+                                                         "Journey");
+    anna.Pass(1);
+    anna.Touch("LuckyBoxMenuButton");
+    anna.Await("buy1", 40);
+    Phone::Current().purchases.Deliver();
+    anna.Await("CoinsPurchasedAnimation");
+    EXPECT_EQ(CoinsOf(anna.Account()), 777);
+}
+
 TEST(LuckyBox, ADearBoxIsNotSoldAtTheCheapOnesPrice) {
     Venue venue;
     Player anna(venue, {.level = 8, .coins = 0});

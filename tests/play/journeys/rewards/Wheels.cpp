@@ -327,8 +327,9 @@ TEST(Wheel, AFrenzyBarThatIsStillFullAtItsEndIsPaid) {
     devserver::OweFrenzyPoints(venue.Server(), anna.Account(), 6, 4);
     anna.Get<SpinningFrenzyEvent>().AddPoints(200);
     EXPECT_FALSE(anna.PassUntil([&] { return DiceOf(anna) - before > 1; }, 3));
+    devserver::OweFrenzyPoints(venue.Server(), anna.Account(), 6, 4); // of which the game could tell no more
     venue.Page("/debug/events/end?kind=SPINNING_FRENZY");
-    EXPECT_EQ(DiceOf(anna) - before, 2);
+    EXPECT_EQ(DiceOf(anna) - before, 4);
 }
 
 TEST(Wheel, AWonSpinBringsNoFrenzyPointsAndShowsNoneToCollect) {

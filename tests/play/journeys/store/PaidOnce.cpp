@@ -232,7 +232,7 @@ TEST(Purchases, AreNeitherLostNorInTheWayWhenTheAccountChanges) {
         anna.Pass(1);
     };
     const auto expect = [&](std::int64_t ofAnna, std::int64_t ofRobin, std::size_t celebrated) {
-        EXPECT_TRUE(anna.PassUntil(IsSettled));
+        EXPECT_TRUE(anna.PassUntil(IsSettled, 30));
         EXPECT_EQ(CoinsOf(hers), ofAnna);
         EXPECT_EQ(CoinsOf(robin), ofRobin);
         EXPECT_EQ(told, celebrated);

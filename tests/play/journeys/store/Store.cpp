@@ -206,6 +206,18 @@ TEST(Store, AGiftCodePaysOnceAndStaysOutOfTheLog) {
     EXPECT_EQ(CoinsOf(anna.Account()), 5'000);
 }
 
+TEST(Store, AGiftCodeWhoseAnswerComesLateIsNoFailure) {
+    Venue venue;
+    Player anna(venue, {.coins = 0});
+    Phone::Current().links.Activate("https://www.kivo.example/open?promocode=WELCOME");
+    anna.Await("PromoCodeDialog/claim");
+    venue.Faults().answerDelay = 15;
+    anna.Touch("PromoCodeDialog/claim");
+    anna.Pass(0.5f);
+    venue.Faults().answerDelay = 0;
+    anna.Await("PromoCodeDialog/done");
+}
+
 TEST(Store, AllRoomsAreOpenedAndCelebrated) {
     Venue venue;
     Player anna(venue, {.level = 3});
