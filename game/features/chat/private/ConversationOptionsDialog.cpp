@@ -31,7 +31,7 @@ void ConversationOptionsDialog::Set(const Shared<Conversation>& conversation, co
     Offer(
         blockUserButton, true, LocKey::BLOCK_USER_DIALOG_TITLE,
         [this, userId](Callback<> onDone, Callback<> onFail) { friendsManager->BlockUser(userId, onDone, onFail); },
-        "BLOCK_FRIEND_WARNING");
+        friendsManager->IsYourFriend(userId) ? "BLOCK_FRIEND_WARNING" : "");
     Offer(
         removeFriendButton, friendsManager->IsYourFriend(userId), LocKey::REMOVE_FRIEND_BUTTON,
         [this, userId](Callback<> onDone, Callback<> onFail) { friendsManager->RemoveFriend(userId, onDone, onFail); });
