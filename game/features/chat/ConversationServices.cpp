@@ -91,7 +91,7 @@ void MessageNotificationDisplayer::Announce(const MessageReceivedEvt& event) {
             "A message contains prefix but could not be parsed. In-game notification won't show.");
 
     if (const Shared<FriendRep> sender = friendsManager->Get(event.Message->SourceUserId))
-        Banners::DisplayNotification(body ? body->GetMessageBody(sender->UserRep)
+        Banners::DisplayNotification(body ? body->WrittenBody(sender->UserRep)
                                           : OneLine(sender->UserRep->Name + ": " + text, 100),
                                      {.type = InGameNotificationType::CHAT, .user = sender->UserRep, .truncate = true});
     else

@@ -6,7 +6,6 @@
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocKey.h"
 #include "game/localization/Translator.h"
-#include "game/services/account/UserRepExtensions.h"
 #include "protocol/NetworkUtil.h"
 
 #include <nlohmann/json.hpp>
@@ -85,6 +84,10 @@ std::string ChatMessageJson::Serialize() const {
 }
 
 std::string ChatMessageJson::GetMessageBody(const Shared<DataMainServer::UserRep>& sender) const {
+    return ArabicSupportUtils::FixIfRtl(WrittenBody(sender));
+}
+
+std::string ChatMessageJson::WrittenBody(const Shared<DataMainServer::UserRep>& sender) const {
     const std::string name(sender ? Utf16Prefix(sender->Name, 40) : "");
     switch (Type) {
     case CustomJsonType::IMAGE:

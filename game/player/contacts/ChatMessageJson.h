@@ -25,7 +25,7 @@ public:
 
     virtual ~ChatMessageJsonBase() = default;
     virtual std::string Serialize() const = 0;
-    // What stands for it in lists and banners, as it is written. The sender may be none.
+    // What stands for it in lists and banners. The sender may be none.
     virtual std::string GetMessageBody(const Shared<DataMainServer::UserRep>& sender) const = 0;
     std::string ToMessage() const { return std::string(MESSAGE_WITH_JSON_PREFIX) + Serialize(); }
 };
@@ -38,6 +38,7 @@ public:
     static std::optional<ChatMessageJson> FromText(std::string_view text);
     std::string Serialize() const override;
     std::string GetMessageBody(const Shared<DataMainServer::UserRep>& sender) const override;
+    std::string WrittenBody(const Shared<DataMainServer::UserRep>& sender) const; // not in display order yet
 
     CustomJsonType Type;
 

@@ -84,8 +84,8 @@ void ConversationListItem::ShowPreview(const ConversationEntry& entry) {
     if (!ChatMessageJsonBase::StartsWithPrefix(last))
         return ShowWritten(*messagePreviewText, OneLine(last, 24));
     const ChatMessageJson something(CustomJsonType::DEPRECATED_IMAGE);
-    const ChatMessageJson body = ChatMessageJson::FromText(last).value_or(something);
-    ShowWritten(*messagePreviewText, body.GetMessageBody(entry.lastSender ? entry.lastSender : entry.user));
+    messagePreviewText->SetText(ChatMessageJson::FromText(last).value_or(something).GetMessageBody(
+        entry.lastSender ? entry.lastSender : entry.user));
 }
 
 void ConversationListItem::OnItemClick() {
