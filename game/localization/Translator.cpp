@@ -31,7 +31,8 @@ FormatValue InDisplayOrder(const FormatValue& value) {
             (text.empty() || (text[0] >= '0' && text[0] <= '9'));
         if (isNumber)
             return value;
-        ReplaceAll(text, " ", "\u00A0"); // a long name counts as one word, and the text still reads from the right
+        // With such gaps a long name counts as one word, and the text still reads from the right.
+        ReplaceAll(text, " ", "\u2005");
     }
     return std::string(OnePiece) + text + std::string(EndOnePiece);
 }

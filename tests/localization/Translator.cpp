@@ -78,7 +78,7 @@ TEST_F(TranslatorTest, RightToLeftTextsArePutInOrderWithTheirArguments) {
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, ArabicSupportUtils::FixIfRtl("דנה")), "הנד המר");
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "Anna"), "Anna המר");
     // So are others whose letters or signs would leave their places.
-    EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "Mary Ann"), "Mary\u00A0Ann המר");
+    EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "Mary Ann"), "Mary\u2005Ann המר");
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "12345678-ab"), "12345678-ab המר");
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "<Anna>"), "<Anna> המר");
     EXPECT_EQ(Translator::T("USING_X_CONSUMES_Y", Translator::T("DICE"), 20), ".םעפ לכב היגרנא 20 :תויבוק");
