@@ -19,6 +19,11 @@ bool IsLeftToRightLetter(char32_t c) {
     return IsLetter(c) && !IsRightToLeft(c);
 }
 
+bool HasRightToLeftLetters(std::string_view utf8) {
+    const CodePoints codes(utf8);
+    return std::any_of(codes.begin(), codes.end(), IsRightToLeft);
+}
+
 // Counting words and not letters gives a long name in a short sentence no weight. Order doesn't matter, so that a text
 // is judged alike before and after it was put in display order.
 bool ReadsRightToLeft(std::u32string_view paragraph, bool otherwise) {
@@ -159,8 +164,7 @@ std::string ShapeRightToLeft(std::string_view utf8, bool vowelMarks, bool easter
 
 std::string ShapeForWriting(std::string_view utf8, std::vector<ShownLetter>& letters) {
     letters.clear();
-    const CodePoints codes(utf8);
-    if (std::none_of(codes.begin(), codes.end(), IsRightToLeft))
+    if (!HasRightToLeftLetters(utf8))
         return std::string(utf8);
     return Shape(utf8, true, false, &letters);
 }

@@ -15,6 +15,7 @@ bool ReadsRightToLeft(std::u32string_view paragraph, bool otherwise = false);
 
 bool IsRightToLeft(char32_t c); // also the forms that letters have once they are joined
 bool IsLeftToRightLetter(char32_t c);
+bool HasRightToLeftLetters(std::string_view utf8);
 
 // Where a character of the source stands in the text for display. Some have melted into the one before.
 struct ShownLetter {

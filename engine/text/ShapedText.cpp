@@ -191,6 +191,10 @@ void ShapedText::FindBreaks() {
             FindBreaksFromEnd(paragraph);
 }
 
+bool ShapedText::HasLatin(std::uint32_t begin, std::uint32_t end) const {
+    return std::any_of(codes.begin() + cells[begin].code, codes.begin() + cells[end].code, IsLeftToRightLetter);
+}
+
 // A phrase in Latin letters reads the other way, so its words stay together.
 void ShapedText::FindBreaksFromEnd(const Paragraph& p) {
     bool latin = false, latinAfter = false;

@@ -33,6 +33,7 @@ public:
     const Cell& At(std::size_t cell) const { return cells[cell]; }
     std::size_t Count() const { return cells.size() - 1; }
     float Scale(const Cell& cell) const { return scales[cell.run]; }
+    bool HasLatin(std::uint32_t begin, std::uint32_t end) const; // cells
 
     std::vector<Cell> cells{1}; // and one that marks the end
     std::vector<Glyph> glyphs;

@@ -90,6 +90,23 @@ bool TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size
             if (next > start && !cell(next).space && edge(next + 1) - edge(start) > limit)
                 break;
         }
+        if (next < count && p.fromEnd && lastBreak == start) {
+            // A phrase that reads the other way and has no room on a line begins with its left end.
+            std::uint32_t after = next;
+            while (after < count && !cell(after).mayBreakBefore)
+                ++after;
+            std::uint32_t end = after;
+            while (end > start && cell(end - 1).space)
+                --end;
+            if (shaped.HasLatin(p.end - end, p.end - start)) {
+                std::size_t piece = lines.size();
+                wordsWhole = BreakParagraph({p.end - end, p.end - start, false}, size, limit) && wordsWhole;
+                for (; piece < lines.size(); ++piece)
+                    lines[piece].fromEnd = !style.shorten; // stands below the others, but is cut short at its own end
+                start = after;
+                continue;
+            }
+        }
         if (next < count) {
             lastBreak = lastBreak > start ? lastBreak : lastGap;
             wordsWhole = wordsWhole && lastBreak > start;

@@ -30,8 +30,7 @@ std::string ArabicSupportUtils::Join(std::initializer_list<std::string_view> par
     for (const std::string_view part : parts) {
         line += part;
         turned.insert(0, part);
-        for (const char32_t c : CodePoints(part))
-            isRtl = isRtl || IsRightToLeft(c); // also letters that are joined already
+        isRtl = isRtl || HasRightToLeftLetters(part); // also letters that are joined already
     }
     return isRtl ? turned : line;
 }

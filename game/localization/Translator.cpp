@@ -13,25 +13,31 @@ namespace {
 
 constexpr std::string_view PlayerPrefsKey_TranslatorDebugMode = "TranslatorDebugMode";
 
-// Between these two signs letters keep the order in which they stand.
-constexpr std::string_view KeepOrder = "\u202D", EndKeepOrder = "\u202C";
+// Between these signs letters keep the order in which they stand, whatever stands around them.
+constexpr std::string_view OnePiece = "\u2066\u202D", EndOnePiece = "\u202C\u2069";
 
 void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
     for (std::size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size())
         text.replace(at, what.size(), with);
 }
 
-// An argument in display order, for a text that is yet to be put into it.
+// An argument in display order, for a text that is yet to be put into it. Numbers stay among the text's own signs, such
+// as that of a percentage.
 FormatValue InDisplayOrder(const FormatValue& value) {
-    const std::string text = value.ToText();
+    std::string text = value.ToText();
     const CodePoints letters(text);
-    const auto isRightToLeft = [](char32_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFF00); };
-    return std::any_of(letters.begin(), letters.end(), isRightToLeft)
-        ? FormatValue(std::string(KeepOrder) + text + std::string(EndKeepOrder))
-        : value;
+    if (std::none_of(letters.begin(), letters.end(), IsRightToLeft)) {
+        const bool isNumber = std::none_of(letters.begin(), letters.end(), IsLeftToRightLetter) &&
+            (text.empty() || (text[0] >= '0' && text[0] <= '9'));
+        if (isNumber)
+            return value;
+        // With such gaps a long name counts as one word, and the text still reads from the right.
+        ReplaceAll(text, " ", "\u2005");
+    }
+    return std::string(OnePiece) + text + std::string(EndOnePiece);
 }
 
-std::string WithoutTags(std::string_view text) {
+std::string StripTags(std::string_view text) {
     std::string plain;
     while (!text.empty()) {
         const std::size_t open = text.find('<');
@@ -50,8 +56,8 @@ std::string WithoutTags(std::string_view text) {
 // A label keeps its colon on the right, where screens put the value beside it.
 std::string ShapeLabel(std::string text) {
     text = ShapeRightToLeft(text);
-    ReplaceAll(text, KeepOrder, "");
-    ReplaceAll(text, EndKeepOrder, "");
+    for (const std::string_view sign : {"\u2066", "\u202D", "\u202C", "\u2069", "\u200E"})
+        ReplaceAll(text, sign, "");
     if (text.starts_with(':') && text.find('\n') == std::string::npos)
         text = text.substr(1) + ':';
     return text;
@@ -134,14 +140,19 @@ void Translator::GetKeyList(std::vector<std::string>& keys) const {
 
 Translator::Entry Translator::Find(std::string_view key) const {
     if (const auto found = transTable.find(key); found != transTable.end())
-        return {found->second, true};
+        return {WithoutTags(found->second), true};
     const auto fallback = transTableFallback ? transTableFallback->find(key) : TextTable::const_iterator();
     const bool hasFallback = transTableFallback && fallback != transTableFallback->end();
     Log::Warning(Format(hasFallback
                             ? "No translation found for {0} in language {1} falling back to fallback language {2}"
                             : "No translation found for {0} in language {1}, nor in the fallback language {2}",
                         key, currentLanguage, Configuration()->GetFallbackLocale()));
-    return {hasFallback ? fallback->second : std::string(key), false};
+    return {WithoutTags(hasFallback ? fallback->second : key), false};
+}
+
+// Letters that are put in order one by one can't carry any. What players are called may look like tags, and stays.
+std::string Translator::WithoutTags(std::string_view text) const {
+    return SupportedLanguages::IsRightToLeft(currentLanguage) ? StripTags(text) : std::string(text);
 }
 
 // Texts from the fallback language read from left to right and stay as they are.
@@ -150,31 +161,40 @@ bool Translator::IsShaped(const Entry& entry) const {
 }
 
 std::string Translator::GetText(std::string_view key, std::span<const FormatValue> args, std::string_view format) {
-    Entry entry = Find(key);
+    const Entry entry = Find(key);
+    if (!IsShaped(entry))
+        return Decorate(key, FillIn(key, entry.text, args, format));
+    std::vector<FormatValue> ordered;
+    std::ranges::transform(args, std::back_inserter(ordered), InDisplayOrder);
+    return Decorate(key, ShapeLabel(FillIn(key, entry.text, ordered, format)));
+}
+
+std::string Translator::GetPlainText(std::string_view key, std::span<const FormatValue> args) {
+    return Decorate(key, FillIn(key, Find(key).text, args));
+}
+
+std::string Translator::FillIn(std::string_view key, std::string text, std::span<const FormatValue> args,
+                               std::string_view format) const {
     try {
-        std::string text = format.empty() ? entry.text : Format(format, entry.text);
-        if (!args.empty() && IsShaped(entry)) {
-            std::vector<FormatValue> ordered;
-            std::transform(args.begin(), args.end(), std::back_inserter(ordered), InDisplayOrder);
-            text = FormatList(Culture::Current(), text, ordered);
-        } else if (!args.empty())
+        if (!format.empty())
+            text = Format(WithoutTags(format), text);
+        if (!args.empty())
             text = FormatList(Culture::Current(), text, args);
-        entry.text = std::move(text);
     } catch (const std::exception& problem) {
         Log::Exception(problem, "filling in the text " + std::string(key));
     }
-    return Finish(key, std::move(entry));
+    return text;
 }
 
 std::string Translator::L(std::string_view key, const NamedArgs& args) {
     Translator& translator = Instance();
-    Entry entry = translator.Find(key);
+    const Entry entry = translator.Find(key);
+    if (!translator.IsShaped(entry))
+        return translator.Decorate(key, LocalizeParams(entry.text, args));
     NamedArgs ordered = args;
-    if (translator.IsShaped(entry))
-        for (auto& [name, value] : ordered)
-            value = InDisplayOrder(value);
-    entry.text = LocalizeParams(std::move(entry.text), ordered);
-    return translator.Finish(key, std::move(entry));
+    for (auto& [name, value] : ordered)
+        value = InDisplayOrder(value);
+    return translator.Decorate(key, ShapeLabel(LocalizeParams(entry.text, ordered)));
 }
 
 std::string Translator::LocalizeParams(std::string text, const NamedArgs& map) {
@@ -183,12 +203,6 @@ std::string Translator::LocalizeParams(std::string text, const NamedArgs& map) {
         ReplaceAll(text, "{ " + name + " }", value.ToText());
     }
     return text;
-}
-
-std::string Translator::Finish(std::string_view key, Entry entry) const {
-    if (SupportedLanguages::IsRightToLeft(currentLanguage))
-        entry.text = WithoutTags(entry.text);
-    return Decorate(key, IsShaped(entry) ? ShapeLabel(std::move(entry.text)) : std::move(entry.text));
 }
 
 std::string Translator::Decorate(std::string_view key, std::string text) const {

@@ -44,6 +44,10 @@ public:
     template <class... Args> static std::string T(std::string_view key, const Args&... args) {
         return Instance().GetText(key, std::initializer_list<FormatValue>{FormatValue(args)...});
     }
+    // As it is written, for whatever leaves the game or is put in display order later; so come its arguments.
+    template <class... Args> static std::string Plain(std::string_view key, const Args&... args) {
+        return Instance().GetPlainText(key, std::initializer_list<FormatValue>{FormatValue(args)...});
+    }
     // For texts that may be keys or written out.
     static std::string TranslateIfKey(const std::string& text) { return Instance().HasKey(text) ? T(text) : text; }
     // {name} and { name } stand for the arguments.
@@ -57,6 +61,7 @@ public:
 
     // With a format, the text first takes the place of its {0}; then the arguments take theirs.
     std::string GetText(std::string_view key, std::span<const FormatValue> args = {}, std::string_view format = {});
+    std::string GetPlainText(std::string_view key, std::span<const FormatValue> args);
     bool HasKey(std::string_view key) const;
     void GetKeyList(std::vector<std::string>& keys) const; // of the current language alone
 
@@ -76,7 +81,9 @@ private:
     };
     Entry Find(std::string_view key) const;
     bool IsShaped(const Entry& entry) const;
-    std::string Finish(std::string_view key, Entry entry) const;
+    std::string WithoutTags(std::string_view text) const;
+    std::string FillIn(std::string_view key, std::string text, std::span<const FormatValue> args,
+                       std::string_view format = {}) const;
     std::string Decorate(std::string_view key, std::string text) const;
     void RaiseLanguageChanged() { OnLanguageChanged.subscribers.RaiseGuarded("change of language"); }
 

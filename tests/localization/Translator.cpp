@@ -77,6 +77,12 @@ TEST_F(TranslatorTest, RightToLeftTextsArePutInOrderWithTheirArguments) {
     // Names and translated texts are in display order already.
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, ArabicSupportUtils::FixIfRtl("דנה")), "הנד המר");
     EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "Anna"), "Anna המר");
+    // So are others whose letters or signs would leave their places.
+    EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "Mary Ann"), "Mary\u2005Ann המר");
+    EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "12345678-ab"), "12345678-ab המר");
+    EXPECT_EQ(Translator::T(LocKey::PLAYER_LEVEL, "<Anna>"), "<Anna> המר");
+    EXPECT_EQ(Translator::T("USING_X_CONSUMES_Y", Translator::T("DICE"), 20), ".םעפ לכב היגרנא 20 :תויבוק");
+    EXPECT_EQ(Translator::Plain(LocKey::PLAYER_LEVEL, "דנה"), "רמה דנה");
     // The colon of a label stays on its right, beside the value.
     EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, "{0}:"), "ןכ:");
     EXPECT_EQ(Translator::Instance().GetText(LocKey::YES_BUTTON, {}, ":{0}"), "ןכ:");

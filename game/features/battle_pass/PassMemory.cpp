@@ -83,7 +83,7 @@ void BattlePassPushNotificationScheduler::TryScheduleLastDayPN() {
     const DateTime now = DateTime::UtcNow(), end = pass->GetEventEndTime();
     const auto remind = [this](int id, const std::string& words, DateTime time) { // titled with the shorter, the _TEXT
         const std::string key = "PUSHNOTIFICATION_BP_UNCOLLECTED_" + words;
-        scheduler->ScheduleNotification(id, Translator::T(key + "_TEXT"), Translator::T(key + "_TITLE"),
+        scheduler->ScheduleNotification(id, Translator::Plain(key + "_TEXT"), Translator::Plain(key + "_TITLE"),
                                         LocalPushNotificationScheduler::SeasonPassChannelId, time);
     };
     if (pass->HasCollectableReward())

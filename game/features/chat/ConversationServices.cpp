@@ -1,13 +1,11 @@
 #include "game/features/chat/ConversationServices.h"
 
 #include "game/features/chat/messages/ChatEntry.h"
-#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/ChatMessageJson.h"
 #include "game/player/contacts/FriendsManager.h"
 #include "game/player/contacts/StoreCall.h"
-#include "game/services/account/UserRepExtensions.h"
 #include "game/services/analytics/Analytics.h"
 #include "game/services/banners/InGameNotificationManager.h"
 #include "game/services/notifications/NotificationAssets.h"
@@ -93,9 +91,8 @@ void MessageNotificationDisplayer::Announce(const MessageReceivedEvt& event) {
             "A message contains prefix but could not be parsed. In-game notification won't show.");
 
     if (const Shared<FriendRep> sender = friendsManager->Get(event.Message->SourceUserId))
-        Banners::DisplayNotification(body ? body->GetMessageBody(sender->UserRep)
-                                          : UserRepExtensions::GetLocalizationFixedName(sender->UserRep) + ": " +
-                                             ArabicSupportUtils::FixIfRtl(OneLine(text, 40)),
+        Banners::DisplayNotification(body ? body->WrittenBody(sender->UserRep)
+                                          : OneLine(sender->UserRep->Name + ": " + text, 100),
                                      {.type = InGameNotificationType::CHAT, .user = sender->UserRep, .truncate = true});
     else
         Banners::DisplayNotification(LocText::NOTIFICATION_NEWMESSAGE());

@@ -16,6 +16,13 @@ namespace kivo {
 
 KIVO_COMPONENT(WriteUsDialog)
 
+static constexpr std::string_view topicKeys[] = {LocKey::WRITEUS_DROPDOWN_LABEL,
+                                                 LocKey::WRITEUS_MESSAGE_SUBJECT_POSITIVE,
+                                                 LocKey::WRITEUS_MESSAGE_SUBJECT_SUGGESTION,
+                                                 LocKey::WRITEUS_MESSAGE_SUBJECT_ISSUE,
+                                                 LocKey::WRITEUS_MESSAGE_SUBJECT_PURCHASE_ISSUE,
+                                                 LocKey::WRITEUS_MESSAGE_SUBJECT_OTHER};
+
 void WriteUsDialog::Describe(Fields& f) {
     f("message", message).Required()("subjectDropdown", subjectDropdown).Required();
     f("UI_Send", &WriteUsDialog::UI_Send);
@@ -26,10 +33,10 @@ void WriteUsDialog::Inject(Container& c) {
 }
 
 void WriteUsDialog::Awake() {
-    subjectDropdown->SetOptions(
-        {LocText::WRITEUS_DROPDOWN_LABEL(), LocText::WRITEUS_MESSAGE_SUBJECT_POSITIVE(),
-         LocText::WRITEUS_MESSAGE_SUBJECT_SUGGESTION(), LocText::WRITEUS_MESSAGE_SUBJECT_ISSUE(),
-         LocText::WRITEUS_MESSAGE_SUBJECT_PURCHASE_ISSUE(), LocText::WRITEUS_MESSAGE_SUBJECT_OTHER()});
+    std::vector<std::string> topics;
+    for (const std::string_view key : topicKeys)
+        topics.push_back(Translator::T(key));
+    subjectDropdown->SetOptions(std::move(topics));
 }
 
 void WriteUsDialog::SelectTopic(const std::string& topic) {
@@ -47,7 +54,7 @@ void WriteUsDialog::UI_Send() {
                                                      : LocText::NOTIFICATION_WRITEUS_NOSUBJECT());
     }
 
-    const std::string subject = "Pelrando - " + subjectDropdown->Options()[subjectDropdown->Value()] + " - " +
+    const std::string subject = "Pelrando - " + Translator::Plain(topicKeys[subjectDropdown->Value()]) + " - " +
         Device::Current().applicationVersion;
     const std::string body = text + "\n\nuserId: " + _userRepStorage->UserId();
     KivoUrlOpener::Open("mailto:" + DeviceSettings::Current().SUPPORT_EMAIL + "?subject=" + EscapeAsUriData(subject) +

@@ -16,6 +16,7 @@
 #include "game/services/purchases/IAPStore.h"
 #include "game/ui/dialogs/ConfirmationDialog.h"
 #include "game/ui/dialogs/DialogManager.h"
+#include "game/ui/input/Gestures.h"
 
 namespace kivo {
 
@@ -106,7 +107,9 @@ void SettingsDialog::Awake() {
 }
 
 void SettingsDialog::OnEnable() {
-    userIdText->SetText(Translator::T(LocKey::SETTINGS_USER_ID, container->Get<UserRepStorage>()->UserId()));
+    const std::string& userId = container->Get<UserRepStorage>()->UserId();
+    userIdText->SetText(Translator::T(LocKey::SETTINGS_USER_ID, userId));
+    userIdText->GetComponent<CopyTextOnLongPress>()->Written = Translator::Plain(LocKey::SETTINGS_USER_ID, userId);
     appVersionText->SetText(Translator::T(LocKey::SETTINGS_APP_VERSION, Device::Current().applicationVersion));
     for (std::size_t i = 0; i < std::size(switches); ++i)
         toggles[i]->SetOnWithoutEvent(std::invoke(switches[i].get, settings));

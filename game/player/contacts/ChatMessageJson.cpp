@@ -6,7 +6,6 @@
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocKey.h"
 #include "game/localization/Translator.h"
-#include "game/services/account/UserRepExtensions.h"
 #include "protocol/NetworkUtil.h"
 
 #include <nlohmann/json.hpp>
@@ -85,17 +84,21 @@ std::string ChatMessageJson::Serialize() const {
 }
 
 std::string ChatMessageJson::GetMessageBody(const Shared<DataMainServer::UserRep>& sender) const {
-    const std::string name = sender ? UserRepExtensions::GetLocalizationFixedName(sender) : std::string();
+    return ArabicSupportUtils::FixIfRtl(WrittenBody(sender));
+}
+
+std::string ChatMessageJson::WrittenBody(const Shared<DataMainServer::UserRep>& sender) const {
+    const std::string name(sender ? Utf16Prefix(sender->Name, 40) : "");
     switch (Type) {
     case CustomJsonType::IMAGE:
     case CustomJsonType::ANIMATED_EMOTE:
-        return Translator::T(LocKey::USER_SENT_YOU_AN_IMAGE, name);
+        return Translator::Plain(LocKey::USER_SENT_YOU_AN_IMAGE, name);
     case CustomJsonType::VOICE:
-        return Translator::T(LocKey::USER_SENT_YOU_A_VOICE_MESSAGE, name);
+        return Translator::Plain(LocKey::USER_SENT_YOU_A_VOICE_MESSAGE, name);
     case CustomJsonType::CLUB_JOIN_SUGGESTION:
-        return Translator::T(LocKey::USER_SENT_CLUB_INVITATION, name);
+        return Translator::Plain(LocKey::USER_SENT_CLUB_INVITATION, name);
     default:
-        return Translator::T(LocKey::USER_SENT_YOU_SOMETHING, name);
+        return Translator::Plain(LocKey::USER_SENT_YOU_SOMETHING, name);
     }
 }
 

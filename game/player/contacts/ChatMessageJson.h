@@ -38,6 +38,7 @@ public:
     static std::optional<ChatMessageJson> FromText(std::string_view text);
     std::string Serialize() const override;
     std::string GetMessageBody(const Shared<DataMainServer::UserRep>& sender) const override;
+    std::string WrittenBody(const Shared<DataMainServer::UserRep>& sender) const; // not in display order yet
 
     CustomJsonType Type;
 

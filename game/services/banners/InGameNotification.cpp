@@ -1,6 +1,7 @@
 #include "game/services/banners/InGameNotification.h"
 #include "engine/core/Utf.h"
 #include "engine/motion/Tween.h"
+#include "engine/text/RightToLeft.h"
 #include "engine/ui/Layout.h"
 #include "game/localization/ArabicSupportUtils.h"
 
@@ -35,9 +36,10 @@ Color BannerColorOf(InGameNotificationType type) {
 }
 
 std::string InGameNotificationBase::Arrange(std::string text, bool truncate) {
-    if (truncate && Utf16Length(text) > maxMessageLength)
-        text = std::string(Utf16Prefix(text, maxMessageLength)) + "...";
-    if (ArabicSupportUtils::IsRtl(text)) // it stands in display order, and only its label can break it from the end
+    if (truncate)
+        text = ArabicSupportUtils::FixIfRtl(
+            Utf16Length(text) > maxMessageLength ? std::string(Utf16Prefix(text, maxMessageLength)) + "..." : text);
+    if (HasRightToLeftLetters(text)) // it stands in display order, and only its label can break it from the end
         return text;
     std::erase(text, '\n');
     if (Utf16Length(text) <= bannerLineLength)

@@ -22,7 +22,7 @@ struct BannerOptions {
     std::shared_ptr<Sprite> image{};
     Shared<DataMainServer::UserRep> user{}; // is shown, with a way to answer
     bool autoHideAll = false;
-    bool truncate = false; // to 40 characters
+    bool truncate = false; // to 40 characters; such a text comes as it is written
 };
 
 // Short messages that slide in over whatever the player does. Texts come translated:

@@ -52,11 +52,11 @@ std::optional<DateTime> NextPlayTime() {
 }
 
 std::string MobileNotification::Title() const {
-    return Translator::T(titleLocalizationKey);
+    return Translator::Plain(titleLocalizationKey);
 }
 
 std::string MobileNotification::Description() const {
-    return Translator::T(descriptionLocalizationKey);
+    return Translator::Plain(descriptionLocalizationKey);
 }
 
 void LocalPushNotificationScheduler::Inject(Container& c) {
@@ -173,8 +173,8 @@ void LocalPushNotificationScheduler::UpdateQuestClaimRemainder(bool anyCompleteA
     ClearNotification(PushNotificationIds::QUEST_CLAIM_REMINDER);
     if (anyCompleteAndUnclaimed)
         ScheduleNotification(PushNotificationIds::QUEST_CLAIM_REMINDER,
-                             Translator::T("PUSHNOTIFICATION_CLAIMQUESTREMAINDER_TITLE") + " 🎲",
-                             "💰 " + Translator::T("PUSHNOTIFICATION_CLAIMQUESTREMAINDER_BODY"), DefaultChannelId,
+                             Translator::Plain("PUSHNOTIFICATION_CLAIMQUESTREMAINDER_TITLE") + " 🎲",
+                             "💰 " + Translator::Plain("PUSHNOTIFICATION_CLAIMQUESTREMAINDER_BODY"), DefaultChannelId,
                              TimeGetter::UtcNow().AddHours(2));
 }
 

@@ -96,7 +96,7 @@ UserRepRef HUD::UserOf(ControllerBase* controller) const {
     if (const UserRepRef& user = localUser->UserRepData())
         return user;
     auto somebody = UserRepRef::New();
-    somebody->Name = LocText::YOU_USER_NAME();
+    somebody->Name = Translator::Plain(LocKey::YOU_USER_NAME);
     somebody->Level = 1;
     somebody->AvatarData = pictures->RandomAvatar(somebody->UserId);
     return somebody;

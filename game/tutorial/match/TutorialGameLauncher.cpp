@@ -14,7 +14,7 @@ void TutorialGameLauncher::Inject(Container& c) {
 void TutorialGameLauncher::LaunchTutorial() {
     const UserRepRef known = localUser->UserRepData();
     const UserRepRef player = known ? UserRepRef(*known) : UserRepRef::New(); // a copy: he is called "you" here
-    player->Name = LocText::YOU_USER_NAME();
+    player->Name = Translator::Plain(LocKey::YOU_USER_NAME);
     const UserRepRef opponent = UserRepRef::New();
     opponent->Name = pictures->RandomMaleName();
     opponent->Level = 1;

@@ -78,7 +78,7 @@ void CopyTextOnLongPress::Update() {
     const Color color = text->GetColor();
     text->SetColor({0, 1, 0, 1});
     Tween::Color(text, color, 0.5f).Ease(Ease::InSine);
-    Input::SetClipboard(text->GetText());
+    Input::SetClipboard(Written.empty() ? text->GetText() : Written);
 }
 
 }

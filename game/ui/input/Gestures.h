@@ -44,6 +44,7 @@ public:
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent&) override { pressed = false; }
     float TimeBeforeAction = 0.5f; // seconds of real time
+    std::string Written;           // what is copied where the text on screen is in display order
 
 private:
     bool pressed = false;

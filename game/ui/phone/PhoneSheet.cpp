@@ -3,6 +3,7 @@
 #include "engine/core/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/localization/ArabicSupportUtils.h"
 
 namespace kivo {
 
@@ -14,8 +15,8 @@ public:
     }
 
     void Show(Container& container, const PhoneQuestion& question, const Callback<int>& onAnswer) {
-        title->SetText(question.title);
-        text->SetText(question.text);
+        title->SetText(ArabicSupportUtils::FixIfRtl(question.title));
+        text->SetText(ArabicSupportUtils::FixIfRtl(question.text));
         moneyNote->SetActive(question.title == "Store" || question.title == "Advert");
         advert->SetActive(question.title == "Advert");
         for (int number = 0; number < std::ssize(question.choices); ++number) {
@@ -65,8 +66,8 @@ public:
     void Describe(Fields& f) override { f("title", title)("text", text); }
 
     void Show(const std::string& heading, const std::string& message) {
-        title->SetText(heading);
-        text->SetText(message);
+        title->SetText(ArabicSupportUtils::FixIfRtl(heading));
+        text->SetText(ArabicSupportUtils::FixIfRtl(message));
         RunAfterRealTime(4, [this] { Owner().Destroy(); });
     }
 

@@ -152,11 +152,6 @@ void KivoEmojiText::ReadEscapes(Processed& p) const {
 
 namespace {
 
-bool HasRightToLeftLetters(std::string_view text) {
-    const CodePoints codes(text);
-    return std::any_of(codes.begin(), codes.end(), IsRightToLeft);
-}
-
 struct WrittenLink {
     std::size_t word, wordEnd, end; // places in the text
     std::string target;

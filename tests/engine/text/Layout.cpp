@@ -71,6 +71,7 @@ TEST(TextLayout, BreaksLinesAsReadersExpect) {
         // Display order: the reader begins at the right end, so the first line is the end of the string.
         {hebrew, ShapeRightToLeft("אחת שתיים"), {ShapeRightToLeft("אחת שתיים"), ShapeRightToLeft("שלוש ארבע")}},
         {mixed, ShapeRightToLeft("שלום לכולם Gin"), {ShapeRightToLeft("שלום לכולם"), "Gin Rummy"}},
+        {ShapeRightToLeft("שלום abcdef לך"), "abcd", {ShapeRightToLeft("שלום"), "abcd", "ef", ShapeRightToLeft("לך")}},
     };
     for (const auto& c : cases) {
         TextLayout layout;

@@ -2,6 +2,7 @@
 
 #include "game/features/clubs/members/ClubRoles.h"
 #include "game/localization/ArabicSupportUtils.h"
+#include "game/localization/SupportedLanguages.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/club/ClubInfoRepresentation.h"
 #include "game/player/portraits/views/UserView.h"
@@ -103,7 +104,9 @@ void LastingClubMessageListItem::Highlight() {
 
 void AnnouncementClubMessageListItem::SetRole() {
     const auto member = clubInfo->GetClubMemberInfo(entry->authorId);
-    nameText->SetText(AuthorName() + " " + ClubMemberExtensions::GetTranslatedRoleText(member) + ": ");
+    const std::string role = ClubMemberExtensions::GetTranslatedRoleText(member);
+    const bool rightToLeft = SupportedLanguages::IsRightToLeft(Translator::Instance().CurrentLanguage());
+    nameText->SetText(rightToLeft ? " :" + role + " " + AuthorName() : AuthorName() + " " + role + ": ");
     nameText->SetColor(ClubMemberExtensions::GetRelatedColor(member));
 }
 

@@ -105,8 +105,7 @@ bool SetView::ComesBefore(const Collectable& first, const Collectable& second) {
     };
     if (rank(first) != rank(second))
         return rank(first) < rank(second);
-    const int order =
-        CompareText(first.LocalizedName(), second.LocalizedName(), Translator::Instance().CurrentLanguage());
+    const int order = CompareText(first.PlainName(), second.PlainName(), Translator::Instance().CurrentLanguage());
     return order != 0 ? order < 0 : first.Id < second.Id;
 }
 

@@ -182,8 +182,8 @@ void TournamentRankPanel::RemindBeforeReset() const {
     auto* reminders = scene->Get<LocalPushNotificationScheduler>();
     reminders->ClearNotification(PushNotificationIds::UNCOMPLETE_TOURNAMENT_RANK);
     reminders->ScheduleNotification(PushNotificationIds::UNCOMPLETE_TOURNAMENT_RANK,
-                                    LocText::PUSHNOTIFICATION_UNCOMPLETE_TOURNAMENT_RANK_TITLE() + " 🎲",
-                                    LocText::PUSHNOTIFICATION_UNCOMPLETE_TOURNAMENT_RANK_BODY(),
+                                    Translator::Plain(LocKey::PUSHNOTIFICATION_UNCOMPLETE_TOURNAMENT_RANK_TITLE) + " 🎲",
+                                    Translator::Plain(LocKey::PUSHNOTIFICATION_UNCOMPLETE_TOURNAMENT_RANK_BODY),
                                     LocalPushNotificationScheduler::DefaultChannelId, moment);
 }
 

@@ -23,8 +23,8 @@ void WelcomeBonusManager::Set(const Shared<WelcomeBonusInfo>& bonusInfo) {
         giftboxChances->TryDownloadInfo();
         if (NextBonusTime() > DateTime::UtcNow()) // one that is due is shown by the game itself
             reminders->ScheduleNotification(PushNotificationIds::WELCOME_BONUS_REMINDER,
-                                            Translator::T("PUSHNOTIFICATION_WB_UNCOLLECTED_TITLE"),
-                                            Translator::T("PUSHNOTIFICATION_WB_UNCOLLECTED_TEXT"),
+                                            Translator::Plain("PUSHNOTIFICATION_WB_UNCOLLECTED_TITLE"),
+                                            Translator::Plain("PUSHNOTIFICATION_WB_UNCOLLECTED_TEXT"),
                                             LocalPushNotificationScheduler::WelcomeBonusChannelId, NextBonusTime());
     } else
         reminders->ClearNotification(PushNotificationIds::WELCOME_BONUS_REMINDER);

@@ -65,7 +65,7 @@ private:
         if (rank(*first) != rank(*second))
             return rank(*first) < rank(*second);
         const int order =
-            CompareText(first->LocalizedName(), second->LocalizedName(), Translator::Instance().CurrentLanguage());
+            CompareText(first->PlainName(), second->PlainName(), Translator::Instance().CurrentLanguage());
         return order != 0 ? order < 0 : first->Id < second->Id;
     }
 

@@ -35,7 +35,7 @@ SelectableGroups::SelectableGroups(const ICollectableList& list, const ICollecta
     std::ranges::sort(unlocked, [&](const CollectablePtr& a, const CollectablePtr& b) {
         if (rank(a) != rank(b))
             return rank(a) > rank(b);
-        return CompareText(a->LocalizedName(), b->LocalizedName(), Translator::Instance().CurrentLanguage()) < 0;
+        return CompareText(a->PlainName(), b->PlainName(), Translator::Instance().CurrentLanguage()) < 0;
     });
 
     std::ranges::stable_sort(locked, {}, [&](const CollectablePtr& item) { return owned.GetCardsToUnlock(item->Id); });

@@ -70,8 +70,9 @@ void ShareInvitationLinkButton::Clicked() {
 void ShareInvitationLinkButton::Share(const std::string& url) {
     if (TEST_DisableInvitationLinkSharing)
         return;
-    invitationLinkSharer->ShareLink(LocText::FRIEND_INVITATION_BUTTON(), LocText::INVITELINKSHARE_SUBJECT(),
-                                    Translator::T(LocKey::INVITELINKSHARE_TEXT, url), url, appTarget);
+    invitationLinkSharer->ShareLink(Translator::Plain(LocKey::FRIEND_INVITATION_BUTTON),
+                                    Translator::Plain(LocKey::INVITELINKSHARE_SUBJECT),
+                                    Translator::Plain(LocKey::INVITELINKSHARE_TEXT, url), url, appTarget);
     Analytics::Event("ShareInvitationLinkButton",
                      {{"AppTarget", appTarget}, {"RuntimePlatform", Device::Current().platform}});
 }

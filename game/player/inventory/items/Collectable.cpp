@@ -32,6 +32,10 @@ std::string Collectable::LocalizedNameUpper() const {
     return Translator::LocalizedToUpper(LocalizedName());
 }
 
+std::string Collectable::PlainName() const {
+    return NameKey.empty() ? std::string() : Translator::Plain(NameKey);
+}
+
 std::string Collectable::LocalizedTier() const {
     using enum SelectableItemTier;
     return Translator::T(Tier == Legendary ? "LEGENDARY_DICE" : Tier == Rare ? "RARE_DICE" : "COMMON_DICE");

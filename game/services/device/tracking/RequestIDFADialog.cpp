@@ -3,6 +3,7 @@
 #include "engine/core/Utf.h"
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/storage/LocalStatsService.h"
+#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/net/Neighbours.h"
 #include "game/services/device/tracking/AppTrackingTransparency.h"
@@ -19,7 +20,7 @@ std::string RemoteWording(const std::string& stem, std::string_view key) {
     const std::string& language = Translator::Instance().CurrentLanguage();
     const bool tried = language == "de" || language == "en" || language == "ar";
     const std::string remote = tried ? FirebaseRemote::String(stem + "_" + ToUpper(language, "en"), "") : "";
-    return remote.empty() ? Translator::T(key) : remote;
+    return remote.empty() ? Translator::T(key) : ArabicSupportUtils::FixIfRtl(remote);
 }
 
 }

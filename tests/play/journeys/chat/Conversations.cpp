@@ -418,6 +418,16 @@ TEST(Conversations, ABannerLeadsToThemOverWhateverIsOpen) {
     anna.Leave("HowToPlayDialog");
 }
 
+TEST(Conversations, ALongMessageIsAnnouncedWithItsNameAndFirstWords) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    devserver::Player& dana = SilentFriend(venue, anna, "דנה");
+    devserver::WriteTo(anna.Account(), dana, "שלום לך, אולי נשחק הערב שוב ביחד סיבוב אחד או שניים?");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("ךל םולש :הנד"); })); // from the right
+    anna.Pass(0.5f);
+    anna.Shoot("Banner_longMessage");
+}
+
 TEST(Conversations, OpenAsDialogsToo) {
     Venue venue;
     Player anna(venue, Talker("Anna"));

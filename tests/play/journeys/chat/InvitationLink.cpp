@@ -1,5 +1,8 @@
 #include "tests/play/journeys/chat/Talking.h"
 
+#include "engine/phone/Phone.h"
+#include "game/foundation/helpers/UrlEscape.h"
+#include "game/localization/Translator.h"
 #include "game/player/contacts/invitations/FriendInvitationLink.h"
 
 namespace kivo::play {
@@ -35,6 +38,20 @@ TEST(InvitationLink, IsAskedForAgainAfterAFailureAndForgottenWithTheAccount) {
     link.ForgetAccount();
     anna.Pass(2);
     EXPECT_FALSE(link.HasCachedInvitationUrl());
+}
+
+TEST(InvitationLink, LeavesAHebrewGameAsItIsWritten) {
+    Venue venue;
+    Player anna(venue, Talker("Anna"));
+    const std::string spoken = Translator::Instance().CurrentLanguage();
+    Translator::Instance().SetLanguage("iw", false);
+    anna.Touch("FriendsButton");
+    anna.Touch("FriendsPanel/invite");
+    anna.Touch("Mail");
+    const std::string& letter = Phone::Current().otherApps.lastAddress;
+    EXPECT_TRUE(anna.PassUntil([&] { return letter.starts_with("mailto:"); }));
+    EXPECT_THAT(letter, testing::HasSubstr("&body=" + EscapeAsUriData("בואו לשחק איתי")));
+    Translator::Instance().SetLanguage(spoken, false);
 }
 
 }

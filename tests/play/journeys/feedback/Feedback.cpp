@@ -60,7 +60,7 @@ TEST(Rating, FewStarsLeadToALetter) {
     anna.Write("WriteUsDialog/message", "Ä+b &cc=x@y.example!");
     anna.Touch("WriteUsDialog/send");
     anna.AwaitGone("WriteUsDialog");
-    const std::string topic = EscapeAsUriData(Translator::T("WRITEUS_MESSAGE_SUBJECT_SUGGESTION"));
+    const std::string topic = EscapeAsUriData(Translator::Plain("WRITEUS_MESSAGE_SUBJECT_SUGGESTION"));
     const std::string& link = Phone::Current().otherApps.lastAddress;
     EXPECT_NE(link.find("?subject=Pelrando%20-%20" + topic + "%20-%20"), link.npos) << link;
     EXPECT_NE(link.find("&body=%C3%84%2Bb%20%26cc%3Dx%40y.example%21%0A%0AuserId%3A%20"), link.npos) << link;
