@@ -48,7 +48,7 @@ void Graphic::Build(float canvasPixels, float worldPixels) {
         const Vec3 scale = GetTransform().LossyScale();
         const float largest = std::max(scale.x, scale.y);
         const float wanted = std::clamp(largest * worldPixels, 0.05f, 100.0f);
-        const bool isSeen = largest > 0; // what waits without a size will grow to one: blurred, if it were made for none
+        const bool isSeen = largest > 0; // what waits without a size will grow, and is made for that
         if (isSeen && std::abs(wanted - builtFor) > 0.03f * wanted) {
             builtFor = wanted;
             dirty = true;
