@@ -136,7 +136,7 @@ TEST(Matches, NobodyIsRemindedOfHisTurnOnceItIsOver) {
 // Its second half, half a second later, is meant for what the first has closed, and not for the table.
 TEST(Matches, ASlowDoubleClickClosesAndPlaysNothing) {
     Venue venue;
-    Player anna(venue, {.level = 8, .coins = 1'000});
+    Player anna(venue, {.level = 5, .coins = 1'000});
     SitDown(anna);
     const auto closeByDoubleClick = [&](const char* opener, Vec2 at) {
         anna.Touch(opener);
@@ -148,7 +148,9 @@ TEST(Matches, ASlowDoubleClickClosesAndPlaysNothing) {
         EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch(opener); }, 0.3f)) << sight::Describe();
     };
     ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna) && anna.CanTouch("passFace"); }, 60));
-    closeByDoubleClick("openChat", anna.PlaceOf("passFace"));
+    const Vec2 pass = anna.PlaceOf("passFace") + Vec2(100, 0); // beside any window
+    for (const char* opener : {"openChat", "howToPlay"})
+        closeByDoubleClick(opener, pass);
     EXPECT_TRUE(anna.Get<PassButton>().PassEnabled());
 
     PlayTurn(anna);
