@@ -3,8 +3,8 @@
 
 namespace kivo::devserver {
 
-// Seconds. The game shows everything at leisure; nobody's clock runs meanwhile. Counting a round takes it eleven to
-// fifteen: a longer pause would only be waited through, and whoever isn't ready gets the next round a moment later.
+// Seconds. The game shows everything at leisure; nobody's clock runs meanwhile. Counting a round takes it twelve to
+// seventeen: a longer pause would only be waited through, and whoever isn't ready gets the next round a moment later.
 struct Timing {
     double turn = 20;    // for each turn
     double reserve = 60; // of each seat and round, once a turn took longer
@@ -17,7 +17,7 @@ struct Timing {
     double late = 2;        // for an answer that was on its way when the time ran out
 
     double firstRound = 1;
-    double nextRound = 15;
+    double nextRound = 16.5;
     double afterDraw = 7;
     double thinking = 2; // of a computer player, on the average
     double waitForPlayers = 60;

@@ -46,12 +46,15 @@ void Graphic::Build(float canvasPixels, float worldPixels) {
     if (still && !scaleSettled) {
         scaleSettled = true;
         const Vec3 scale = GetTransform().LossyScale();
-        const float wanted = std::clamp(std::max(scale.x, scale.y) * worldPixels, 0.05f, 100.0f);
-        if (std::abs(wanted - builtFor) > 0.03f * wanted) {
+        const float largest = std::max(scale.x, scale.y);
+        const float wanted = std::clamp(largest * worldPixels, 0.05f, 100.0f);
+        const bool isSeen = largest > 0; // what waits without a size will grow, and is made for that
+        if (isSeen && std::abs(wanted - builtFor) > 0.03f * wanted) {
             builtFor = wanted;
             dirty = true;
         }
-    } else if (builtFor <= 0)
+    }
+    if (builtFor <= 0)
         builtFor = canvasPixels;
 
     if (!dirty && builtGeneration == KeptPieces::Round())

@@ -1,3 +1,4 @@
+#include "game/foundation/storage/SettingsService.h"
 #include "tests/table/Fixture.h"
 
 namespace kivo {
@@ -158,6 +159,51 @@ TEST_F(SmallTableTest, OnlyTwoTapsUseACard) {
         touch(PlaceOf(discard->GetPosForCard(discard->Count() - 1)), {{0, -60}, {0, 0}});
     EXPECT_EQ(hand->Count(), 10);
 }
+
+// One press on a card's face, or a twitch of the hand there, is no discard, whatever the window's shape: the pile takes
+// cards that are dropped on it, and none that lies beneath its edge.
+struct PressTest : TableTest, testing::WithParamInterface<Vec2> {};
+TEST_P(PressTest, ThrowsNoCard) {
+    Screen::SetSize(static_cast<int>(GetParam().x), static_cast<int>(GetParam().y));
+    Open("Table");
+    Scenes::Project().Get<SettingsService>()->SetDoubleTapToUseCard(false); // only for the test's haste
+    int thrown = 0, pressed = 0;
+    discard->CardDropped.Subscribe(this, [&](const GameCardRef&) { ++thrown; });
+    Deal("1h 2h 3h 5c 5d 5s 9c 9d 9s 9h 13d", "8d");
+    const float pixels = GetParam().y / 1080;
+    for (float x = -0.1f; x <= 0.1f; x += 0.04f)
+        for (float y = -0.144f; y <= 0.15f; y += 0.024f)
+            for (int index = 0; index < hand->Count(); ++index) {
+                const GameCardRef card = hand->GetAllCards()[static_cast<std::size_t>(index)];
+                const Vec2 at = PlaceOf(card->transform->TransformPoint({x, 0, y}));
+                if (hand->GetCardToPick(camera->ScreenToRay(at)) != card)
+                    continue; // its neighbour lies there
+                ++pressed;
+                Press(at);
+                ASSERT_EQ(held->HeldCard(), card) << "card " << index << " can't be taken at " << at.x << " " << at.y;
+                if (pressed % 2)
+                    MoveTo(at + Vec2(pressed % 3 * 10 - 10, 20) * pixels, 0.05f);
+                Release();
+                Pass(0.35f);
+                ASSERT_EQ(thrown, 0) << "card " << index << ", pressed at " << at.x << " " << at.y;
+            }
+    EXPECT_GT(pressed, 200);
+
+    // Dropped on the pile, a card is thrown; on the empty felt beside it, it comes home.
+    const Vec2 pile = PlaceOf(discard->GetPosForCard(1));
+    const float width = PlaceOf(discard->GetPosForCard(1) + Vec3(0.22f, 0, 0)).x - pile.x;
+    for (const float away : {1.3f, 0.3f}) {
+        Press(EdgeOf(0));
+        MoveTo(EdgeOf(0) + Vec2(0, 400) * pixels);
+        MoveTo(pile + Vec2(away * width, 0));
+        Release();
+        Pass(1);
+        EXPECT_EQ(thrown, away < 1);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Windows, PressTest,
+                         testing::Values(Vec2(1280, 720), Vec2(1920, 1080), Vec2(960, 1040), Vec2(1440, 1080),
+                                         Vec2(2560, 1080)));
 
 // What sends a held card home, and what makes touches count for nothing.
 TEST_F(TableTest, HeldCardsGoHome) {

@@ -1,5 +1,7 @@
 #include "game/table/controls/TableButton.h"
+#include "engine/core/Time.h"
 #include "engine/motion/Tween.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -10,6 +12,19 @@ static constexpr float appearDelay = 0.2f, appearSeconds = 0.4f, leaveSeconds = 
 
 void TableButton::Describe(Fields& f) {
     f("button", button).Required()("effects", effects)("appearSound", appearSound);
+}
+
+void TableButton::Inject(Container& c) {
+    c(dialogs);
+}
+
+void TableButton::Awake() {
+    dialogs->OnDialogRemoved.Subscribe(this, [this] { lastDialogWent = Time::UnscaledNow(); });
+}
+
+bool TableButton::IsHit(Vec2, const Camera*) const {
+    constexpr double pressUnderWay = 0.35; // the dialog has taken a while to go
+    return lastDialogWent < 0 || Time::UnscaledNow() - lastDialogWent > pressUnderWay;
 }
 
 void TableButton::Appear() {

@@ -1,15 +1,22 @@
 #pragma once
 #include "engine/motion/Ease.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "game/foundation/audio/AudioUnit.h"
 #include "game/foundation/behaviours/KivoBehaviour.h"
 
 namespace kivo {
 
-// An offer to the player at the table: it jumps up, and goes once it was taken or withdrawn. Authored inactive.
-class TableButton : public KivoBehaviour {
+class DialogManager;
+
+// An offer to the player at the table: it jumps up, and goes once it was taken or withdrawn. Authored inactive. The
+// second half of a double click that has closed a dialog above it doesn't count.
+class TableButton : public KivoBehaviour, public HitFilter {
 public:
     void Describe(Fields& f) override;
+    void Inject(Container& c) override;
+    void Awake() override;
+    bool IsHit(Vec2 screen, const Camera* camera) const override;
     void OnDisable() override { leaving = false; }
 
     void Appear(); // again: it stays, and can be clicked again
@@ -26,6 +33,8 @@ private:
     Ref<SceneObject> effects; // glow around the button
     AssetRef<AudioUnit> appearSound;
     bool leaving = false;
+    double lastDialogWent = -1; // seconds; before the first one
+    DialogManager* dialogs = nullptr;
 };
 
 // Plays a sound as soon as a finger comes down.

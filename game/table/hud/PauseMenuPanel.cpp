@@ -18,7 +18,7 @@ KIVO_COMPONENT(PauseMenuPanel)
 KIVO_COMPONENT(ClosePauseMenuOnWon)
 KIVO_COMPONENT(MyTurnIndicatorPanel)
 
-static constexpr float slideSeconds = 0.25f;
+static constexpr float slideSeconds = 0.25f, staysUnseenSeconds = 0.25f;
 static constexpr int pauseKeyPriority = 9;
 
 void PauseMenuPanel::Describe(Fields& f) {
@@ -65,7 +65,6 @@ void PauseMenuPanel::Show() {
             HideAtSide(conversations->OpenPanel(), false);
         }
     }
-    group->blocksRaycasts = true;
     Tween::Kill(group);
     Tween::Fade(group, 1, slideSeconds).Ease(Ease::InSine);
     Slide(true);
@@ -82,9 +81,11 @@ void PauseMenuPanel::HideAtSide(RectTransform& panel, bool right) {
 void PauseMenuPanel::Hide() {
     if (!std::exchange(isShown, false))
         return;
-    group->blocksRaycasts = false;
     Tween::Kill(group);
-    Tween::Fade(group, 0, slideSeconds).Ease(Ease::OutSine).OnComplete(this, [this] { SetActive(false); });
+    Tween::Fade(group, 0, slideSeconds).Ease(Ease::OutSine).OnComplete(this, [this] {
+        // The second half of a slow double click isn't meant for the table.
+        Tween::Fade(group, 0, staysUnseenSeconds).OnComplete(this, [this] { SetActive(false); });
+    });
     Slide(false);
     PauseVisibilityChanged.RaiseGuarded("pause menu", false);
 }
@@ -125,9 +126,13 @@ void PauseMenuPanel::UI_Resume() {
 void PauseMenuPanel::UI_Resign() {
     if (!dynamic_cast<INetworkGame*>(game))
         return Scenes::Load("MainMenu");
-    dialogManager->CreateDialog<ConfirmationDialog>()->Set(
-        LocText::CONFIRM_RESIGN_TITLE(), LocText::CONFIRM_RESIGN_TEXT(), {}, LocText::CANCEL_BUTTON(),
-        Callback<>(this, &PauseMenuPanel::Resign), LocText::RESIGN_BUTTON());
+    AskBeforeResigning(*dialogManager, {this, &PauseMenuPanel::Resign});
+}
+
+void PauseMenuPanel::AskBeforeResigning(DialogManager& dialogs, Callback<> resign) {
+    dialogs.CreateDialog<ConfirmationDialog>()->Set(LocText::CONFIRM_RESIGN_TITLE(), LocText::CONFIRM_RESIGN_TEXT(), {},
+                                                    LocText::CANCEL_BUTTON(), std::move(resign),
+                                                    LocText::RESIGN_BUTTON());
 }
 
 void PauseMenuPanel::Resign() {

@@ -28,6 +28,7 @@ public:
     void Hide();
     bool IsShown() const { return isShown; }
     Event<bool> PauseVisibilityChanged;
+    static void AskBeforeResigning(DialogManager& dialogs, Callback<> resign); // a stake is lost by it
 
     bool KeyDown(Key keycode) override;
 

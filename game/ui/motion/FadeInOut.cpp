@@ -8,6 +8,7 @@ KIVO_COMPONENT(FadeInOut)
 
 void FadeInOut::Describe(Fields& f) {
     f("disableByDefault", disableByDefault)("allowDisablingSceneObject", allowDisablingSceneObject);
+    f("staysUnseen", staysUnseen);
 }
 
 bool FadeInOut::Initialise() {
@@ -47,7 +48,9 @@ void FadeInOut::FadeOut(float duration, Callback<> onDone, bool force) {
     isFadingIn = false;
     Tween::Kill(fade);
     Tween::Fade(fade, 0, duration).OnComplete(this, [this, onDone = std::move(onDone)] {
-        if (allowDisablingSceneObject)
+        if (staysUnseen > 0)
+            Tween::Fade(fade, 0, staysUnseen).OnComplete(this, [this] { SetActive(false); });
+        else if (allowDisablingSceneObject)
             SetActive(false);
         onDone();
     });

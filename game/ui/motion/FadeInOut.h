@@ -16,6 +16,7 @@ public:
 private:
     bool Initialise();
     bool disableByDefault = true, allowDisablingSceneObject = true, isFadingIn = false;
+    float staysUnseen = 0; // seconds more in which it takes presses: the second half of a slow double click
     Ref<CanvasGroup> fade;
 };
 

@@ -5,6 +5,7 @@
 #include "game/net/GameServerConnection.h"
 #include "game/services/account/SafeMainMenuSceneOpener.h"
 #include "game/table/board/BoardLoader.h"
+#include "game/table/hud/PauseMenuPanel.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
 #include "game/ui/dialogs/DialogManager.h"
 
@@ -55,8 +56,9 @@ class GameReconnectDialog : public KivoBehaviour {
 public:
     static constexpr float MAX_RECONNECT_INTERVAL = 3, INCREMENT_INTERVAL_BY = 1;
 
-    void Describe(Fields& f) override { f("GiveUp", &GameReconnectDialog::GiveUp); }
-    void Inject(Container& c) override { c(launcher, network, mainMenu, boardLoader); }
+    void Describe(Fields& f) override { f("UI_GiveUp", &GameReconnectDialog::UI_GiveUp); }
+    void Inject(Container& c) override { c(launcher, network, mainMenu, boardLoader, dialogManager); }
+    void UI_GiveUp() { PauseMenuPanel::AskBeforeResigning(*dialogManager, {this, &GameReconnectDialog::GiveUp}); }
     void Start() override { Connect(); }
 
     void Update() override {
@@ -112,6 +114,7 @@ private:
     NetworkGameDataProvider* network = nullptr;
     SafeMainMenuSceneOpener* mainMenu = nullptr;
     BoardLoader* boardLoader = nullptr;
+    DialogManager* dialogManager = nullptr;
 };
 KIVO_COMPONENT(GameReconnectDialog)
 

@@ -7,7 +7,10 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/localization/LocText.h"
 #include "game/net/NetworkGameData.h"
+#include "game/table/controls/PassButton.h"
+#include "game/table/hand/HandCardsController.h"
 #include "game/table/interfaces/GameLaunchSettings.h"
+#include "game/table/piles/StockPile.h"
 #include "game/table/players/ControllerUser.h"
 #include "game/table/results/MatchHistory.h"
 #include "game/table/timers/TimeoutMultiClock.h"
@@ -132,6 +135,33 @@ TEST(Matches, NobodyIsRemindedOfHisTurnOnceItIsOver) {
     Win(anna);
     anna.Pass(1);
     EXPECT_FALSE(anna.PassUntil(isReminded, 3));
+}
+
+// Its second half, half a second later, is meant for what the first has closed, and not for the table.
+TEST(Matches, ASlowDoubleClickClosesAndPlaysNothing) {
+    Venue venue;
+    Player anna(venue, {.level = 5, .coins = 1'000});
+    SitDown(anna);
+    const auto closeByDoubleClick = [&](const char* opener, Vec2 at) {
+        anna.Touch(opener);
+        anna.Pass(0.6f);
+        for (int click = 0; click < 2; ++click) {
+            anna.Tap(at);
+            anna.Pass(0.3f);
+        }
+        EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch(opener); }, 0.3f)) << sight::Describe();
+    };
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna) && anna.CanTouch("passFace"); }, 60));
+    const Vec2 pass = anna.PlaceOf("passFace") + Vec2(100, 0); // beside any window
+    for (const char* opener : {"openChat", "howToPlay"})
+        closeByDoubleClick(opener, pass);
+    EXPECT_TRUE(anna.Get<PassButton>().PassEnabled());
+
+    PlayTurn(anna);
+    const auto& stock = anna.Get<StockPile>();
+    ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna) && stock.AllowPick(); }, 60));
+    closeByDoubleClick("TableMenu", anna.Get<Camera>("MainCamera").WorldToScreen(stock.GetTransform().Position()));
+    EXPECT_EQ(anna.Get<HandCardsController>().Count(), 10);
 }
 
 TEST(Matches, TheNextRoundIsCountedDownToItsStart) {
@@ -306,6 +336,7 @@ TEST(Matches, GivingUpIsFinal) {
     venue.Page("/debug/drop");
     anna.Await("GameReconnectDialog");
     anna.Touch("GameReconnectDialog/resign");
+    anna.Touch("ConfirmationDialog/RESIGN_BUTTON");
     anna.Pass(5);
     venue.Faults().answerDelay = 0;
     anna.Pass(10);

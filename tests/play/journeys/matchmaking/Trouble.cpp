@@ -188,6 +188,7 @@ TEST(Trouble, ATableThatStaysAwayCanBeGivenUp) {
     anna.Pass(2);
     anna.Shoot("GameReconnect");
     anna.Touch("GameReconnectDialog/resign");
+    anna.Touch("ConfirmationDialog/RESIGN_BUTTON");
     anna.AwaitScene("Authentication");
 }
 

@@ -80,6 +80,10 @@ TEST(AtTheTable, PhrasesAndEmotesReachTheOpponent) {
     anna.AwaitGone("opponent/bubble");
 
     anna.Touch("TableMenu");
+    anna.Pass(0.5f);
+    for (const char* name : {"menuSlide/sounds", "menuSlide/ambience", "receiveEmotes", "emoteSounds"})
+        for (const float height : {0.03f, 0.97f})
+            EXPECT_TRUE(sight::Reach(*sight::FindAll(name).front(), {0.5f, height})) << name << " at " << height;
     anna.Touch("receiveEmotes");
     anna.Back();
     ben.Do([](Player& me) { SendEmote(me, 2); });
