@@ -113,6 +113,7 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
     });
 
     anna.Get<DialogManager>().CreateDialog("UI/BlockedUsersListDialog");
+    anna.Pass(1);
     anna.TouchBeside("BlockedUsersListDialog/Ben", "unblock");
     EXPECT_TRUE(anna.PassUntil([&] { return !devserver::HasBlocked(anna.Account(), ben.Account().Id()); }));
 }
