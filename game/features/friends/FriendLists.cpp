@@ -28,7 +28,11 @@ protected:
 
     // The store's operation takes the user id, what follows success and what follows failure.
     template <class Store, class Operation> void OnRemoving(std::string deed, Store* store, Operation operation) {
+        changedAt = Time::UnscaledNow();
         list->On(std::move(deed), {this, [=, this](const UserRepRef& user) {
+                                       if (Time::UnscaledNow() < changedAt + pressUnderWay)
+                                           return;
+                                       changedAt = Time::UnscaledNow();
                                        Leave(user);
                                        std::invoke(operation, store, user->UserId, nullptr,
                                                    Callback<>(this, [this, user] { ComeBack(user); }));
@@ -38,6 +42,11 @@ protected:
     Container* container = nullptr;
     FriendsManager* friendsManager = nullptr;
     Ref<PlayerList> list;
+
+private:
+    // The next player moves up under the pointer, and the second half of a double click isn't meant for them.
+    static constexpr double pressUnderWay = 0.5;
+    double changedAt = 0;
 };
 
 class FriendListDialog : public PlayerListDialog {

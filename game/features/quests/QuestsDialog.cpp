@@ -1,5 +1,6 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/features/collections/charges/ChargesOffer.h"
 #include "game/features/quests/QuestBonusDialog.h"
@@ -92,12 +93,18 @@ void QuestSlotItem::SetQuest(const Shared<Quest>& quest) {
     SetRenewPrice(questManager->QuestRenewChargesPrice());
 }
 
+// "Claim", "Swap" and "Refill" share one place: a press that was meant for the one before pays for nothing.
 void QuestSlotItem::Flip() {
+    constexpr float pressUnderWay = 0.5f;
     Transform* card = &GetTransform();
+    CanvasGroup* presses = GetComponent<CanvasGroup>().Get();
+    presses->blocksRaycasts = false;
     Tween::Sequence()
         .Append(Tween::LocalRotate(card, Vec3(0, 90, 0), 0.2f).Ease(Ease::InSine))
         .Call(this, [this] { ShowCurrent(); })
         .Append(Tween::LocalRotate(card, Vec3(0), 0.2f).Ease(Ease::OutSine))
+        .Interval(pressUnderWay)
+        .Call(this, [presses] { presses->blocksRaycasts = true; })
         .LinkTo(this);
 }
 
@@ -160,7 +167,7 @@ void QuestSlotItem::OnRenewed(RenewSlotResult result) {
 void QuestSlotItem::ClaimClick() {
     const Shared<Quest> quest = questManager->GetQuest(SlotNo());
     if (!quest)
-        return ShowCurrent();
+        return Flip();
     claimButton->SetInteractable(false);
     earnings->TogglePause(&kinds->Coins, true);
     const Callback<> release(earnings,

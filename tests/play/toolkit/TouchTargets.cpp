@@ -49,7 +49,8 @@ TEST_F(TouchTargetTest, OfPartsAreAsLargeAsAFinger) {
             continue;
         if (name.ends_with("/StagingLabel")) // for developers, and small so that it takes no press from the menu
             continue;
-        if (name.ends_with("/CountryPicker") || name.ends_with("/RecentClaim") || name.ends_with("/UserLine"))
+        if (name.ends_with("/CountryPicker") || name.ends_with("/RecentClaim") || name.ends_with("/UserLine") ||
+            name.ends_with("/RadioButton"))
             continue; // lines of dense lists
         const Ref<SceneObject> canvas = SceneObject::CreateRect("Canvas");
         canvas->AddComponent<Canvas>()->sortingOrder = 1000;

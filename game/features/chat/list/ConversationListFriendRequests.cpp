@@ -35,6 +35,10 @@ private:
     }
 
     template <class Store, class Call> void Answer(Store* store, Call call) {
+        constexpr double pressUnderWay = 0.5; // the second half of a double click isn't meant for the next one
+        if (Time::UnscaledNow() < answeredAt + pressUnderWay)
+            return;
+        answeredAt = Time::UnscaledNow();
         const Shared<UserRep> user = friendRequests.at(0);
         friendRequests.erase(friendRequests.begin());
         beingAnswered.insert(user->UserId);
@@ -57,6 +61,7 @@ private:
     Ref<SceneObject> blockButton;
     std::vector<Shared<UserRep>> friendRequests;
     std::set<std::string> beingAnswered;
+    double answeredAt = -1;
 
     DialogManager* dialogManager = nullptr;
     FriendRequestsManager* requests = nullptr;

@@ -177,7 +177,7 @@ private:
     void ShowKeypad() { OpenPage(&keypad->Owner()); }
     // The second half of a double click presses nothing there.
     void OpenPage(const Ref<SceneObject>& page) {
-        constexpr float doubleClick = 0.4f;
+        constexpr float doubleClick = 0.5f;
         ShowPanel(page);
         const auto group = page->GetComponent<CanvasGroup>();
         group->blocksRaycasts = false;

@@ -115,6 +115,7 @@ TEST(Conversations, TwoPlayersBecomeFriendsAndSendEverything) {
     });
 
     anna.Get<DialogManager>().CreateDialog("UI/BlockedUsersListDialog");
+    anna.Pass(1);
     anna.TouchBeside("BlockedUsersListDialog/Ben", "unblock");
     EXPECT_TRUE(anna.PassUntil([&] { return !devserver::HasBlocked(anna.Account(), ben.Account().Id()); }));
 }

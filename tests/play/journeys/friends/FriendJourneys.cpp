@@ -49,8 +49,12 @@ TEST(Friends, RequestsAreAnsweredAtTheStartAndInTheirList) {
     anna.TouchBeside("Dan", "accept");
     anna.Await("Dan"); // is back
     venue.Faults().calls.clear();
+    anna.Pass(0.5f);
     anna.TouchBeside("Dan", "accept");
+    anna.Pass(0.5f);
     anna.TouchBeside("Eve", "block");
+    anna.Pass(0.2f);
+    anna.Tap(Input::PointerPosition()); // the second half of a double click isn't meant for who comes up
     anna.Pass(1);
     EXPECT_EQ(anna.Find<PlayerList>()->Count(), 2);
 
@@ -69,6 +73,7 @@ TEST(Friends, RequestsAreAnsweredAtTheStartAndInTheirList) {
     anna.Back();
 
     anna.Touch("FriendsDialog/blocked");
+    anna.Pass(0.5f);
     anna.TouchBeside("Eve", "unblock");
     anna.Await("BlockedUsersListDialog/empty");
     anna.Pass(1);

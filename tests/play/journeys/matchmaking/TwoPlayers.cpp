@@ -685,7 +685,7 @@ TEST(Invitations, OneThatIsAcceptedBesideAFoundMatchIsPlayed) {
 
 TEST(Invitations, OneThatIsAcceptedAsTheMatchEndsIsOffered) {
     Venue venue;
-    Player anna(venue, {.level = 9, .coins = 1'000});
+    Player anna(venue, {.level = 4, .coins = 1'000}); // no progress towards a table lies over it yet
     SitDown(anna);
     venue.Page("/debug/friends/invite");
     anna.Await("FriendGameInvitationDialog/accept");

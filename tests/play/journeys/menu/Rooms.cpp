@@ -24,6 +24,27 @@ TEST(Rooms, ALockedRoomOffersAllRoomsAndADearOneTheStore) {
     EXPECT_TRUE(anna.PassUntil([&] { return anna.ForemostDialog().find("Store") != std::string::npos; }));
 }
 
+TEST(Rooms, NobodyPlaysForAStakeByAPressMeantForSomethingElse) {
+    Venue venue;
+    Player anna(venue, {.level = 10, .coins = 20'000, .closesDialogs = false});
+    anna.CloseDialogsUntil([&] { return anna.Sees("tableForWinsHint"); });
+    anna.Pass(0.5f);
+    anna.Tap(anna.PlaceOf("tableForWinsHint"));
+    anna.Leave("RoomGroupUnlockedDialog");
+
+    // A slow double click closes a window, and its second half comes to the table behind the button.
+    anna.Back();
+    anna.Pass(1);
+    const Vec2 place = anna.PlaceOf("ConfirmationDialog/left");
+    anna.Tap(place);
+    anna.Pass(0.35f);
+    anna.Tap(place);
+    anna.Pass(1);
+    EXPECT_EQ(anna.ForemostDialog(), "");
+    anna.Tap(place);
+    anna.Await("MatchMakingDialog");
+}
+
 TEST(Rooms, PlayingInOneTakesTheMarkFromAllBelowIt) {
     Venue venue;
     Player anna(venue);

@@ -118,7 +118,9 @@ TEST(Quests, SwapsAndRefillsCostChargesOnlyWhenTheServerAgrees) {
     EXPECT_EQ(spent(), 0);
     EXPECT_NE(quests.GetQuest(2)->QuestType, first);
     anna.Shoot("QuestsDialog_swap_price");
-    anna.Touch("Slot2/RenewButton");
+    const Vec2 place = anna.PlaceOf("Slot2/RenewButton");
+    for (int half = 0; half < 2; ++half, anna.Pass(0.45f)) // a slow double click pays once
+        anna.Tap(place);
     EXPECT_EQ(spent(), 5);
 
     ClaimFirst(anna);
