@@ -38,7 +38,7 @@ struct TextLayout::Data {
 
     float FullSize() const { return style.bestFit ? style.maxSize : style.size; }
     bool Break(float size, bool balanced = false);
-    bool BreakParagraph(const ShapedText::Paragraph& paragraph, float size, float limit);
+    bool BreakParagraph(const ShapedText::Paragraph& paragraph, float size, float limit, bool isPhrase = false);
     void Balance(const ShapedText::Paragraph& paragraph, float size, std::size_t firstLine);
     void MeasureLines(float size);
     bool Fits(float size);
@@ -61,8 +61,8 @@ struct TextLayout::Data {
 };
 
 // Lines are broken in reading order: from a right-to-left paragraph's last cell to its first. Answers whether no word
-// had to be split.
-bool TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size, float limit) {
+// had to be split. A phrase of a paragraph that reads the other way knows no breaks of its own but its gaps.
+bool TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size, float limit, bool isPhrase) {
     const std::uint32_t count = p.end - p.begin;
     bool wordsWhole = true;
     const auto cell = [&](std::uint32_t i) -> const ShapedText::Cell& {
@@ -83,7 +83,7 @@ bool TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size
     for (std::uint32_t start = 0; start < count;) {
         std::uint32_t next = start, lastBreak = start, lastGap = start;
         for (; next < count; ++next) {
-            if (next > start && cell(next).mayBreakBefore)
+            if (next > start && cell(next).mayBreakBefore && !isPhrase)
                 lastBreak = next;
             if (next > start && cell(next - 1).space)
                 lastGap = next;
@@ -100,7 +100,7 @@ bool TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size
                 --end;
             if (shaped.HasLatin(p.end - end, p.end - start)) {
                 std::size_t piece = lines.size();
-                wordsWhole = BreakParagraph({p.end - end, p.end - start, false}, size, limit) && wordsWhole;
+                wordsWhole = BreakParagraph({p.end - end, p.end - start, false}, size, limit, true) && wordsWhole;
                 for (; piece < lines.size(); ++piece)
                     lines[piece].fromEnd = !style.shorten; // stands below the others, but is cut short at its own end
                 start = after;

@@ -38,4 +38,10 @@ TEST(MessageBodies, AreNothingForTypedOrBrokenText) {
         EXPECT_FALSE(ChatMessageJson::FromText(text)) << text.substr(0, 30);
 }
 
+TEST(MessageBodies, AreAnnouncedInTheOrderOfTheGamesLanguage) {
+    const auto sender = Shared<DataMainServer::UserRep>::New();
+    sender->Name = "דנה כהן";
+    EXPECT_EQ(ChatMessageJson(CustomJsonType::DEPRECATED_IMAGE).GetMessageBody(sender), "ןהכ\u00A0הנד sent something.");
+}
+
 }

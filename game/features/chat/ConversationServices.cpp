@@ -1,6 +1,8 @@
 #include "game/features/chat/ConversationServices.h"
 
+#include "engine/core/Utf.h"
 #include "game/features/chat/messages/ChatEntry.h"
+#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocText.h"
 #include "game/net/MainServerConnection.h"
 #include "game/player/contacts/ChatMessageJson.h"
@@ -90,11 +92,16 @@ void MessageNotificationDisplayer::Announce(const MessageReceivedEvt& event) {
         return LogUtil::LogWarning(
             "A message contains prefix but could not be parsed. In-game notification won't show.");
 
-    if (const Shared<FriendRep> sender = friendsManager->Get(event.Message->SourceUserId))
-        Banners::DisplayNotification(body ? body->WrittenBody(sender->UserRep)
-                                          : OneLine(sender->UserRep->Name + ": " + text, 100),
+    if (const Shared<FriendRep> sender = friendsManager->Get(event.Message->SourceUserId)) {
+        std::string name(Utf16Prefix(sender->UserRep->Name, 40));
+        const auto line = [&] { return body ? body->WrittenBody(name) : OneLine(name + ": " + text, 100); };
+        // With such gaps a long name counts as one word, and the line keeps the direction of the others.
+        if (ArabicSupportUtils::IsRtl(line()))
+            for (std::size_t at = 0; (at = name.find(' ', at)) != name.npos;)
+                name.replace(at, 1, "\u2005");
+        Banners::DisplayNotification(line(),
                                      {.type = InGameNotificationType::CHAT, .user = sender->UserRep, .truncate = true});
-    else
+    } else
         Banners::DisplayNotification(LocText::NOTIFICATION_NEWMESSAGE());
     audio->ChatMessage();
 }

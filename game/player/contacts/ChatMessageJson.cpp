@@ -6,6 +6,7 @@
 #include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocKey.h"
 #include "game/localization/Translator.h"
+#include "game/services/account/UserRepExtensions.h"
 #include "protocol/NetworkUtil.h"
 
 #include <nlohmann/json.hpp>
@@ -84,21 +85,24 @@ std::string ChatMessageJson::Serialize() const {
 }
 
 std::string ChatMessageJson::GetMessageBody(const Shared<DataMainServer::UserRep>& sender) const {
-    return ArabicSupportUtils::FixIfRtl(WrittenBody(sender));
+    return Translator::T(BodyKey(), sender ? UserRepExtensions::GetLocalizationFixedName(sender) : std::string());
 }
 
-std::string ChatMessageJson::WrittenBody(const Shared<DataMainServer::UserRep>& sender) const {
-    const std::string name(sender ? Utf16Prefix(sender->Name, 40) : "");
+std::string ChatMessageJson::WrittenBody(const std::string& name) const {
+    return Translator::Plain(BodyKey(), name);
+}
+
+std::string_view ChatMessageJson::BodyKey() const {
     switch (Type) {
     case CustomJsonType::IMAGE:
     case CustomJsonType::ANIMATED_EMOTE:
-        return Translator::Plain(LocKey::USER_SENT_YOU_AN_IMAGE, name);
+        return LocKey::USER_SENT_YOU_AN_IMAGE;
     case CustomJsonType::VOICE:
-        return Translator::Plain(LocKey::USER_SENT_YOU_A_VOICE_MESSAGE, name);
+        return LocKey::USER_SENT_YOU_A_VOICE_MESSAGE;
     case CustomJsonType::CLUB_JOIN_SUGGESTION:
-        return Translator::Plain(LocKey::USER_SENT_CLUB_INVITATION, name);
+        return LocKey::USER_SENT_CLUB_INVITATION;
     default:
-        return Translator::Plain(LocKey::USER_SENT_YOU_SOMETHING, name);
+        return LocKey::USER_SENT_YOU_SOMETHING;
     }
 }
 

@@ -38,13 +38,16 @@ public:
     static std::optional<ChatMessageJson> FromText(std::string_view text);
     std::string Serialize() const override;
     std::string GetMessageBody(const Shared<DataMainServer::UserRep>& sender) const override;
-    std::string WrittenBody(const Shared<DataMainServer::UserRep>& sender) const; // not in display order yet
+    std::string WrittenBody(const std::string& name) const; // not in display order yet
 
     CustomJsonType Type;
 
 protected:
     std::string SerializeData(const wire::Record& data) const;
     static std::optional<CustomJsonType> ReadData(std::string_view text, wire::Record& data);
+
+private:
+    std::string_view BodyKey() const;
 };
 
 // A photograph or a voice message, which lies on the web.

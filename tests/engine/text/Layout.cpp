@@ -72,6 +72,9 @@ TEST(TextLayout, BreaksLinesAsReadersExpect) {
         {hebrew, ShapeRightToLeft("אחת שתיים"), {ShapeRightToLeft("אחת שתיים"), ShapeRightToLeft("שלוש ארבע")}},
         {mixed, ShapeRightToLeft("שלום לכולם Gin"), {ShapeRightToLeft("שלום לכולם"), "Gin Rummy"}},
         {ShapeRightToLeft("שלום abcdef לך"), "abcd", {ShapeRightToLeft("שלום"), "abcd", "ef", ShapeRightToLeft("לך")}},
+        {ShapeRightToLeft("שלום שלום ab cdef"),
+         "ab cde",
+         {ShapeRightToLeft("שלום"), ShapeRightToLeft("שלום"), "ab", "cdef"}},
     };
     for (const auto& c : cases) {
         TextLayout layout;

@@ -427,6 +427,12 @@ TEST(Conversations, ALongMessageIsAnnouncedWithItsNameAndFirstWords) {
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("ךל םולש :הנד"); })); // from the right
     anna.Pass(0.5f);
     anna.Shoot("Banner_longMessage");
+
+    // A name of two words turns no short message around.
+    devserver::WriteTo(anna.Account(), SilentFriend(venue, anna, "נועה כהן"), "Good evening");
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads("ןהכ\u2005העונ: Good evening"); }));
+    anna.Pass(0.5f);
+    anna.Shoot("Banner_shortMessage");
 }
 
 TEST(Conversations, OpenAsDialogsToo) {
