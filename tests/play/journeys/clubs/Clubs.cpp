@@ -112,6 +112,13 @@ TEST(Clubs, ALeaderAdmitsEditsAndClearsOut) {
     anna.Back();
 
     anna.Touch("clubPage/edit");
+    anna.Touch("ClubEditDialog/chooseEmblem");
+    anna.Touch("EmblemSelectionDialog/choice", 7);
+    const Vec2 place = anna.PlaceOf("EmblemSelectionDialog/confirm");
+    for (int half = 0; half < 2; ++half, anna.Pass(0.35f)) // a slow double click doesn't pay for it yet
+        anna.Tap(place);
+    anna.Pass(1);
+    EXPECT_EQ(anna.ForemostDialog(), "ClubEditDialog");
     anna.Write("ClubEditDialog/description", std::string(161, 'z'));
     anna.Touch("ClubEditDialog/save");
     anna.Await("INVALID_CLUB_DESCRIPTION");
@@ -310,6 +317,7 @@ TEST(Clubs, CostChargesExactlyWhenTheServerAgrees) {
     anna.Touch("EmblemSelectionDialog/confirm");
     anna.AwaitGone("EmblemSelectionDialog");
     anna.Shoot("ClubEditDialog_newEmblem");
+    anna.Pass(0.5f);
     club.members[0].rank = ClubMemberRank::Officer;
     anna.Touch("ClubEditDialog/save");
     anna.Await("NO_PERMISSIONS");
