@@ -4,6 +4,7 @@
 #include "devserver/friends/FriendsService.h"
 #include "devserver/services/QuestsService.h"
 #include "devserver/tables/Tables.h"
+#include "engine/draw/Screen.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/localization/LocText.h"
 #include "game/net/NetworkGameData.h"
@@ -152,9 +153,10 @@ TEST(Matches, ASlowDoubleClickClosesAndPlaysNothing) {
         EXPECT_TRUE(anna.PassUntil([&] { return anna.CanTouch(opener); }, 0.3f)) << sight::Describe();
     };
     ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna) && anna.CanTouch("passFace"); }, 60));
-    const Vec2 pass = anna.PlaceOf("passFace") + Vec2(100, 0); // beside any window
-    for (const char* opener : {"openChat", "howToPlay"})
-        closeByDoubleClick(opener, pass);
+    const Vec2 pass = anna.PlaceOf("passFace") + Vec2(100, 0);
+    closeByDoubleClick("openChat", pass);
+    if (Screen::Width() > Screen::Height()) // else the rules cover it
+        closeByDoubleClick("howToPlay", pass);
     EXPECT_TRUE(anna.Get<PassButton>().PassEnabled());
 
     PlayTurn(anna);
