@@ -4,6 +4,7 @@
 #include "engine/phone/Device.h"
 #include "engine/text/RightToLeft.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
+#include "game/localization/ArabicSupportUtils.h"
 #include "game/localization/LocalizationConfiguration.h"
 #include "game/localization/SupportedLanguages.h"
 
@@ -31,8 +32,7 @@ FormatValue InDisplayOrder(const FormatValue& value) {
             (text.empty() || (text[0] >= '0' && text[0] <= '9'));
         if (isNumber)
             return value;
-        // With such gaps a long name counts as one word, and the text still reads from the right.
-        ReplaceAll(text, " ", "\u2005");
+        text = ArabicSupportUtils::AsOneWord(std::move(text));
     }
     return std::string(OnePiece) + text + std::string(EndOnePiece);
 }

@@ -95,10 +95,8 @@ void MessageNotificationDisplayer::Announce(const MessageReceivedEvt& event) {
     if (const Shared<FriendRep> sender = friendsManager->Get(event.Message->SourceUserId)) {
         std::string name(Utf16Prefix(sender->UserRep->Name, 40));
         const auto line = [&] { return body ? body->WrittenBody(name) : OneLine(name + ": " + text, 100); };
-        // With such gaps a long name counts as one word, and the line keeps the direction of the others.
         if (ArabicSupportUtils::IsRtl(line()))
-            for (std::size_t at = 0; (at = name.find(' ', at)) != name.npos;)
-                name.replace(at, 1, "\u2005");
+            name = ArabicSupportUtils::AsOneWord(std::move(name));
         Banners::DisplayNotification(line(),
                                      {.type = InGameNotificationType::CHAT, .user = sender->UserRep, .truncate = true});
     } else

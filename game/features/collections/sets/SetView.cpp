@@ -1,6 +1,5 @@
 #include "game/features/collections/sets/SetView.h"
 
-#include "engine/core/Utf.h"
 #include "game/features/collections/sets/SeasonNotice.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/player/inventory/BattlePassRepresentation.h"
@@ -105,7 +104,7 @@ bool SetView::ComesBefore(const Collectable& first, const Collectable& second) {
     };
     if (rank(first) != rank(second))
         return rank(first) < rank(second);
-    const int order = CompareText(first.PlainName(), second.PlainName(), Translator::Instance().CurrentLanguage());
+    const int order = first.CompareName(second);
     return order != 0 ? order < 0 : first.Id < second.Id;
 }
 

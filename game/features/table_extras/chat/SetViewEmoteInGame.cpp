@@ -1,4 +1,3 @@
-#include "engine/core/Utf.h"
 #include "engine/ui/Layout.h"
 #include "game/features/collections/sets/ISetView.h"
 #include "game/features/collections/sets/SeasonNotice.h"
@@ -64,8 +63,7 @@ private:
         };
         if (rank(*first) != rank(*second))
             return rank(*first) < rank(*second);
-        const int order =
-            CompareText(first->PlainName(), second->PlainName(), Translator::Instance().CurrentLanguage());
+        const int order = first->CompareName(*second);
         return order != 0 ? order < 0 : first->Id < second->Id;
     }
 

@@ -1,8 +1,6 @@
 #include "game/features/table_extras/tables/SelectableGroups.h"
 
-#include "engine/core/Utf.h"
 #include "game/foundation/helpers/Collections.h"
-#include "game/localization/Translator.h"
 
 namespace kivo {
 
@@ -35,7 +33,7 @@ SelectableGroups::SelectableGroups(const ICollectableList& list, const ICollecta
     std::ranges::sort(unlocked, [&](const CollectablePtr& a, const CollectablePtr& b) {
         if (rank(a) != rank(b))
             return rank(a) > rank(b);
-        return CompareText(a->PlainName(), b->PlainName(), Translator::Instance().CurrentLanguage()) < 0;
+        return a->CompareName(*b) < 0;
     });
 
     std::ranges::stable_sort(locked, {}, [&](const CollectablePtr& item) { return owned.GetCardsToUnlock(item->Id); });

@@ -1,5 +1,6 @@
 #include "game/player/inventory/items/Collectable.h"
 
+#include "engine/core/Utf.h"
 #include "game/localization/Translator.h"
 #include "game/table/board/RoomViewPreset.h"
 
@@ -32,8 +33,11 @@ std::string Collectable::LocalizedNameUpper() const {
     return Translator::LocalizedToUpper(LocalizedName());
 }
 
-std::string Collectable::PlainName() const {
-    return NameKey.empty() ? std::string() : Translator::Plain(NameKey);
+int Collectable::CompareName(const Collectable& other) const {
+    const auto written = [](const Collectable& item) {
+        return item.NameKey.empty() ? std::string() : Translator::Plain(item.NameKey);
+    };
+    return CompareText(written(*this), written(other), Translator::Instance().CurrentLanguage());
 }
 
 std::string Collectable::LocalizedTier() const {

@@ -30,7 +30,7 @@ public:
     std::shared_ptr<Sprite> Icon() const override { return _overrideIcon ? _overrideIcon : iconDelayedProxy.Load(); }
     std::string LocalizedName() const override;
     std::string LocalizedNameUpper() const;
-    std::string PlainName() const; // as it is written, to sort by
+    int CompareName(const Collectable& other) const; // below zero: comes first in the player's language
     std::string LocalizedTier() const;
     bool IsKnownToClient() const override { return Id >= 0; }
     bool DisplayAsIfCanDropFromGiftbox() const { return CanDropFromGiftbox || ForceDisplayAsIfCanDropFromGiftbox; }
