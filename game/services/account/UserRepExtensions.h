@@ -27,7 +27,8 @@ public:
     }
     static std::optional<DataMainServer::User::PictureDataSource> DeterminePictureSource(const Shared<UserRep>& user);
     static bool ShowsOwnPhoto(const Shared<UserRep>& user) { // one that was uploaded, and costs charges the next time
-        return DeterminePictureSource(user) == DataMainServer::User::PictureDataSource::CUSTOM;
+        return IsUsingPictureUrl(user) &&
+            DeterminePictureSource(user) == DataMainServer::User::PictureDataSource::CUSTOM;
     }
 
     // Other players write these addresses. One that would lead out of the game's resources gives an empty text, and

@@ -14,6 +14,7 @@
 #include "game/features/store/celebrations/PurchasedAnimations.h"
 #include "game/foundation/storage/LocalStatsService.h"
 #include "game/localization/Translator.h"
+#include "game/net/MainServerConnection.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/ui/dialogs/DialogManager.h"
 #include "game/ui/dialogs/SequenceRunner.h"
@@ -129,10 +130,20 @@ void Player::Start(const Device& device) {
     if (device.isNewcomer)
         return;
     AwaitScene("MainMenu");
+    LogInAgain();
     if (device.closesDialogs)
         CloseDialogs();
     if (game->openings)
         PassUntil([] { return !Openings::IsRehearsing(); }, 60);
+}
+
+// Most of a player's log-ins aren't the account's first, and the server's records then come another way.
+void Player::LogInAgain() {
+    Pass(lookingAround); // what the menu has asked for is answered by then
+    auto& server = Get<MainServerConnection>();
+    server.Disconnect();
+    PassUntil([&] { return !server.IsConnected(); });
+    PassUntil([&] { return server.IsAuthenticated(); });
 }
 
 void Player::Hear(const LogLine& line) {

@@ -98,6 +98,7 @@ public:
 private:
     struct Game;
     void Start(const Device& device);
+    void LogInAgain();
     void Hear(const LogLine& line);
     void Look(bool again = false);
     void TouchFound(std::string_view name, const std::function<std::vector<Ref<SceneObject>>()>& find);

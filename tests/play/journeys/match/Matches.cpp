@@ -313,7 +313,9 @@ TEST(Matches, ThePlayersClockRunsOutWithTheServers) {
 
 // Turn by turn a slow line would take more of the reserve than the player's clock shows.
 TEST(Matches, ASlowLineCostsNoReserve) {
-    Venue venue;
+    devserver::Options options = Venue::Quiet();
+    options.seed = 2; // a round that lasts
+    Venue venue(options);
     Player anna(venue, {.level = 8, .coins = 1'000});
     venue.Faults().answerDelay = 0.6;
     SitDown(anna);
