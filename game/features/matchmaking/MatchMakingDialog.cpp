@@ -2,6 +2,7 @@
 #include "game/features/match/AfterTheGame.h"
 #include "game/features/matchmaking/MatchMakingStage.h"
 #include "game/features/matchmaking/OpponentRules.h"
+#include "game/features/matchmaking/friends/FriendGameInvitations.h"
 #include "game/foundation/configuration/KivoDebugCheck.h"
 #include "game/foundation/logging/LogUtil.h"
 #include "game/foundation/storage/LocalStatsService.h"
@@ -100,6 +101,10 @@ void MatchMakingDialog::Start() {
     });
     // Whoever has accepted a friend's invitation meanwhile plays there; a match that was found is given up.
     connection->FriendsGameService->OnGameStart.Subscribe(this, &MatchMakingDialog::CancelMatchmaking);
+    container->Get<FriendGameInvitationState>()->OnReady.Subscribe(this, [this] {
+        if (phase == Phase::WAITING) // the server ends a search that has begun, and not one that comes later
+            CancelMatchmaking();
+    });
 
     stage->Begin(container->Get<UserRepStorage>()->UserRepData(), MatchData ? MatchData->BetCoins : 0);
     if (MatchData)

@@ -79,8 +79,10 @@ void FriendGameInvitationState::Forget() {
 void FriendGameInvitationState::Declare(Intent intent, Callback<> onFailed) {
     if (!HasInviteWaiting())
         return;
-    if (intent == Intent::READY)
+    if (intent == Intent::READY) {
         agreedMatch = PrivateMatchIn(*Room());
+        OnReady.RaiseGuarded("readiness for a friend's game");
+    }
     Invited::DeclareIntentReq request;
     request.Intent = intent;
     connection->FriendsGameService->DeclareIntent(request)

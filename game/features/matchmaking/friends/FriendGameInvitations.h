@@ -27,6 +27,7 @@ public:
 
     Invitation InvitationReceivedEvt; // a newer one replaces it
     Event<> OnInvitationReceived, InvitationAccepted, OnInvitationOver;
+    Event<> OnReady; // the player has said so, and the game may begin at any moment
 
 private:
     bool IsKnown(const DataMainServer::FriendsGame::InvitationReceivedEvt& event) const;

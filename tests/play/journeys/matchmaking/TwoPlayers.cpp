@@ -567,6 +567,7 @@ TEST(Invitations, OneWaitsUntilTheFirstLessonsAreOver) {
         anna.Pass(1);
     }
     EXPECT_FALSE(anna.Sees(invitation));
+    venue.Faults().answerDelay = 1; // the game begins after the search would have
     anna.Touch(firstRoom);
     anna.Touch("FriendGameInvitationDialog/ready");
     AwaitDeal(anna);
