@@ -24,6 +24,10 @@ void SpinningFrenzyEvent::Inject(Container& c) {
 
 void SpinningFrenzyEvent::Initialize() {
     calendar->OnGameEventInfoChanged.Subscribe(this, &SpinningFrenzyEvent::Refresh);
+    user->OnUserStatsChanged.Subscribe(this, [this] { // the event is open from a level on
+        if (!IsEventSet() && mainServer->IsAuthenticated())
+            Refresh();
+    });
 }
 
 void SpinningFrenzyEvent::LoggedIn(const std::string& userId) {
