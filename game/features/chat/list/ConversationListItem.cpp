@@ -85,7 +85,7 @@ void ConversationListItem::ShowPreview(const ConversationEntry& entry) {
         return ShowWritten(*messagePreviewText, OneLine(last, 24));
     const Shared<UserRep>& sender = entry.lastSender ? entry.lastSender : entry.user;
     const auto body = ChatMessageJson::FromText(last).value_or(ChatMessageJson(CustomJsonType::DEPRECATED_IMAGE));
-    const bool haveInvited = body.Type == CustomJsonType::CLUB_JOIN_SUGGESTION && sender != entry.user;
+    const bool haveInvited = body.Type == CustomJsonType::CLUB_JOIN_SUGGESTION && sender->UserId != entry.user->UserId;
     messagePreviewText->SetText(haveInvited ? LocText::YOU_SENT_CLUB_INVITATION() : body.GetMessageBody(sender));
 }
 
