@@ -198,20 +198,24 @@ void ClubSearchPage::SelectFilters() {
     dialogManager->CreateDialog<ClubFiltersDialog>("UI/ClubFiltersDialog")
         ->Set(_filterOptions, {this, [this](const ClubWire::GetClubsReq& filters) {
                                    _filterOptions = filters;
+                                   isOutdated = _refreshGetSearchInProgess;
                                    RefreshGetSearch();
                                }});
 }
 
 void ClubSearchPage::RefreshGetSearch() {
-    if (std::exchange(_refreshGetSearchInProgess, true))
+    if (std::exchange(_refreshGetSearchInProgess, true)) {
+        isOutdated = isOutdated || soughtText != _searchInputField->GetText();
         return;
+    }
+    soughtText = _searchInputField->GetText();
     _loadingPanel->FadeIn(0.25f);
     _emptyNotice->SetActive(false);
     rows.Clear();
-    if (_searchInputField->GetText().empty())
+    if (soughtText.empty())
         return Load(mainServer->ClubService->GetClubs(_filterOptions), "GetClubs failed.");
     ClubWire::SearchClubReq request;
-    request.TextToSearch = _searchInputField->GetText();
+    request.TextToSearch = soughtText;
     Load(mainServer->ClubService->SearchClub(request), "SearchClub failed.");
 }
 
@@ -225,6 +229,8 @@ template <class Call> void ClubSearchPage::Load(Call call, std::string_view fail
 
 void ClubSearchPage::Show(const Results& results) {
     _refreshGetSearchInProgess = false;
+    if (std::exchange(isOutdated, false))
+        return RefreshGetSearch();
     _loadingPanel->FadeOut(0.25f);
     _emptyNotice->SetActive(results.empty());
     int index = 0;

@@ -45,6 +45,8 @@ private:
     CopiedRows rows;
     ClubWire::GetClubsReq _filterOptions;
     bool _refreshGetSearchInProgess = false;
+    std::string soughtText;
+    bool isOutdated = false; // the player has sought something else while the list was on its way
 };
 
 }
