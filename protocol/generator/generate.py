@@ -387,7 +387,8 @@ def main():
     write(target.with_suffix(".cpp"), files[1])
     if given.depfile:
         given.depfile.parent.mkdir(parents=True, exist_ok=True)
-        given.depfile.write_text(f"{target}: " + " ".join(str(f) for f in schema.files.values()) + "\n")
+        escaped = [str(f).replace(" ", "\\ ") for f in (target, *schema.files.values())]
+        given.depfile.write_text(f"{escaped[0]}: " + " ".join(escaped[1:]) + "\n")
 
 
 main()
