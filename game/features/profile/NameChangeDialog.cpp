@@ -123,8 +123,8 @@ void NameChangeDialog::SetNewUserName() {
         Banners::DisplayNotification(LocText::UNKNOWN_ERROR(), InGameNotificationType::NEGATIVE);
     };
     auto* server = container->Get<MainServerConnection>();
-    server->SendChange(server->UserService->SetDisplayName(request),
-                       {.take = take, .recall = recall, .onFail = failed});
+    ProfilePrices::Sent(server->SendChange(server->UserService->SetDisplayName(request),
+                                           {.take = take, .recall = recall, .onFail = failed}));
     container->Get<IDialog>()->CloseDialog();
 }
 

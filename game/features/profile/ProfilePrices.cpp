@@ -2,6 +2,7 @@
 #include "game/foundation/configuration/FirebaseRemote.h"
 #include "game/foundation/storage/KivoPlayerPrefs.h"
 #include "game/localization/LocText.h"
+#include "game/net/ServerChange.h"
 #include "game/player/inventory/ChargesManager.h"
 #include "game/services/account/UserRepStorage.h"
 #include "game/services/banners/InGameNotificationManager.h"
@@ -24,7 +25,17 @@ int ProfilePrices::OfPhoto() {
     return PriceTimes("AvatarChangeChargesCost", uploads < std::ssize(first) ? first[uploads] : uploads);
 }
 
+static std::weak_ptr<OpenChange> lastChange; // until it is answered
+
+void ProfilePrices::Sent(const std::shared_ptr<OpenChange>& change) {
+    lastChange = change;
+}
+
 bool ProfilePrices::CanPay(Container& scene, int price) {
+    if (const auto change = lastChange.lock(); change && change->IsOpen()) {
+        Banners::DisplayNotification(LocText::UNKNOWN_ERROR(), InGameNotificationType::NEGATIVE);
+        return false;
+    }
     if (scene.Get<ChargesManager>()->TotalCharges() >= price)
         return true;
     Banners::DisplayNotification(LocText::DICE_GAME_PANEL_NOT_ENOUGH_CHARGES_TEXT(), InGameNotificationType::NEGATIVE);

@@ -147,7 +147,8 @@ void UploadPhotoAvatarDialog::Upload(const PixelImage& picture) {
         refuse(LocText::UNKNOWN_ERROR());
     };
     auto* server = container->Get<MainServerConnection>();
-    server->SendChange(server->UserService->SetPictureData(request), {take, recall, completed, failed});
+    ProfilePrices::Sent(
+        server->SendChange(server->UserService->SetPictureData(request), {take, recall, completed, failed}));
 }
 
 void UploadPhotoAvatarDialog::Finalize() {

@@ -131,6 +131,24 @@ TEST(Profile, ANameAndAPhotoThatComeLateAreNoFailures) {
     EXPECT_FALSE(failure.HasSeen());
 }
 
+TEST(Profile, ANameThatIsSentTwiceIsPaidForOnce) {
+    Venue venue;
+    Player anna(venue, {.level = 2, .name = "Anna", .prepare = [](auto& account) { GiveCharges(account, 100); }});
+    const int before = anna.Get<ChargesManager>().TotalCharges();
+    anna.Touch("ProfileButton");
+    venue.Faults().answerDelay = 10;
+    for (int time = 0; time < 2; ++time) {
+        anna.Touch("editName");
+        anna.Write("newName", "Annie");
+        anna.Touch("NameChangeDialog/accept");
+        anna.Pass(1);
+    }
+    venue.Faults().answerDelay = 0;
+    EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<UserRepStorage>().UserRepData()->Name == "Annie"; }));
+    anna.Pass(10);
+    EXPECT_EQ(before - anna.Get<ChargesManager>().TotalCharges(), 5);
+}
+
 TEST(Profile, ANameCostsWhatItsButtonSays) {
     Venue venue;
     Player anna(venue, {.level = 2, .name = "Anna", .prepare = [](auto& account) { GiveCharges(account, 100); }});
