@@ -36,6 +36,33 @@ TEST_F(TableTest, TouchingReordersNothing) {
     }
 }
 
+// Cards that jump to catch the player's eye are taken where they lie, and else where they are seen.
+TEST_F(TableTest, JumpingCardsAreNotMistakenForTheirNeighbours) {
+    constexpr float untilHighest = 0.25f;
+    for (std::size_t index = 0; index < 11; ++index)
+        for (const bool below : {true, false}) {
+            Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h 8c");
+            const GameCardRef card = hand->GetAllCards()[index];
+            const auto edge = [&] {
+                return PlaceOf(card->transform->TransformPoint({-0.08f, 0, below ? -0.15f : 0.15f}));
+            };
+            const Vec2 lying = edge();
+            hand->PlayDeadwoodWave();
+            Pass(0.1f * static_cast<float>(10 - index) + untilHighest);
+            ASSERT_GT(edge().y, lying.y + 10);
+            Press(below ? lying : edge());
+            EXPECT_EQ(held->HeldCard(), card) << "card " << index << (below ? ", below" : ", above");
+            Release();
+            Pass(0.15f);
+            if (below) {
+                Press(lying);
+                Release();
+                EXPECT_TRUE(discard->ContainsCard(card)) << "card " << index;
+            }
+            Pass(1);
+        }
+}
+
 // One finger holds a card, another one presses the sort button: the card falls back into its new place.
 TEST_F(TableTest, TheHandIsSortedAroundAHeldCard) {
     Deal("1s 3h 5c 7d 9s 11h 13c 2d 4s 6h");

@@ -1,5 +1,4 @@
 #include "game/table/controls/TableButton.h"
-#include "engine/core/Time.h"
 #include "engine/motion/Tween.h"
 #include "game/ui/dialogs/DialogManager.h"
 
@@ -18,13 +17,8 @@ void TableButton::Inject(Container& c) {
     c(dialogs);
 }
 
-void TableButton::Awake() {
-    dialogs->OnDialogRemoved.Subscribe(this, [this] { lastDialogWent = Time::UnscaledNow(); });
-}
-
 bool TableButton::IsHit(Vec2, const Camera*) const {
-    constexpr double pressUnderWay = 0.35; // the dialog has taken a while to go
-    return lastDialogWent < 0 || Time::UnscaledNow() - lastDialogWent > pressUnderWay;
+    return !dialogs->HasOneJustGone();
 }
 
 void TableButton::Appear() {

@@ -15,7 +15,6 @@ class TableButton : public KivoBehaviour, public HitFilter {
 public:
     void Describe(Fields& f) override;
     void Inject(Container& c) override;
-    void Awake() override;
     bool IsHit(Vec2 screen, const Camera* camera) const override;
     void OnDisable() override { leaving = false; }
 
@@ -33,7 +32,6 @@ private:
     Ref<SceneObject> effects; // glow around the button
     AssetRef<AudioUnit> appearSound;
     bool leaving = false;
-    double lastDialogWent = -1; // seconds; before the first one
     DialogManager* dialogs = nullptr;
 };
 

@@ -99,7 +99,15 @@ void HandCardsController::SetCardAllowedToPick(const std::optional<Card>& card) 
     _cardAllowedToPick = card;
 }
 
+// What jumps or shakes in its place is taken where it lies; else a press on its edge would take its neighbour.
 GameCardRef HandCardsController::GetCardToPick(const Ray& tapRay) {
+    const GameCardRef seen = FindCardAt(tapRay);
+    Tween::Complete(*this); // the tag of these movements
+    const GameCardRef lying = FindCardAt(tapRay);
+    return lying ? lying : seen;
+}
+
+GameCardRef HandCardsController::FindCardAt(const Ray& tapRay) const {
     for (auto card = _cards.rbegin(); card != _cards.rend(); ++card) { // later ones lie on top
         const bool eligible =
             !_cardAllowedToPickSet || (_cardAllowedToPick && _cardAllowedToPick->SameCardAs((*card)->card));

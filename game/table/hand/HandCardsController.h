@@ -79,6 +79,7 @@ public:
 private:
     int FindIndex(const GameCardRef& card) const; // -1 for none
     int FindSlotOf(const Card& card, const char* what) const;
+    GameCardRef FindCardAt(const Ray& tapRay) const;
     void PlaceInSlot(const GameCardRef& card, int slots, int slot);
     void OnHeldCardGone(const GameCardRef& card);
     void PlaySound(const AssetRef<AudioUnit>& (IInGameAudioPlayer::*unit)() const);

@@ -131,7 +131,8 @@ void HandCardsController::PlayRejectWave() {
         Tween::Complete(card.transform);
         PlaceAt(card, GetPosForCard(i), GetRotationForCard(i));
         Tween::PunchPosition(card.transform, card.transform->Rotation() * Vec3(0.02f, 0, 0), 0.5f)
-            .Delay(Random::Shared().Range(0.0f, 0.3f));
+            .Delay(Random::Shared().Range(0.0f, 0.3f))
+            .Tag(*this);
     }
 }
 
@@ -140,7 +141,8 @@ void HandCardsController::PlayDeadwoodWave() {
     float delay = 0;
     for (auto card = deadwood.rbegin(); card != deadwood.rend(); ++card, delay += 0.1f)
         Tween::PunchPosition((*card)->transform, (*card)->transform->Rotation() * Vec3(0, 0, 0.03f), 0.5f, 0, 0)
-            .Delay(delay);
+            .Delay(delay)
+            .Tag(*this);
 }
 
 }

@@ -18,13 +18,13 @@ KIVO_COMPONENT(PauseMenuPanel)
 KIVO_COMPONENT(ClosePauseMenuOnWon)
 KIVO_COMPONENT(MyTurnIndicatorPanel)
 
-static constexpr float slideSeconds = 0.25f, staysUnseenSeconds = 0.25f;
+static constexpr float slideSeconds = 0.25f, pressUnderWay = 0.25f; // after that
 static constexpr int pauseKeyPriority = 9;
 
 void PauseMenuPanel::Describe(Fields& f) {
     f("group", group).Required()("resignButton", resignButton).Required()("menu", menu).Required();
     f("soundEffects", soundEffects).Required()("ambience", ambience).Required();
-    f("menuPanel", menuPanel).Required();
+    f("menuPanel", menuPanel).Required()("cover", cover).Required();
     f("UI_Resume", &PauseMenuPanel::UI_Resume)("UI_Resign", &PauseMenuPanel::UI_Resign);
     f("UI_HowToPlay", &PauseMenuPanel::UI_HowToPlay);
     f("UI_SoundEffects", &PauseMenuPanel::UI_SoundEffects)("UI_Ambience", &PauseMenuPanel::UI_Ambience);
@@ -66,7 +66,11 @@ void PauseMenuPanel::Show() {
         }
     }
     Tween::Kill(group);
-    Tween::Fade(group, 1, slideSeconds).Ease(Ease::InSine);
+    cover->SetActive(true);
+    Tween::Fade(group, 1, slideSeconds).Ease(Ease::InSine).OnComplete(this, [this] {
+        // The second half of a slow double click was meant for the table.
+        Tween::Fade(group, 1, pressUnderWay).OnComplete(this, [this] { cover->SetActive(false); });
+    });
     Slide(true);
     PauseVisibilityChanged.RaiseGuarded("pause menu", true);
 }
@@ -84,7 +88,7 @@ void PauseMenuPanel::Hide() {
     Tween::Kill(group);
     Tween::Fade(group, 0, slideSeconds).Ease(Ease::OutSine).OnComplete(this, [this] {
         // The second half of a slow double click isn't meant for the table.
-        Tween::Fade(group, 0, staysUnseenSeconds).OnComplete(this, [this] { SetActive(false); });
+        Tween::Fade(group, 0, pressUnderWay).OnComplete(this, [this] { SetActive(false); });
     });
     Slide(false);
     PauseVisibilityChanged.RaiseGuarded("pause menu", false);

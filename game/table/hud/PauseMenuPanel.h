@@ -50,7 +50,8 @@ private:
     Ref<CanvasGroup> group;
     Ref<Button> resignButton;
     Ref<Toggle> soundEffects, ambience;
-    Ref<SceneObject> menu; // gives way to an open conversation
+    Ref<SceneObject> menu;  // gives way to an open conversation
+    Ref<SceneObject> cover; // over all of it, until no press is under way that was meant for the table
     Ref<RectTransform> menuPanel;
     std::vector<SlidingPanel> slidingPanels;
     bool isShown = false, initialized = false;

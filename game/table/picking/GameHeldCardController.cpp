@@ -8,6 +8,7 @@
 #include "game/table/picking/GameHeldCardPositionController.h"
 #include "game/table/piles/DiscardPile.h"
 #include "game/table/piles/StockPile.h"
+#include "game/ui/dialogs/DialogManager.h"
 
 namespace kivo {
 
@@ -24,7 +25,7 @@ void GameHeldCardController::Describe(Fields& f) {
 void GameHeldCardController::Inject(Container& c) {
     container = &c;
     c(positionController, hand, cardMover, stockPile, discardPile, audio, settings, haptics, options);
-    c.WithId(mainCamera, "MainCamera");
+    c.WithId(mainCamera, "MainCamera").Optional(dialogs);
 }
 
 void GameHeldCardController::Start() {
@@ -114,7 +115,7 @@ void GameHeldCardController::TouchPressed(Vec2 screenPos) {
     const GameCardRef cardBefore = std::exchange(_lastCardSelected, nullptr);
     if (cardBeingHeld)
         return RevertHeldCardInternal();
-    if (EventSystem::IsPointerOverUI())
+    if (EventSystem::IsPointerOverUI() || (dialogs && dialogs->HasOneJustGone()))
         return;
     _heldCardSourceStack = nullptr;
     const Ray ray = positionController->GetCardPickRay(screenPos);

@@ -8,6 +8,7 @@
 namespace kivo {
 
 class CardMover;
+class DialogManager;
 class DiscardPile;
 class GameHeldCardPositionController;
 class HandCardsController;
@@ -114,6 +115,7 @@ private:
     SettingsService* settings = nullptr;
     HapticFeedbackUniversal* haptics = nullptr;
     CardHandlingOptions* options = nullptr;
+    DialogManager* dialogs = nullptr; // none where only the table stands
 };
 
 }

@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/DialogManager.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Time.h"
 #include "engine/draw/Sprite.h"
 
 #include <algorithm>
@@ -83,6 +84,11 @@ bool DialogManager::Covers(const Component& shown) const {
     return false;
 }
 
+bool DialogManager::HasOneJustGone() const {
+    constexpr double pressUnderWay = 0.35; // the dialog has taken a while to go
+    return Time::UnscaledNow() - lastWent <= pressUnderWay;
+}
+
 int DialogManager::Count(std::initializer_list<DialogState> states) const {
     return static_cast<int>(std::count_if(activeDialogs.begin(), activeDialogs.end(), [&](const Ref<IDialog>& dialog) {
         return !dialog->StandsAside() &&
@@ -106,6 +112,8 @@ void DialogManager::RemoveActiveDialog(IDialog* dialog) {
         return Log::Warning("Trying to remove already removed dialog from DialogManager.");
     const Ref<IDialog> removed = *found;
     activeDialogs.erase(found);
+    if (!dialog->StandsAside())
+        lastWent = Time::UnscaledNow();
     // One that was destroyed without fading out hasn't said yet that it goes.
     if (dialog->FullscreenDialog() && fullscreenDialogShown)
         HideFullscreen(dialog);

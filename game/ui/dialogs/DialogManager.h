@@ -35,6 +35,7 @@ public:
     // active dialogs and the number of created ones know it.
     Ref<IDialog> ForemostDialog() const;
     bool Covers(const Component& shown) const;    // whether a dialog lies above it and stays
+    bool HasOneJustGone() const;                  // the second half of a double click may still be meant for it
     template <class T> Ref<T> GetDialog() const { // the foremost one with such a component on its root
         for (auto dialog = activeDialogs.rbegin(); dialog != activeDialogs.rend(); ++dialog)
             if (const Ref<T> found = (*dialog)->template GetComponent<T>())
@@ -68,6 +69,7 @@ private:
     Container* container = nullptr;
     Ref<KeyInputHandler> keyInputHandler;
     std::vector<Ref<IDialog>> activeDialogs; // in the order in which they came
+    double lastWent = -1e9;                  // seconds
     bool fullscreenDialogShown = false;
 };
 

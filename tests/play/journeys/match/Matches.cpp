@@ -164,6 +164,17 @@ TEST(Matches, ASlowDoubleClickClosesAndPlaysNothing) {
     ASSERT_TRUE(anna.PassUntil([&] { return IsOnTurn(anna) && stock.AllowPick(); }, 60));
     closeByDoubleClick("TableMenu", anna.Get<Camera>("MainCamera").WorldToScreen(stock.GetTransform().Position()));
     EXPECT_EQ(anna.Get<HandCardsController>().Count(), 10);
+
+    const Vec2 overResume = anna.PlaceOf("TableMenu") + Vec2(0.02f * static_cast<float>(Screen::Width()), 0);
+    for (const float pause : {0.15f, 0.4f}) {
+        anna.Tap(overResume);
+        anna.Pass(pause);
+        anna.Tap(overResume);
+        anna.Pass(0.6f);
+        EXPECT_TRUE(anna.CanTouch("resign")) << "the menu that a double click opens stays, " << pause;
+        anna.Back();
+        anna.Pass(0.6f);
+    }
 }
 
 TEST(Matches, TheNextRoundIsCountedDownToItsStart) {
