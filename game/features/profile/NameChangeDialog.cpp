@@ -93,6 +93,8 @@ void NameChangeDialog::UseFacebookName() {
 
 void NameChangeDialog::SetNewUserName() {
     using DataMainServer::User::SetDisplayNameResult;
+    if (newNameInput->GetText() == container->Get<UserRepStorage>()->UserRepData()->Name)
+        return container->Get<IDialog>()->CloseDialog(); // an earlier answer has come meanwhile, and was paid for
     if (!ProfilePrices::CanPay(*container, cost))
         return;
     acceptButton->SetInteractable(false);

@@ -147,6 +147,10 @@ TEST(Profile, ANameThatIsSentTwiceIsPaidForOnce) {
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Get<UserRepStorage>().UserRepData()->Name == "Annie"; }));
     anna.Pass(10);
     EXPECT_EQ(before - anna.Get<ChargesManager>().TotalCharges(), 5);
+    EXPECT_TRUE(anna.Sees("NameChangeDialog"));
+    anna.Touch("NameChangeDialog/accept");
+    anna.Pass(5);
+    EXPECT_EQ(before - anna.Get<ChargesManager>().TotalCharges(), 5) << "pressed once more";
 }
 
 TEST(Profile, ANameCostsWhatItsButtonSays) {
