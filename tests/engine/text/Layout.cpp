@@ -252,14 +252,22 @@ TEST(RightToLeft, TextsAreShapedIntoDisplayOrder) {
         {"יש לך 12 נקודות (Gin Rummy)!", "!(Gin Rummy) תודוקנ 12 ךל שי"},
         {"John שלח לך מתנה", "הנתמ ךל חלש John"},
         {"I said שלום to him", "I said םולש to him"},
+        {"ראית את The Lord of the Rings אתמול?", "?לומתא The Lord of the Rings תא תיאר"},
+        {"(1) שיר: Over the hills and far away, של דנה 12!", "!12 הנד לש ,Over the hills and far away :ריש (1)"},
+        {"דנה, we play at eight tonight", "הנד, we play at eight tonight"},
         {"Hello (1)!", "Hello (1)!"},
         {"משפחה 👨‍👩‍👧🇷🇴", "🇷🇴👨‍👩‍👧 החפשמ"},
         {"א\nב ג", "א\nג ב"},
         {"سلام", "\uFEE1\uFEFC\uFEB3"}, // joined, with the ligature of lam and alef
         {"مَ", "\uFEE1"},                // vowel marks are left out
     };
-    for (const auto& c : cases)
+    const auto isFromRight = [](std::string_view text) {
+        return ReadsRightToLeft(std::u32string(CodePoints(text).begin(), CodePoints(text).end()));
+    };
+    for (const auto& c : cases) {
         EXPECT_EQ(ShapeRightToLeft(c.text), c.display) << c.text;
+        EXPECT_EQ(isFromRight(c.text), isFromRight(c.display)) << c.text;
+    }
     EXPECT_EQ(ShapeRightToLeft("אב 12", false, true), "١٢ בא");
     EXPECT_EQ(ShapeRightToLeft("مَ", true), "\uFEE1\u064E");
 }
