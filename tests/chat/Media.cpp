@@ -41,7 +41,7 @@ TEST(MessageBodies, AreNothingForTypedOrBrokenText) {
 TEST(MessageBodies, AreAnnouncedInTheOrderOfTheGamesLanguage) {
     const auto sender = Shared<DataMainServer::UserRep>::New();
     sender->Name = "דנה כהן";
-    EXPECT_EQ(ChatMessageJson(CustomJsonType::DEPRECATED_IMAGE).GetMessageBody(sender), "ןהכ\u00A0הנד sent something.");
+    EXPECT_EQ(ChatMessageJson(CustomJsonType::DEPRECATED_IMAGE).GetMessageBody(sender), "ןהכ\u2005הנד sent something.");
 }
 
 }

@@ -70,6 +70,9 @@ TEST(TextLayout, BreaksLinesAsReadersExpect) {
         {family + family + family, family + family, {family + family, family}},
         // Display order: the reader begins at the right end, so the first line is the end of the string.
         {hebrew, ShapeRightToLeft("אחת שתיים"), {ShapeRightToLeft("אחת שתיים"), ShapeRightToLeft("שלוש ארבע")}},
+        {"a b c " + hebrew + " d e",
+         ShapeRightToLeft("אחת שתיים"),
+         {"a b c", ShapeRightToLeft("אחת שתיים"), ShapeRightToLeft("שלוש ארבע"), "d e"}},
         {mixed, ShapeRightToLeft("שלום לכולם Gin"), {ShapeRightToLeft("שלום לכולם"), "Gin Rummy"}},
         {ShapeRightToLeft("שלום abcdef לך"), "abcd", {ShapeRightToLeft("שלום"), "abcd", "ef", ShapeRightToLeft("לך")}},
         {ShapeRightToLeft("שלום שלום ab cdef"),
@@ -155,7 +158,8 @@ TEST(TextLayout, BestFitTakesTheLargestSizeThatFits) {
 
 // A name, say. The sign stands where its reader ends.
 TEST(TextLayout, WhatDoesNotFitEndsInASign) {
-    const std::string hebrew = ShapeRightToLeft("אלף בית גימל"), family = "👨‍👩‍👧";
+    const std::string hebrew = ShapeRightToLeft("אלף בית גימל"), withName = ShapeRightToLeft("הזמנה מאת Guest 5021"),
+                      family = "👨‍👩‍👧";
     const struct {
         std::string text, fits;
         std::vector<std::string> shown;
@@ -167,6 +171,8 @@ TEST(TextLayout, WhatDoesNotFitEndsInASign) {
         {"Alwonderful", "Alwo…", {"Alwo"}},
         {family + family + family, family + "…", {family}},
         {hebrew, ShapeRightToLeft("אלף ב…"), {ShapeRightToLeft("אלף ב")}},
+        {withName, withName.substr(4), {ShapeRightToLeft("הזמנה מאת")}}, // no name without its beginning
+        {withName, withName, {withName}},
         {"one\ntwo", "one…", {"one"}},
         {"12 3456 7890 1234 56", "3456 7890", {"12 3456", "7890 12"}, true},
     };
@@ -181,7 +187,7 @@ TEST(TextLayout, WhatDoesNotFitEndsInASign) {
         EXPECT_EQ(LinesOf(layout, c.text), c.shown);
         EXPECT_LE(layout.Size().x, box.x);
         const float left = layout.CharacterBox(c.text.find(c.shown.back())).min.x;
-        EXPECT_EQ(left > 1, c.text == hebrew) << "the sign stands on the left";
+        EXPECT_EQ(left > 1, HasRightToLeftLetters(c.text) && c.shown[0] != c.text) << "the sign stands on the left";
         MeshData mesh;
         layout.Build(mesh, {0, 0}, Color());
         float right = 0;
