@@ -121,9 +121,14 @@ const Culture& Culture::OfLocale(const std::string& locale) {
     static std::map<std::string, Culture> known;
     std::lock_guard guard(lock);
     const auto [entry, isNew] = known.try_emplace(locale, Find(locale));
-    if (isNew)
-        entry->second.shortDate = ShortDateOf(locale);
-    return entry->second;
+    Culture& culture = entry->second;
+    if (!isNew)
+        return culture;
+    // Where the country writes as its language does, the pattern above holds, though the system's may differ a little.
+    const std::string shortDate = ShortDateOf(locale);
+    if (culture.language.empty() || shortDate != ShortDateOf(culture.language))
+        culture.shortDate = shortDate;
+    return culture;
 }
 
 const Culture& Culture::Current() {

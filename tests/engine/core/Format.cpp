@@ -62,7 +62,7 @@ TEST(Format, DatesAndSpans) {
     EXPECT_EQ(Format(english, "{0:o}", evening), "2024-03-05T18:07:09.0000000Z");
     const std::pair<const char*, const char*> shortDates[] = {
         {"en", "3/5/2024"},      {"en_GB", "05/03/2024"}, {"en_IN", "05/03/2024"}, {"de", "05.03.2024"},
-        {"sv_SE", "2024-03-05"}, {"ar_EG", "5/3/2024"},   {"th_TH", "5/3/2024"},
+        {"pl_PL", "05.03.2024"}, {"sv_SE", "2024-03-05"}, {"ar_EG", "5/3/2024"},   {"th_TH", "5/3/2024"},
     };
     for (const auto& [locale, date] : shortDates)
         EXPECT_EQ(Format(Culture::OfLocale(locale), "{0:d}", evening), date) << locale;
