@@ -1,8 +1,11 @@
 #include "engine/text/TextLayout.h"
 
+#include "engine/core/Utf.h"
 #include "engine/text/GlyphStore.h"
 #include "engine/text/RightToLeft.h"
 #include "engine/text/ShapedText.h"
+
+#include <unicode/uchar.h>
 
 namespace kivo {
 
@@ -94,7 +97,7 @@ bool TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size
         }
         if (next < count && !isPhrase && lastBreak == start &&
             (p.fromEnd || shaped.IsTurned(p.begin + start, p.begin + next, false))) {
-            // A phrase that reads the other way and has no room on a line begins with its own end.
+            // A phrase that reads the other way and has no room on a line is broken in its own order.
             std::uint32_t after = next;
             while (after < count && !cell(after).mayBreakBefore)
                 ++after;
@@ -216,14 +219,17 @@ void TextLayout::Data::Shorten() {
 // A line that is read from the right has lost its left end. If that was the beginning of a name or a number, which is
 // read from the left, the rest of it goes, too.
 std::uint32_t TextLayout::Data::AfterPhrase(const Line& line, std::uint32_t first) const {
-    const auto isFromRight = [&](std::uint32_t cell) {
-        const ShapedText::Cell& c = shaped.At(cell);
-        return HasRightToLeftLetters(std::string_view(text).substr(c.byte, c.end - c.byte));
+    const auto code = [&](std::uint32_t cell) {
+        std::size_t at = shaped.At(cell).byte;
+        return NextCodePoint(text, at);
     };
-    std::uint32_t before = line.begin - 1, after = line.begin;
-    while (before > first && shaped.At(before).space)
-        --before;
-    while (!isFromRight(before) && after < line.end && !isFromRight(after))
+    const auto isOfWords = [&](std::uint32_t cell) { return u_isalnum(static_cast<UChar32>(code(cell))) != 0; };
+    std::uint32_t lost = line.begin - 1, after = line.begin;
+    while (lost > first && !isOfWords(lost))
+        --lost;
+    if (!isOfWords(lost) || IsRightToLeft(code(lost)))
+        return line.begin;
+    while (after < line.end && !IsRightToLeft(code(after)))
         ++after;
     return after < line.end ? after : line.begin;
 }

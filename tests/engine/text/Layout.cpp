@@ -159,7 +159,7 @@ TEST(TextLayout, BestFitTakesTheLargestSizeThatFits) {
 // A name, say. The sign stands where its reader ends.
 TEST(TextLayout, WhatDoesNotFitEndsInASign) {
     const std::string hebrew = ShapeRightToLeft("אלף בית גימל"), withName = ShapeRightToLeft("הזמנה מאת Guest 5021"),
-                      family = "👨‍👩‍👧";
+                      hearts = ShapeRightToLeft("דנה ♥♥♥♥♥"), family = "👨‍👩‍👧";
     const struct {
         std::string text, fits;
         std::vector<std::string> shown;
@@ -173,6 +173,7 @@ TEST(TextLayout, WhatDoesNotFitEndsInASign) {
         {hebrew, ShapeRightToLeft("אלף ב…"), {ShapeRightToLeft("אלף ב")}},
         {withName, withName.substr(4), {ShapeRightToLeft("הזמנה מאת")}}, // no name without its beginning
         {withName, withName, {withName}},
+        {hearts, hearts.substr(6) + "…", {hearts.substr(6)}},
         {"one\ntwo", "one…", {"one"}},
         {"12 3456 7890 1234 56", "3456 7890", {"12 3456", "7890 12"}, true},
     };
