@@ -4,6 +4,7 @@
 #include <atomic>
 #include <map>
 #include <mutex>
+#include <unicode/uchar.h>
 #include <unicode/udat.h>
 
 namespace kivo {
@@ -56,6 +57,26 @@ const std::vector<std::string>& Names(const std::string& language, UDateFormatSy
     return names;
 }
 
+// The system's pattern with all four digits of the year, and without the marks for direction that Arabic ones have.
+std::string ShortDateOf(const std::string& locale) {
+    UErrorCode status = U_ZERO_ERROR;
+    UDateFormat* format =
+        udat_open(UDAT_NONE, UDAT_SHORT, (locale + "@calendar=gregorian").c_str(), nullptr, 0, nullptr, 0, &status);
+    char16_t letters[64];
+    const int length = U_SUCCESS(status) ? udat_toPattern(format, false, letters, 64, &status) : 0;
+    if (format)
+        udat_close(format);
+    if (U_FAILURE(status))
+        return invariant.shortDate;
+    std::string pattern;
+    for (const char16_t letter : std::u16string_view(letters, static_cast<std::size_t>(length)))
+        if (letter != u'y')
+            pattern += letter == u'\u200F' ? "" : FromUtf16({&letter, 1});
+        else if (!pattern.ends_with('y'))
+            pattern += "yyyy";
+    return pattern;
+}
+
 }
 
 const std::string& Culture::MonthName(int month, bool abbreviated) const {
@@ -95,11 +116,31 @@ const Culture& Culture::Find(std::string_view code) {
     return invariant;
 }
 
+const Culture& Culture::OfLocale(const std::string& locale) {
+    static std::mutex lock;
+    static std::map<std::string, Culture> known;
+    std::lock_guard guard(lock);
+    const auto [entry, isNew] = known.try_emplace(locale, Find(locale));
+    Culture& culture = entry->second;
+    if (!isNew)
+        return culture;
+    // Where the country writes as its language does, the pattern above holds, though the system's may differ a little.
+    const std::string shortDate = ShortDateOf(locale);
+    if (culture.language.empty() || shortDate != ShortDateOf(culture.language))
+        culture.shortDate = shortDate;
+    return culture;
+}
+
 const Culture& Culture::Current() {
     return *current;
 }
 void Culture::SetCurrent(const Culture& culture) {
     current = &culture;
+}
+
+char32_t ToPlainDigit(char32_t c) {
+    const int digit = c < 0x80 ? -1 : u_charDigitValue(static_cast<UChar32>(c));
+    return digit < 0 ? c : U'0' + static_cast<char32_t>(digit);
 }
 
 }

@@ -24,10 +24,16 @@ struct Culture {
     static const std::vector<const Culture*>& All();
     // By language code, whatever the case and the country behind it; the invariant one when there is none.
     static const Culture& Find(std::string_view code);
+    // The same with the short date of the whole locale: "en_GB" writes the day first, and so does "nl", which has no
+    // culture here.
+    static const Culture& OfLocale(const std::string& locale);
 
     // The player's: numbers and dates that he reads follow it. English until somebody says otherwise.
     static const Culture& Current();
     static void SetCurrent(const Culture& culture);
 };
+
+// A digit of any script as 0 to 9: players also type ٠١٢٣. Other characters stay as they are.
+char32_t ToPlainDigit(char32_t c);
 
 }

@@ -2,24 +2,26 @@
 #include "engine/core/Log.h"
 
 #include <cstdlib>
+#include <cstring>
 #include <fstream>
 #include <strings.h>
 #include <unistd.h>
 
 namespace kivo {
 
-static std::string UserLanguage() {
+static std::string UserLocale() {
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const char* locale = std::getenv(name); locale && *locale) {
-            const std::string language = std::string(locale).substr(0, 2);
-            const bool isLanguage = std::islower(language[0]) && language.size() == 2 && std::islower(language[1]);
-            return isLanguage ? language : "en";
+        if (const char* value = std::getenv(name); value && *value) {
+            const std::string locale(value, std::strcspn(value, ".@")); // without "UTF-8"
+            const bool hasLanguage = locale.size() >= 2 && std::islower(locale[0]) && std::islower(locale[1]);
+            return hasLanguage ? locale : "en";
         }
     return "en";
 }
 
 Device::Device()
-    : language(UserLanguage())
+    : locale(UserLocale())
+    , language(locale.substr(0, 2))
     , memoryMegabytes(static_cast<int>(::sysconf(_SC_PHYS_PAGES) / 1024 * ::sysconf(_SC_PAGESIZE) / 1024)) {
 #ifdef KIVO_DEBUG_BUILD
     isDebugBuild = true;

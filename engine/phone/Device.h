@@ -32,7 +32,8 @@ struct Device {
     int androidApiLevel = 32;            // 33 and above show notifications in their simple form
     std::string OperatingSystem() const; // "Android OS 12 / API-32 (…)" on Android
     std::string model = "Kivo Desktop Phone";
-    std::string language; // two letters, from the user's locale
+    std::string locale;   // the user's: "en_GB"
+    std::string language; // its first two letters
     std::string advertisingId = "00000000-0000-0000-0000-000000000000";
     int memoryMegabytes; // of the machine
     static std::int64_t UsedMemoryBytes();

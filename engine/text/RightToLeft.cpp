@@ -24,18 +24,23 @@ bool HasRightToLeftLetters(std::string_view utf8) {
     return std::any_of(codes.begin(), codes.end(), IsRightToLeft);
 }
 
-// Counting words and not letters gives a long name in a short sentence no weight. Order doesn't matter, so that a text
-// is judged alike before and after it was put in display order.
+// Counting words and not letters gives a long name in a short sentence no weight. A sentence around a longer title is
+// known by both its ends. Order doesn't matter, so that a text is judged alike before and after it was put in display
+// order, in which the ends may have changed places.
 bool ReadsRightToLeft(std::u32string_view paragraph, bool otherwise) {
     int leftToRight = 0, rightToLeft = 0;
-    enum { Gap, Left, Right } before = Gap;
+    enum { Gap, Left, Right } before = Gap, first = Gap, last = Gap;
     for (const char32_t c : paragraph) {
         const auto now = !IsLetter(c) ? (c == ' ' || before == Gap ? Gap : before) : IsRightToLeft(c) ? Right : Left;
         if (now != before)
             now == Left ? ++leftToRight : now == Right ? ++rightToLeft : 0;
         before = now;
+        first = first == Gap ? now : first;
+        last = now == Gap ? last : now;
     }
-    return leftToRight + rightToLeft == 0 ? otherwise : rightToLeft > 0 && rightToLeft >= leftToRight;
+    if (leftToRight + rightToLeft == 0)
+        return otherwise;
+    return (first == Right && last == Right) || (rightToLeft > 0 && rightToLeft >= leftToRight);
 }
 
 namespace {

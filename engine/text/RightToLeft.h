@@ -10,7 +10,8 @@ namespace kivo {
 // by itself. Paragraphs without such letters stay as they are.
 std::string ShapeRightToLeft(std::string_view utf8, bool vowelMarks = false, bool easternDigits = false);
 
-// Whether most words of a paragraph are Hebrew or Arabic, joined or not. Without any words: what the caller thinks.
+// Whether most words of a paragraph are Hebrew or Arabic, joined or not, or its first and its last one. Without any
+// words: what the caller thinks.
 bool ReadsRightToLeft(std::u32string_view paragraph, bool otherwise = false);
 
 bool IsRightToLeft(char32_t c); // also the forms that letters have once they are joined

@@ -187,12 +187,27 @@ void ShapedText::FindBreaks() {
         cells[i].mayBreakBefore = known ? boundary == unit : cells[i - 1].space && !cells[i].space;
     }
     for (const Paragraph& paragraph : paragraphs)
-        if (paragraph.fromEnd)
-            FindBreaksFromEnd(paragraph);
+        paragraph.fromEnd ? FindBreaksFromEnd(paragraph) : JoinPhrases(paragraph);
 }
 
-bool ShapedText::HasLatin(std::uint32_t begin, std::uint32_t end) const {
-    return std::any_of(codes.begin() + cells[begin].code, codes.begin() + cells[end].code, IsLeftToRightLetter);
+bool ShapedText::IsTurned(std::uint32_t begin, std::uint32_t end, bool fromEnd) const {
+    const std::u32string_view words(codes.data() + cells[begin].code, cells[end].code - cells[begin].code);
+    const bool latin = std::ranges::any_of(words, IsLeftToRightLetter);
+    return fromEnd ? latin : !latin && std::ranges::any_of(words, IsRightToLeft);
+}
+
+// Hebrew or Arabic words in a text that reads from the left stay together.
+void ShapedText::JoinPhrases(const Paragraph& p) {
+    std::uint32_t last = p.end; // the letter before, if it is one of theirs
+    for (std::uint32_t i = p.begin; i < p.end; ++i) {
+        const char32_t c = codes[cells[i].code];
+        if (IsRightToLeft(c)) {
+            while (last < i)
+                cells[++last].mayBreakBefore = false;
+            last = i;
+        } else if (IsLeftToRightLetter(c))
+            last = p.end;
+    }
 }
 
 // A phrase in Latin letters reads the other way, so its words stay together.

@@ -33,7 +33,8 @@ public:
     const Cell& At(std::size_t cell) const { return cells[cell]; }
     std::size_t Count() const { return cells.size() - 1; }
     float Scale(const Cell& cell) const { return scales[cell.run]; }
-    bool HasLatin(std::uint32_t begin, std::uint32_t end) const; // cells
+    // Whether these cells read the other way than the paragraph around them.
+    bool IsTurned(std::uint32_t begin, std::uint32_t end, bool fromEnd) const;
 
     std::vector<Cell> cells{1}; // and one that marks the end
     std::vector<Glyph> glyphs;
@@ -43,6 +44,7 @@ public:
 
 private:
     void FindBreaksFromEnd(const Paragraph& paragraph);
+    void JoinPhrases(const Paragraph& paragraph);
     void Read(std::string_view text, const TextStyle& style);
     void ShapeStretch(std::uint32_t begin, std::uint32_t end, StyledFace face, hb_script_t script, float& pen);
 

@@ -1,7 +1,11 @@
 #include "engine/text/TextLayout.h"
 
+#include "engine/core/Utf.h"
 #include "engine/text/GlyphStore.h"
+#include "engine/text/RightToLeft.h"
 #include "engine/text/ShapedText.h"
+
+#include <unicode/uchar.h>
 
 namespace kivo {
 
@@ -45,6 +49,7 @@ struct TextLayout::Data {
     void ChooseSize();
     void Shorten();
     void EndInSign(Line& line);
+    std::uint32_t AfterPhrase(const Line& line, std::uint32_t first) const;
     void Place();
     float Edge(const Line& line, std::uint32_t cell) const {
         return line.Letters() + (shaped.At(cell).x - shaped.At(line.begin).x) * chosenSize;
@@ -90,19 +95,22 @@ bool TextLayout::Data::BreakParagraph(const ShapedText::Paragraph& p, float size
             if (next > start && !cell(next).space && edge(next + 1) - edge(start) > limit)
                 break;
         }
-        if (next < count && p.fromEnd && lastBreak == start) {
-            // A phrase that reads the other way and has no room on a line begins with its left end.
+        if (next < count && !isPhrase && lastBreak == start &&
+            (p.fromEnd || shaped.IsTurned(p.begin + start, p.begin + next, false))) {
+            // A phrase that reads the other way and has no room on a line is broken in its own order.
             std::uint32_t after = next;
             while (after < count && !cell(after).mayBreakBefore)
                 ++after;
             std::uint32_t end = after;
             while (end > start && cell(end - 1).space)
                 --end;
-            if (shaped.HasLatin(p.end - end, p.end - start)) {
+            const std::uint32_t begin = p.fromEnd ? p.end - end : p.begin + start;
+            if (shaped.IsTurned(begin, begin + (end - start), p.fromEnd)) {
                 std::size_t piece = lines.size();
-                wordsWhole = BreakParagraph({p.end - end, p.end - start, false}, size, limit, true) && wordsWhole;
-                for (; piece < lines.size(); ++piece)
-                    lines[piece].fromEnd = !style.shorten; // stands below the others, but is cut short at its own end
+                wordsWhole =
+                    BreakParagraph({begin, begin + (end - start), !p.fromEnd}, size, limit, true) && wordsWhole;
+                for (; piece < lines.size(); ++piece) // stands below the others, but is cut short at its own end
+                    lines[piece].fromEnd = p.fromEnd != style.shorten;
                 start = after;
                 continue;
             }
@@ -208,6 +216,24 @@ void TextLayout::Data::Shorten() {
     MeasureLines(chosenSize);
 }
 
+// A line that is read from the right has lost its left end. If that was the beginning of a name or a number, which is
+// read from the left, the rest of it goes, too.
+std::uint32_t TextLayout::Data::AfterPhrase(const Line& line, std::uint32_t first) const {
+    const auto code = [&](std::uint32_t cell) {
+        std::size_t at = shaped.At(cell).byte;
+        return NextCodePoint(text, at);
+    };
+    const auto isOfWords = [&](std::uint32_t cell) { return u_isalnum(static_cast<UChar32>(code(cell))) != 0; };
+    std::uint32_t lost = line.begin - 1, after = line.begin;
+    while (lost > first && !isOfWords(lost))
+        --lost;
+    if (!isOfWords(lost) || IsRightToLeft(code(lost)))
+        return line.begin;
+    while (after < line.end && !IsRightToLeft(code(after)))
+        ++after;
+    return after < line.end ? after : line.begin;
+}
+
 void TextLayout::Data::EndInSign(Line& line) {
     if (sign.empty()) {
         TextStyle plain = style;
@@ -219,8 +245,11 @@ void TextLayout::Data::EndInSign(Line& line) {
     }
     line.sign = signWidth * chosenSize;
     const auto width = [&] { return (shaped.At(line.end).x - shaped.At(line.begin).x) * chosenSize + line.sign; };
+    const std::uint32_t first = line.begin;
     while (line.begin < line.end && (width() > box.x || shaped.At(line.fromEnd ? line.begin : line.end - 1).space))
         line.fromEnd ? ++line.begin : --line.end;
+    if (line.begin > first)
+        line.begin = AfterPhrase(line, first);
     line.width = width();
 }
 

@@ -1,4 +1,5 @@
 #include "engine/ui/InputField.h"
+#include "engine/core/Culture.h"
 #include "engine/core/Input.h"
 #include "engine/core/Time.h"
 #include "engine/core/Utf.h"
@@ -112,7 +113,8 @@ void InputField::Insert(std::string_view typed) {
     for (char32_t character : CodePoints(typed)) {
         if (joinsLines && character == '\n')
             character = ' ';
-        if (!Accepts(character, into, from + fitting.size()))
+        const std::size_t at = from + fitting.size();
+        if (!Accepts(character, into, at) && !Accepts(character = ToPlainDigit(character), into, at))
             continue;
         std::string one;
         AppendUtf8(one, character);

@@ -16,18 +16,14 @@ std::string ArabicSupportUtils::FixIfRtl(std::string_view str, bool showTashkeel
     return IsRtl(str) ? ShapeRightToLeft(str, showTashkeel, useHinduNumbers) : std::string(str);
 }
 
-static std::string WithGaps(std::string name, std::string_view gap) {
-    for (std::size_t at = 0; (at = name.find(' ', at)) != name.npos;)
-        name.replace(at, 1, gap);
-    return name;
-}
-
 std::string ArabicSupportUtils::FixNameIfRtl(std::string_view name) {
-    return IsRtl(name) ? WithGaps(FixIfRtl(name), "\u00A0") : std::string(name);
+    return IsRtl(name) ? AsOneWord(FixIfRtl(name)) : std::string(name);
 }
 
 std::string ArabicSupportUtils::AsOneWord(std::string name) {
-    return WithGaps(std::move(name), "\u2005");
+    for (std::size_t at = 0; (at = name.find(' ', at)) != name.npos;)
+        name.replace(at, 1, "\u2005");
+    return name;
 }
 
 std::string ArabicSupportUtils::Join(std::initializer_list<std::string_view> parts) {

@@ -11,8 +11,7 @@ class ArabicSupportUtils {
 public:
     static bool IsRtl(std::string_view input); // any Arabic or Hebrew letter
     static std::string FixIfRtl(std::string_view str, bool showTashkeel = false, bool useHinduNumbers = false);
-    // A name within a text: a line that ended in its midst would begin with its last words.
-    static std::string FixNameIfRtl(std::string_view name);
+    static std::string FixNameIfRtl(std::string_view name); // a name within a text
     // A long name gets gaps with which it counts as one word, and the text around it keeps its direction. It may wrap.
     static std::string AsOneWord(std::string name);
     // Translated words, signs and numbers, which are in display order already, as one line: it begins where one reads.

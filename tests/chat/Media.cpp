@@ -1,4 +1,5 @@
 #include "game/features/chat/voice/AudioEncodingUtils.h"
+#include "game/localization/Translator.h"
 #include "game/player/contacts/ChatMessageJson.h"
 
 #include <gtest/gtest.h>
@@ -39,9 +40,10 @@ TEST(MessageBodies, AreNothingForTypedOrBrokenText) {
 }
 
 TEST(MessageBodies, AreAnnouncedInTheOrderOfTheGamesLanguage) {
+    Translator::Instance().SetLanguage("en", false);
     const auto sender = Shared<DataMainServer::UserRep>::New();
     sender->Name = "דנה כהן";
-    EXPECT_EQ(ChatMessageJson(CustomJsonType::DEPRECATED_IMAGE).GetMessageBody(sender), "ןהכ\u00A0הנד sent something.");
+    EXPECT_EQ(ChatMessageJson(CustomJsonType::DEPRECATED_IMAGE).GetMessageBody(sender), "ןהכ\u2005הנד sent something.");
 }
 
 }

@@ -19,7 +19,8 @@ TEST(EmailAddress, IsCheckedAndLookedOverForTypos) {
 TEST(TicketCode, MayBeTypedAsItIsShown) {
     EXPECT_EQ(TicketCode::ToText(1234567890), "12-34-56-78-90");
     EXPECT_EQ(TicketCode::ToText(12345), "--1-23-45");
-    EXPECT_EQ(TicketCode::Parse(" 12-34-56 78-90 "), 1234567890);
+    for (const char* good : {" 12-34-56 78-90 ", "١٢-٣٤-٥٦-٧٨-٩٠", "۱۲۳۴۵۶۷۸۹۰"})
+        EXPECT_EQ(TicketCode::Parse(good), 1234567890) << good;
     for (const char* bad : {"--", "12a", "99999999999999999999"})
         EXPECT_FALSE(TicketCode::Parse(bad)) << bad;
 }

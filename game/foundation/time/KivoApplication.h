@@ -11,8 +11,8 @@ public:
     // From then on true, but for the first two frames after each return.
     bool WentBackFromBackground() const { return wasPaused && Time::Frame() - unpauseFrame > 2; }
 
-    // Numbers and dates that players read follow the device's language.
-    void Awake() override { Culture::SetCurrent(Culture::Find(Device::Current().language)); }
+    // Numbers and dates that players read follow the device's language, and short dates its country, too.
+    void Awake() override { Culture::SetCurrent(Culture::OfLocale(Device::Current().locale)); }
     void OnApplicationPause(bool paused) override {
         if (paused)
             wasPaused = true;

@@ -60,6 +60,12 @@ TEST(Format, DatesAndSpans) {
     EXPECT_EQ(Format(english, "{0:dddd d MMM yy 'at' H}", evening), "Tuesday 5 Mar 24 at 18");
     EXPECT_EQ(Format(Culture::Find("pl"), "{0:D}", evening), "wtorek, 5 marca 2024");
     EXPECT_EQ(Format(english, "{0:o}", evening), "2024-03-05T18:07:09.0000000Z");
+    const std::pair<const char*, const char*> shortDates[] = {
+        {"en", "3/5/2024"},      {"en_GB", "05/03/2024"}, {"en_IN", "05/03/2024"}, {"de", "05.03.2024"},
+        {"pl_PL", "05.03.2024"}, {"sv_SE", "2024-03-05"}, {"ar_EG", "5/3/2024"},   {"th_TH", "5/3/2024"},
+    };
+    for (const auto& [locale, date] : shortDates)
+        EXPECT_EQ(Format(Culture::OfLocale(locale), "{0:d}", evening), date) << locale;
 
     EXPECT_EQ(Format("{0}", TimeSpan(27, 2, 3)), "1.03:02:03");
     EXPECT_EQ(Format("{0:hh\\:mm\\:ss}", TimeSpan(27, 2, 3)), "03:02:03");

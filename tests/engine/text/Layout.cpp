@@ -70,6 +70,9 @@ TEST(TextLayout, BreaksLinesAsReadersExpect) {
         {family + family + family, family + family, {family + family, family}},
         // Display order: the reader begins at the right end, so the first line is the end of the string.
         {hebrew, ShapeRightToLeft("אחת שתיים"), {ShapeRightToLeft("אחת שתיים"), ShapeRightToLeft("שלוש ארבע")}},
+        {"a b c " + hebrew + " d e",
+         ShapeRightToLeft("אחת שתיים"),
+         {"a b c", ShapeRightToLeft("אחת שתיים"), ShapeRightToLeft("שלוש ארבע"), "d e"}},
         {mixed, ShapeRightToLeft("שלום לכולם Gin"), {ShapeRightToLeft("שלום לכולם"), "Gin Rummy"}},
         {ShapeRightToLeft("שלום abcdef לך"), "abcd", {ShapeRightToLeft("שלום"), "abcd", "ef", ShapeRightToLeft("לך")}},
         {ShapeRightToLeft("שלום שלום ab cdef"),
@@ -155,7 +158,8 @@ TEST(TextLayout, BestFitTakesTheLargestSizeThatFits) {
 
 // A name, say. The sign stands where its reader ends.
 TEST(TextLayout, WhatDoesNotFitEndsInASign) {
-    const std::string hebrew = ShapeRightToLeft("אלף בית גימל"), family = "👨‍👩‍👧";
+    const std::string hebrew = ShapeRightToLeft("אלף בית גימל"), withName = ShapeRightToLeft("הזמנה מאת Guest 5021"),
+                      hearts = ShapeRightToLeft("דנה ♥♥♥♥♥"), family = "👨‍👩‍👧";
     const struct {
         std::string text, fits;
         std::vector<std::string> shown;
@@ -167,6 +171,9 @@ TEST(TextLayout, WhatDoesNotFitEndsInASign) {
         {"Alwonderful", "Alwo…", {"Alwo"}},
         {family + family + family, family + "…", {family}},
         {hebrew, ShapeRightToLeft("אלף ב…"), {ShapeRightToLeft("אלף ב")}},
+        {withName, withName.substr(4), {ShapeRightToLeft("הזמנה מאת")}}, // no name without its beginning
+        {withName, withName, {withName}},
+        {hearts, hearts.substr(6) + "…", {hearts.substr(6)}},
         {"one\ntwo", "one…", {"one"}},
         {"12 3456 7890 1234 56", "3456 7890", {"12 3456", "7890 12"}, true},
     };
@@ -181,7 +188,7 @@ TEST(TextLayout, WhatDoesNotFitEndsInASign) {
         EXPECT_EQ(LinesOf(layout, c.text), c.shown);
         EXPECT_LE(layout.Size().x, box.x);
         const float left = layout.CharacterBox(c.text.find(c.shown.back())).min.x;
-        EXPECT_EQ(left > 1, c.text == hebrew) << "the sign stands on the left";
+        EXPECT_EQ(left > 1, HasRightToLeftLetters(c.text) && c.shown[0] != c.text) << "the sign stands on the left";
         MeshData mesh;
         layout.Build(mesh, {0, 0}, Color());
         float right = 0;
@@ -252,14 +259,22 @@ TEST(RightToLeft, TextsAreShapedIntoDisplayOrder) {
         {"יש לך 12 נקודות (Gin Rummy)!", "!(Gin Rummy) תודוקנ 12 ךל שי"},
         {"John שלח לך מתנה", "הנתמ ךל חלש John"},
         {"I said שלום to him", "I said םולש to him"},
+        {"ראית את The Lord of the Rings אתמול?", "?לומתא The Lord of the Rings תא תיאר"},
+        {"(1) שיר: Over the hills and far away, של דנה 12!", "!12 הנד לש ,Over the hills and far away :ריש (1)"},
+        {"דנה, we play at eight tonight", "הנד, we play at eight tonight"},
         {"Hello (1)!", "Hello (1)!"},
         {"משפחה 👨‍👩‍👧🇷🇴", "🇷🇴👨‍👩‍👧 החפשמ"},
         {"א\nב ג", "א\nג ב"},
         {"سلام", "\uFEE1\uFEFC\uFEB3"}, // joined, with the ligature of lam and alef
         {"مَ", "\uFEE1"},                // vowel marks are left out
     };
-    for (const auto& c : cases)
+    const auto isFromRight = [](std::string_view text) {
+        return ReadsRightToLeft(std::u32string(CodePoints(text).begin(), CodePoints(text).end()));
+    };
+    for (const auto& c : cases) {
         EXPECT_EQ(ShapeRightToLeft(c.text), c.display) << c.text;
+        EXPECT_EQ(isFromRight(c.text), isFromRight(c.display)) << c.text;
+    }
     EXPECT_EQ(ShapeRightToLeft("אב 12", false, true), "١٢ בא");
     EXPECT_EQ(ShapeRightToLeft("مَ", true), "\uFEE1\u064E");
 }

@@ -183,6 +183,8 @@ TEST_F(InputFieldTest, KeepsToItsKindAndLimit) {
         {"characterLimit='2'", "a😀", "a"},
         {"contentKind='WholeNumber'", "-1-2.x3\n", "-123"},
         {"contentKind='DecimalNumber'", "1.5.2", "1.52"},
+        {"contentKind='Pin'", "٠١٩۰۴", "01904"},
+        {"", "٠١٩", "٠١٩"},
         {"contentKind='EmailAddress'", "a b@c.d@", "ab@c.d"},
         {"", "two\r\nlines\r\n", "two lines"},
         {"lineKind='MultiLineNewline'", "two\nlines", "two\nlines"},

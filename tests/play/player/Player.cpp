@@ -106,7 +106,7 @@ void Player::Start(const Device& device) {
     album::NotePlayer(device.isNewcomer);
     DataFolder::Choose(device.folder);
     const char* language = std::getenv("KIVO_LANGUAGE");
-    kivo::Device::Current().language = language ? language : "en";
+    kivo::Device::Current().locale = kivo::Device::Current().language = language ? language : "en";
     Time::UseManualClock();
     Time::SetUtc(device.utcTicks);
     // The same in every run, and another for each device and each of its starts.

@@ -1,5 +1,6 @@
 #include "game/features/login/ticket/TicketCode.h"
 #include "engine/core/Format.h"
+#include "engine/core/Utf.h"
 
 namespace kivo {
 
@@ -10,9 +11,12 @@ std::string TicketCode::ToText(std::int64_t code) {
     return text;
 }
 
-std::optional<std::int64_t> TicketCode::Parse(std::string typed) {
-    std::erase_if(typed, [](char sign) { return sign == '-' || sign == ' '; });
-    return ParseNumber<std::int64_t>(typed);
+std::optional<std::int64_t> TicketCode::Parse(std::string_view typed) {
+    std::string digits;
+    for (const char32_t sign : CodePoints(typed))
+        if (sign != '-' && sign != ' ')
+            AppendUtf8(digits, ToPlainDigit(sign));
+    return ParseNumber<std::int64_t>(digits);
 }
 
 }
