@@ -18,7 +18,7 @@ class Impatience;
 //
 //     TEST(Store, SellsCoins) {
 //         Venue venue;
-//         Player anna(venue, {.level = 10, .coins = 500});   // in the menu, its opening closed
+//         Player anna(venue, {.level = 10, .coins = 500});   // in the menu, its opening closed; not a first log-in
 //         anna.Touch("buyCoins");
 //         anna.Await("CoinStoreDialog");
 //         anna.Touch("CoinStoreDialog/offer", 2);
