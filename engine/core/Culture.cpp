@@ -4,7 +4,6 @@
 #include <atomic>
 #include <map>
 #include <mutex>
-#include <unicode/uchar.h>
 #include <unicode/udat.h>
 
 namespace kivo {
@@ -136,11 +135,6 @@ const Culture& Culture::Current() {
 }
 void Culture::SetCurrent(const Culture& culture) {
     current = &culture;
-}
-
-char32_t ToPlainDigit(char32_t c) {
-    const int digit = c < 0x80 ? -1 : u_charDigitValue(static_cast<UChar32>(c));
-    return digit < 0 ? c : U'0' + static_cast<char32_t>(digit);
 }
 
 }

@@ -33,7 +33,4 @@ struct Culture {
     static void SetCurrent(const Culture& culture);
 };
 
-// A digit of any script as 0 to 9: players also type ٠١٢٣. Other characters stay as they are.
-char32_t ToPlainDigit(char32_t c);
-
 }

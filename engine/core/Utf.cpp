@@ -217,4 +217,9 @@ int CompareText(std::string_view a, std::string_view b, std::string_view languag
     return order != 0 ? order : a.compare(b);
 }
 
+char32_t ToPlainDigit(char32_t c) {
+    const int digit = c < 0x80 ? -1 : u_charDigitValue(static_cast<UChar32>(c));
+    return digit < 0 ? c : U'0' + static_cast<char32_t>(digit);
+}
+
 }

@@ -83,4 +83,7 @@ std::string ToUpper(std::string_view text, std::string_view language);
 std::string ToLower(std::string_view text, std::string_view language);
 int CompareText(std::string_view a, std::string_view b, std::string_view language); // order of names in a list
 
+// A digit of any script as 0 to 9: players also type ٠١٢٣. Other characters stay as they are.
+char32_t ToPlainDigit(char32_t c);
+
 }

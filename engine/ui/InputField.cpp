@@ -1,5 +1,4 @@
 #include "engine/ui/InputField.h"
-#include "engine/core/Culture.h"
 #include "engine/core/Input.h"
 #include "engine/core/Time.h"
 #include "engine/core/Utf.h"
