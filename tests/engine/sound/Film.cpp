@@ -81,7 +81,7 @@ protected:
     }
 
     AVFormatContext* film = nullptr;
-    const std::string file = "/tmp/kivo-film-" + std::to_string(getpid()) + ".mp4";
+    const std::string file = testing::TempDir() + "/kivo-film-" + std::to_string(getpid()) + ".mp4";
     World world;
     Ref<VideoPlayer> player = SceneObject::Create("film")->AddComponent<VideoPlayer>();
 };

@@ -17,7 +17,7 @@ using testing::HasSubstr;
 namespace {
 
 // What would be heard, written to a file by the sound library itself. It reads these settings when it is first used.
-const std::string heard = "/tmp/kivo-heard-" + std::to_string(getpid()) + ".wav";
+const std::string heard = testing::TempDir() + "/kivo-heard-" + std::to_string(getpid()) + ".wav";
 const bool prepared = [] {
     const std::string settings = heard + ".conf";
     std::ofstream(settings) << "[general]\ndrivers = wave\nfrequency = 44100\nchannels = stereo\n[wave]\nfile = "
