@@ -134,6 +134,7 @@ TEST(Profile, ANameAndAPhotoThatComeLateAreNoFailures) {
 TEST(Profile, ANameThatIsSentTwiceIsPaidForOnce) {
     Venue venue;
     Player anna(venue, {.level = 2, .name = "Anna", .prepare = [](auto& account) { GiveCharges(account, 100); }});
+    anna.Tolerate();
     const int before = anna.Get<ChargesManager>().TotalCharges();
     anna.Touch("ProfileButton");
     venue.Faults().answerDelay = 10;
