@@ -184,7 +184,10 @@ TEST(Friends, WhoBringsOneIsThankedInTheMenuOnce) {
     EXPECT_EQ(anna.Account().rep.Coins, 2'000);
 
     thank();
-    anna.Leave("ClaimRewardsDialog"); // for later
+    anna.Tolerate("Failed to remove notification");
+    venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = devserver::Faults::Mishap::Error;
+    anna.Leave("ClaimRewardsDialog");
+    venue.Faults().calls.clear();
     anna.Get<MainServerConnection>().Disconnect();
     anna.Pass(8);
     EXPECT_EQ(anna.ForemostDialog(), "");

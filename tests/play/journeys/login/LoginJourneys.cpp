@@ -162,8 +162,9 @@ TEST(Login, ACodeBringsTheAccountToAnotherDeviceAndTheFirstTakesItBack) {
     prize.Coins = 500;
     devserver::Notify(anna.Account(), PersistentNotificationType::FriendInvitationBonus,
                       DataMainServer::PersistentNotifications::NotificationFriendInvitationJoined(), prize);
-    anna.Await("ClaimRewardsDialog");
-    anna.Leave("ClaimRewardsDialog"); // for later
+    anna.Tolerate("Failed to remove notification");
+    venue.Faults().calls["PersistentNotificationsService.RemoveNotification"] = Mishap::Error;
+    anna.Leave("ClaimRewardsDialog");
     OtherPlayer tablet(venue, {.level = 2, .name = "Tablet"});
     venue.Faults().calls = {{"AuthGeneratedTicketService.GenerateTicket", Mishap::Error},
                             {"AuthGeneratedTicketService.FindTicket", Mishap::Error}};
