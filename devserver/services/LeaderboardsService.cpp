@@ -15,7 +15,7 @@ namespace {
 namespace ranking = DataMainServer::Leaderboards;
 using BoardId = ranking::LeaderboardId;
 
-constexpr int mostRowsAsked = 100;
+constexpr int mostRowsAsked = 100, firstLevel = 6;
 
 struct PlayerBoards {
     using Scores = std::map<std::string, std::int64_t>; // by user id
@@ -67,7 +67,7 @@ void RewardDay(World& world, const std::optional<std::string>& country) {
     const std::string rings[] = {rewards.TrophyIdForRank1, rewards.TrophyIdForRank2, rewards.TrophyIdForRank3};
     int rank = 0;
     for (const auto& [player, score] : Standings(world, BoardId::DAILY_COINS, country)) {
-        if (++rank > rewards.Range2End || player->isResident)
+        if (++rank > rewards.Range2End || player->isResident || player->rep.Level < firstLevel)
             continue;
         news::NotificationDailyLeaderboardsYesterdaysRank place;
         place.Rank = rank;

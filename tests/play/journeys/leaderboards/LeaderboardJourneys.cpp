@@ -2,6 +2,7 @@
 #include "devserver/friends/FriendsService.h"
 #include "engine/core/Scenes.h"
 #include "game/localization/Translator.h"
+#include "game/services/notifications/PersistentNotificationsManager.h"
 #include "game/ui/Entrances.h"
 #include "tests/play/player/Matches.h"
 
@@ -96,11 +97,19 @@ TEST(Leaderboards, YesterdaysWinnerClaimsCoinsAndRing) {
     for (const char* place : {"CLAIM_COINS_YESTERDAY_RANK_GLOBAL", "CLAIM_COINS_YESTERDAY_RANK_LOCAL"}) {
         EXPECT_TRUE(anna.PassUntil([&] { return anna.Reads(Translator::T(place, 1)); })) << place;
         anna.Pass(2);
-        anna.Touch("ClaimCoinsDialog/CLAIM_BUTTON");
-        anna.AwaitGone("ClaimCoinsDialog");
+        anna.Leave("ClaimCoinsDialog");
     }
     EXPECT_EQ(anna.Account().rep.Coins, 55'000);
     EXPECT_TRUE(devserver::TrophiesOf(anna.Account()).contains("ring_leaderboard1"));
+}
+
+TEST(Leaderboards, PayNobodyWhoCannotOpenThem) {
+    Venue venue;
+    Player anna(venue, {.level = 5});
+    venue.Page("/debug/leaderboards/score?coins=9000000");
+    venue.Page("/debug/leaderboards/end-day");
+    anna.Pass(1);
+    EXPECT_TRUE(anna.Get<PersistentNotificationsManager>().GetAll().empty());
 }
 
 }
