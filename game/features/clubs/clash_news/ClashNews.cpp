@@ -212,12 +212,14 @@ Ref<IDialog> ClashNews::Open(DialogManager& dialogs, const Notification& notific
     using enum PersistentNotificationType;
     if (!notifications->Get(notification->Id))
         return nullptr;
-    if (notification->Type == ClashBattleFound) {
+    const bool isOnlyNews = notification->Type != ClashSeasonEnded &&
+        ClaimableRewardHelper::ToMultipleRewards(notification->ClaimableReward).empty();
+    const auto isLater = [notification](const Notification& other) {
+        return Concerns(other) && other->TimestampUTC > notification->TimestampUTC;
+    };
+    if (isOnlyNews) {
         notifications->RemoveNotification(notification->Id); // there is nothing to claim
-        const auto later = [&](const Notification& other) {
-            return Concerns(other) && other->TimestampUTC > notification->TimestampUTC;
-        };
-        if (std::ranges::any_of(notifications->GetAll(), later))
+        if (std::ranges::any_of(notifications->GetAll(), isLater))
             return nullptr;
     }
     const Ref<IDialog> dialog =
@@ -225,6 +227,12 @@ Ref<IDialog> ClashNews::Open(DialogManager& dialogs, const Notification& notific
                                  : notification->Type == ClashBattleEnded ? "UI/ClubClashBattleEndedDialog"
                                                                           : "UI/ClubClashSeasonEndedDialog");
     dialog->GetComponent<ClashNewsDialog>()->Set(notification);
+    const auto giveWay = [isLater, shown = dialog.Get()](const Notification& news) {
+        if (isLater(news))
+            shown->CloseDialog();
+    };
+    if (isOnlyNews) // who comes back to a game that stayed open sees the last
+        notifications->OnNotificationReceived.Subscribe(dialog.Get(), giveWay);
     return dialog;
 }
 

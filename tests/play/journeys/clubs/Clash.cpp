@@ -96,12 +96,26 @@ TEST(Clash, TheWayBackToItsPageIsTakenOnce) {
     EXPECT_FALSE(again.HasSeen());
 }
 
+static void AdmitWhileAway(devserver::Player& account) {
+    Admit(*ClubsByCoins(account.world, false).at(0), account);
+}
+
+TEST(Clash, BattlesThatNobodyFoughtEndInOneWindow) {
+    Venue venue;
+    Player anna(venue, {.level = 12, .prepare = AdmitWhileAway});
+    for (int battle = 0; battle < 4; ++battle)
+        for (const char* page : {"/debug/clash/start", "/debug/clash/end"}) {
+            venue.Page(page);
+            anna.Pass(5);
+        }
+    anna.Leave("ClubClashBattleEndedDialog");
+    anna.Pass(5);
+    EXPECT_EQ(anna.ForemostDialog(), "");
+}
+
 TEST(Clash, ARewardThatCouldNotBeClaimedComesAgain) {
     Venue venue;
-    const auto admitWhileAway = [](devserver::Player& account) {
-        Admit(*ClubsByCoins(account.world, false).at(0), account);
-    };
-    Player anna(venue, {.level = 50, .coins = 0, .prepare = admitWhileAway});
+    Player anna(venue, {.level = 50, .coins = 0, .prepare = AdmitWhileAway});
     EXPECT_EQ(std::int64_t(anna.Get<UserRepStorage>().UserRepData()->Coins), devserver::Club::firstJoinCoins);
     venue.Page("/debug/clash/start");
     anna.Await("ClubClashBattleFoundDialog");
@@ -117,7 +131,7 @@ TEST(Clash, ARewardThatCouldNotBeClaimedComesAgain) {
 
     venue.Faults().calls.clear();
     Scenes::Load("MainMenu");
-    anna.Touch("ClubClashBattleEndedDialog/claim");
+    anna.Leave("ClubClashBattleEndedDialog");
     EXPECT_TRUE(anna.PassUntil([&] { return anna.Account().rep.Coins > coins; }));
 }
 
