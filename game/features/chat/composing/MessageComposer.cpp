@@ -52,8 +52,9 @@ void MessageComposer::SendTo(const std::shared_ptr<MessageSender>& addressee) {
     sender = addressee;
     sender->OnFailed.Subscribe(this, &MessageComposer::GiveBack);
     voiceRecordUI->Set([this] { return CanPay(true); },
-                       [media = media, to = sender, uploads = Callback<int>(this, &MessageComposer::CountUploads)](
-                           const std::string& recording) { media->SendVoice(recording, to, uploads); });
+                       [media = media, to = sender, uploads = Callback<int>(this, &MessageComposer::CountUploads),
+                        giveBack = Callback<const std::string&>(voiceRecordUI.Get(), &VoiceRecordUI::GiveBack)](
+                           const std::string& recording) { media->SendVoice(recording, to, uploads, giveBack); });
 }
 
 void MessageComposer::OnDisable() {

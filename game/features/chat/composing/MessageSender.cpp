@@ -52,9 +52,14 @@ void MediaSender::SendImage(const PixelImage& picture, const Addressee& to, cons
                               UploadFailing("Conversation panel failed to upload image.", uploads));
 }
 
-void MediaSender::SendVoice(const std::string& recording, const Addressee& to, const Callback<int>& uploads) const {
+void MediaSender::SendVoice(const std::string& recording, const Addressee& to, const Callback<int>& uploads,
+                            const Callback<const std::string&>& giveBack) const {
+    const auto failed = [=, told = UploadFailing("Conversation panel failed to upload voice.", uploads)] {
+        giveBack(recording);
+        told();
+    };
     uploader->UploadVoicePrivateChat(recording, Sending(CustomJsonType::VOICE, "ChatMessageSent_Voice", to, uploads),
-                                     UploadFailing("Conversation panel failed to upload voice.", uploads));
+                                     failed);
 }
 
 }

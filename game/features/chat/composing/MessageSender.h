@@ -35,7 +35,8 @@ public:
     void Send(const ChatMessageJson& body, const char* analyticsEvent, MessageSender& to) const;
     // `uploads` gets 1 as the upload begins and -1 as it ends.
     void SendImage(const PixelImage& picture, const Addressee& to, const Callback<int>& uploads) const;
-    void SendVoice(const std::string& recording, const Addressee& to, const Callback<int>& uploads) const;
+    void SendVoice(const std::string& recording, const Addressee& to, const Callback<int>& uploads,
+                   const Callback<const std::string&>& giveBack) const; // when it can't be uploaded
 
 private:
     Callback<const std::string&> Sending(CustomJsonType type, const char* analyticsEvent, const Addressee& to,

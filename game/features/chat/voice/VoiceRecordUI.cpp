@@ -49,14 +49,22 @@ void VoiceRecordUI::Record() {
     _microphoneClipRecorder->StartRecording();
     if (!_microphoneClipRecorder->IsRecordingNow()) // without a microphone it is as without the permission
         return;
+    _recordingStart = _microphoneClipRecorder->GetRecordingStartTime();
     _audioTransitionLock = _recordingAudioTransition->TransitionToAudioRecordingSnapshot(MAX_RECORDING_TIME_SECONDS);
     TransitionTo(State::RECORDING_IN_PROGRESS);
 }
 
+bool VoiceRecordUI::IsRecording() const {
+    return _microphoneClipRecorder->IsRecordingNow() &&
+        _microphoneClipRecorder->GetRecordingStartTime() == _recordingStart;
+}
+
 void VoiceRecordUI::Update() {
-    if (_state != State::RECORDING_IN_PROGRESS || !_microphoneClipRecorder->IsRecordingNow())
+    if (_state != State::RECORDING_IN_PROGRESS || _stoppingRecordingNow)
         return;
-    const double seconds = (DateTime::UtcNow() - _microphoneClipRecorder->GetRecordingStartTime()).TotalSeconds();
+    if (!IsRecording()) // another conversation has begun to
+        return Leave();
+    const double seconds = (DateTime::UtcNow() - _recordingStart).TotalSeconds();
     const double shown = std::clamp<double>(seconds, 0, MAX_RECORDING_TIME_SECONDS);
     _progressText->SetText(Format("{0}/{1}", static_cast<int>(shown), MAX_RECORDING_TIME_SECONDS));
     _progressFillableImage->Set(static_cast<float>(shown / MAX_RECORDING_TIME_SECONDS), 0);
@@ -67,7 +75,7 @@ void VoiceRecordUI::Update() {
 void VoiceRecordUI::Stop(bool sendAtOnce) {
     if (_stoppingRecordingNow || _state != State::RECORDING_IN_PROGRESS)
         return;
-    if (!_microphoneClipRecorder->IsRecordingNow()) {
+    if (!IsRecording()) {
         LogUtil::LogError("Tried to stop recording while mic was not recording anything.");
         return Cancel();
     }
@@ -84,9 +92,7 @@ void VoiceRecordUI::Stop(bool sendAtOnce) {
         if (sendAtOnce || !AudioEncodingUtils::HasPlayableLength(body))
             return Leave();
         SetStopping(false);
-        _recordingBytesEncoded = body;
-        TransitionTo(State::RECORDING_PRESEND);
-        _playbackVoicePlayerUI->Set(body);
+        Offer(body);
     });
     const auto encoded = [show, sendAtOnce, isWanted = coding, send = _onRecordingSend](const std::string& body) {
         if (!*isWanted)
@@ -96,6 +102,17 @@ void VoiceRecordUI::Stop(bool sendAtOnce) {
             send(body);
     };
     _microphoneClipRecorder->StopRecording(encoded);
+}
+
+void VoiceRecordUI::Offer(const std::string& body) {
+    _recordingBytesEncoded = body;
+    TransitionTo(State::RECORDING_PRESEND);
+    _playbackVoicePlayerUI->Set(body);
+}
+
+void VoiceRecordUI::GiveBack(const std::string& body) {
+    if (_state == State::RECORDING_NOT_STARTED)
+        Offer(body);
 }
 
 bool VoiceRecordUI::TrySendRecordedClip() {
@@ -123,7 +140,7 @@ void VoiceRecordUI::Leave() {
         return;
     coding = nullptr;
     _recordingBytesEncoded.clear();
-    if (_microphoneClipRecorder)
+    if (_microphoneClipRecorder && IsRecording())
         _microphoneClipRecorder->StopRecording();
     if (_recordingAudioTransition)
         _recordingAudioTransition->TransitionBackToNormalSnapshot(std::exchange(_audioTransitionLock, 0));

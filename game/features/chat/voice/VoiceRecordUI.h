@@ -21,13 +21,16 @@ public:
     void OnDisable() override { Leave(); }
 
     void Set(std::function<bool()> checkIfCanStartRecording, Callback<const std::string&> onRecordingSend);
-    bool TrySendRecordedClip(); // whether the press of the send button was meant for a recording
+    bool TrySendRecordedClip();             // whether the press of the send button was meant for a recording
+    void GiveBack(const std::string& body); // unsent: it waits as if just recorded, unless another one has begun
     bool StoppingRecordingNow() const { return _stoppingRecordingNow; }
 
 private:
     void OnStartRecordingClick();
     void Record();
+    bool IsRecording() const; // for this conversation
     void Stop(bool sendAtOnce);
+    void Offer(const std::string& body);
     void SendRecordedClip();
     void Cancel();
     void Leave();
@@ -43,6 +46,7 @@ private:
     Ref<ImageFadeOutFadeIn> _loadingSpinner;
 
     State _state = State::RECORDING_NOT_STARTED;
+    DateTime _recordingStart;
     std::string _recordingBytesEncoded;
     bool _stoppingRecordingNow = false;
     std::shared_ptr<bool> coding; // the last one: whether it is still wanted

@@ -259,6 +259,44 @@ TEST(Conversations, WhatWasSentArrivesAlsoWhenItsConversationHasClosed) {
     EXPECT_EQ(MessageCount(), 2);
 }
 
+TEST(Conversations, ARecordingThatCouldNotBeSentComesBack) {
+    Venue venue;
+    Player anna(venue, Talker("Anna", {"--platform", "ios"}));
+    SilentFriend(venue, anna, "Ben");
+    OpenFirstConversation(anna);
+    Microphone::Pretend(std::vector<float>(AudioEncodingUtils::FREQUENCY, 0.2f));
+    Phone::Current().permissions.Set(Permissions::microphone, true);
+    anna.Tolerate();
+    venue.Faults().calls["DataUploadService.BeginUpload"] = devserver::Faults::Mishap::Error;
+    anna.Touch("record");
+    anna.Pass(1);
+    anna.Touch("send");
+    anna.Await("discardRecording", 200);
+    venue.Faults().calls.clear();
+    anna.Touch("send");
+    anna.Await("MessageList/playVoice", 200);
+    EXPECT_EQ(MessageCount(), 1);
+}
+
+TEST(Conversations, ARecordingEndsAsAnotherBegins) {
+    Venue venue;
+    Player anna(venue, Talker("Anna", {"--platform", "ios"}));
+    devserver::Player& ben = SilentFriend(venue, anna, "Ben");
+    OpenFirstConversation(anna);
+    Phone::Current().permissions.Set(Permissions::microphone, true);
+    anna.Touch("record");
+    anna.Pass(1);
+    anna.Touch("ConversationPanel/options");
+    anna.Await("ConversationOptionsDialog");
+    devserver::WriteTo(anna.Account(), ben, "Are you there?");
+    anna.Touch("Banner/openChat");
+    anna.Touch("ConversationsDialog/record");
+    anna.Pass(44);
+    EXPECT_FALSE(anna.Sees("FriendsPanel/cancelRecording"));
+    EXPECT_FALSE(anna.Sees("FriendsPanel/discardRecording"));
+    EXPECT_TRUE(anna.Sees("ConversationsDialog/discardRecording"));
+}
+
 TEST(Conversations, APictureForSomebodyWhoHasLeftCostsNothing) {
     Venue venue;
     Player anna(venue, Talker("Anna", {"--platform", "ios"}));
