@@ -18,7 +18,11 @@ CardMeshGenerator::Meshes CardMeshGenerator::MakeSuit(std::string_view suit) con
         std::shared_ptr<Sprite> picture;
         if (fourColors && (suit == "Diamonds" || suit == "Clubs")) // the other two keep their colour
             picture = Sprite::Load(fourColorPictures + name);
-        meshes.push_back(CardSurface::Flat(picture ? picture : Sprite::Load(pictures + name)));
+        if (!picture)
+            picture = Sprite::Load(pictures + name);
+        if (!picture)
+            Log::Error("there is no picture " + pictures + name);
+        meshes.push_back(CardSurface::Flat(picture));
     }
     return meshes;
 }

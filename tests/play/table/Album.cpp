@@ -1,5 +1,5 @@
 // Pictures of everything that a player can see at the table, without playing up to there:
-//   build/run/tests/play/table/table_album [--size 1920x1080] [--to folder] [--only "knock pause"] [--room RoomC]
+//   build/run/tests/play/table/table_album --to FOLDER [--size 1920x1080] [--only "knock pause"] [--room RoomC]
 //       [--language de] [--four-colors]
 #include "tests/play/player/Album.h"
 #include "engine/app/Arguments.h"
@@ -342,9 +342,14 @@ int main(int argc, char** argv) {
     if (const char* content = std::getenv("KIVO_CONTENT"))
         Content::SetRoot(content);
     const Arguments arguments(argc, argv);
+    if (!arguments.Has("to")) {
+        std::fputs("Where shall the pictures go? --to FOLDER. The head of this source lists the other arguments.\n",
+                   stderr);
+        return 2;
+    }
     Window::Options options{"Album", 1920, 1080, true};
     std::sscanf(arguments.Get("size", "1920x1080").c_str(), "%dx%d", &options.width, &options.height);
-    setenv("KIVO_ALBUM", arguments.Get("to", ".").c_str(), true);
+    setenv("KIVO_ALBUM", arguments.Get("to").c_str(), true);
     KivoPlayerPrefs::SetImplementation(std::make_shared<PlayerPrefsInMemory>());
     Album album(arguments, options);
     ARound(album);
