@@ -7,6 +7,10 @@ namespace kivo {
 using Settings_ns::Settings;
 
 // The player's switches on this device. Every change is saved at once and then announced, also one that changes nothing.
+//
+// A new one stands in five places: protocol/schema/local/Settings.thrift, KIVO_SETTING below, the switches of
+// game/menu/settings/SettingsDialog.cpp, a field and a row in content/ui/SettingsDialog.xml, and its text in each
+// language of content/translations.
 class SettingsService {
 public:
     SettingsService();

@@ -36,6 +36,7 @@ public:
                             Callback<> onFail = {}, Callback<const RemoveNotificationRes&> onUnseen = {});
     void RemoveAll(); // here only, held ones too
 
+    // Received is also, once more, whatever a log-in brings.
     Event<const Notification&> OnNotificationReceived, OnNotificationRemoved;
 
 private:

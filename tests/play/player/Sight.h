@@ -9,7 +9,8 @@ class Text;
 // What a person finds on the screen.
 //
 // A name is an object's id or name, the file of a dialog, the type of a component, a text key, or a text as it is
-// shown. "SettingsDialog/frameClose" is the one somewhere below the other.
+// shown. "SettingsDialog/frameClose" is the one somewhere below the other. A key is found only where its text has no
+// values in it. The mark of a switch counts as shown also while it is off: ask Toggle::IsOn.
 namespace kivo::play::sight {
 
 std::vector<Ref<SceneObject>> FindAll(std::string_view name, const SceneObject* below = nullptr); // those shown
