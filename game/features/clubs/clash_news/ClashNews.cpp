@@ -88,6 +88,8 @@ protected:
 
 private:
     void ClaimAndClose() {
+        if (!notifications->Get(notificationId)) // there was nothing to claim, or another device has done it
+            return Finish();
         _claimButton->SetInteractable(false);
         coins.Pause(*earnings, kinds->Coins);
         charges.Pause(*earnings, kinds->Charges);

@@ -53,7 +53,8 @@ void opening::ClubIntroduction(MenuOpening& o) {
 // What has happened in the clash, and what happens while the menu is open.
 void opening::ClubClashNews(MenuOpening& o) {
     const auto tell = [&o](const ClashNews::Notification& news) {
-        o.queue->AddDialog([&o, news] { return o.Get<ClashNews>()->Open(*o.dialogs, news); });
+        const auto open = [&o, news] { return o.Get<ClashNews>()->Open(*o.dialogs, news); };
+        o.queue->Add(std::make_shared<BehaviourDialog>(open)); // without a pause: of a month's news hardly any opens
     };
     auto* notifications = o.Get<PersistentNotificationsManager>();
     for (const ClashNews::Notification& news : notifications->GetAll())
