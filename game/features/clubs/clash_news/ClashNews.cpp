@@ -18,6 +18,12 @@ namespace kivo {
 
 using ClashRewards = std::vector<Shared<DataMainServer::ClaimableReward::Reward>>;
 
+// Nothing to claim: it is removed as its window opens.
+static bool IsOnlyNews(const ClashNews::Notification& notification) {
+    return notification->Type != PersistentNotificationType::ClashSeasonEnded &&
+        ClaimableRewardHelper::ToMultipleRewards(notification->ClaimableReward).empty();
+}
+
 class ClashNewsDialog : public KivoBehaviour {
 public:
     void Describe(Fields& f) override { f("GoToClash", &ClashNewsDialog::GoToClash); }
@@ -79,7 +85,8 @@ public:
 
 protected:
     void Offer(const ClashNews::Notification& notification, const ClashRewards& rewards) {
-        notificationId = notification->Id;
+        if (!IsOnlyNews(notification))
+            notificationId = notification->Id;
         _rewards->Set(rewards);
         if (rewards.empty())
             _claimButton->GetComponentInChildren<Text>()->SetText(LocText::OK_BUTTON());
@@ -88,7 +95,7 @@ protected:
 
 private:
     void ClaimAndClose() {
-        if (!notifications->Get(notificationId)) // there was nothing to claim, or another device has done it
+        if (!notifications->Get(notificationId)) // there is nothing to claim, or another device has done it
             return Finish();
         _claimButton->SetInteractable(false);
         coins.Pause(*earnings, kinds->Coins);
@@ -214,13 +221,12 @@ Ref<IDialog> ClashNews::Open(DialogManager& dialogs, const Notification& notific
     using enum PersistentNotificationType;
     if (!notifications->Get(notification->Id))
         return nullptr;
-    const bool isOnlyNews = notification->Type != ClashSeasonEnded &&
-        ClaimableRewardHelper::ToMultipleRewards(notification->ClaimableReward).empty();
+    const bool isOnlyNews = IsOnlyNews(notification);
     const auto isLater = [notification](const Notification& other) {
         return Concerns(other) && other->TimestampUTC > notification->TimestampUTC;
     };
     if (isOnlyNews) {
-        notifications->RemoveNotification(notification->Id); // there is nothing to claim
+        notifications->RemoveNotification(notification->Id);
         if (std::ranges::any_of(notifications->GetAll(), isLater))
             return nullptr;
     }

@@ -53,8 +53,10 @@ void opening::ClubIntroduction(MenuOpening& o) {
 // What has happened in the clash, and what happens while the menu is open.
 void opening::ClubClashNews(MenuOpening& o) {
     const auto tell = [&o](const ClashNews::Notification& news) {
-        const auto open = [&o, news] { return o.Get<ClashNews>()->Open(*o.dialogs, news); };
-        o.queue->Add(std::make_shared<BehaviourDialog>(open)); // without a pause: of a month's news hardly any opens
+        o.queue->AddAction([&o, news] { // only a window is followed by a pause: of a month's news hardly any has one
+            if (const Ref<IDialog> dialog = o.Get<ClashNews>()->Open(*o.dialogs, news))
+                o.queue->InsertDialog(0, [dialog] { return dialog; });
+        });
     };
     auto* notifications = o.Get<PersistentNotificationsManager>();
     for (const ClashNews::Notification& news : notifications->GetAll())

@@ -103,14 +103,21 @@ static void AdmitWhileAway(devserver::Player& account) {
 TEST(Clash, BattlesThatNobodyFoughtEndInOneWindow) {
     Venue venue;
     Player anna(venue, {.level = 12, .prepare = AdmitWhileAway});
-    for (int battle = 0; battle < 4; ++battle)
-        for (const char* page : {"/debug/clash/start", "/debug/clash/end"}) {
-            venue.Page(page);
-            anna.Pass(5);
-        }
-    anna.Leave("ClubClashBattleEndedDialog");
-    anna.Pass(5);
-    EXPECT_EQ(anna.ForemostDialog(), "");
+    for (const bool isMenuCovered : {false, true}) {
+        if (isMenuCovered)
+            anna.Touch("buyCoins");
+        for (int battle = 0; battle < 10; ++battle)
+            for (const char* page : {"/debug/clash/start", "/debug/clash/end"}) {
+                venue.Page(page);
+                anna.Pass(4);
+            }
+        if (isMenuCovered)
+            anna.Back();
+        anna.Await("ClubClashBattleEndedDialog", 2);
+        anna.Leave("ClubClashBattleEndedDialog");
+        anna.Pass(5);
+        EXPECT_EQ(anna.ForemostDialog(), "");
+    }
 }
 
 TEST(Clash, ARewardThatCouldNotBeClaimedComesAgain) {
