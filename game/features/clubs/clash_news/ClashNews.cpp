@@ -18,10 +18,11 @@ namespace kivo {
 
 using ClashRewards = std::vector<Shared<DataMainServer::ClaimableReward::Reward>>;
 
-// Nothing to claim: it is removed as its window opens.
+// Nothing to claim: it is removed before its window opens.
 static bool IsOnlyNews(const ClashNews::Notification& notification) {
-    return notification->Type != PersistentNotificationType::ClashSeasonEnded &&
-        ClaimableRewardHelper::ToMultipleRewards(notification->ClaimableReward).empty();
+    return notification->Type == PersistentNotificationType::ClashBattleFound ||
+        (notification->Type == PersistentNotificationType::ClashBattleEnded &&
+         ClaimableRewardHelper::ToMultipleRewards(notification->ClaimableReward).empty());
 }
 
 class ClashNewsDialog : public KivoBehaviour {
@@ -227,7 +228,7 @@ Ref<IDialog> ClashNews::Open(DialogManager& dialogs, const Notification& notific
     };
     if (isOnlyNews) {
         notifications->RemoveNotification(notification->Id);
-        if (std::ranges::any_of(notifications->GetAll(), isLater))
+        if (!told.insert(notification->Id).second || std::ranges::any_of(notifications->GetAll(), isLater))
             return nullptr;
     }
     const Ref<IDialog> dialog =

@@ -26,6 +26,7 @@ public:
 private:
     PersistentNotificationsManager* notifications = nullptr;
     ClubClashMediumInfoRepStorage* clash = nullptr;
+    std::set<std::string> told; // news without a claim: a log-in may bring it again before it is removed
 };
 
 struct ClaimableRewardHelper {
