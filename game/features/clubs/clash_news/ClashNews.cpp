@@ -18,7 +18,7 @@ namespace kivo {
 
 using ClashRewards = std::vector<Shared<DataMainServer::ClaimableReward::Reward>>;
 
-// Nothing to claim: it is removed before its window opens.
+// Nothing to claim: it is removed as its window closes.
 static bool IsOnlyNews(const ClashNews::Notification& notification) {
     return notification->Type == PersistentNotificationType::ClashBattleFound ||
         (notification->Type == PersistentNotificationType::ClashBattleEnded &&
@@ -226,22 +226,28 @@ Ref<IDialog> ClashNews::Open(DialogManager& dialogs, const Notification& notific
     const auto isLater = [notification](const Notification& other) {
         return Concerns(other) && other->TimestampUTC > notification->TimestampUTC;
     };
-    if (isOnlyNews) {
-        notifications->RemoveNotification(notification->Id);
-        if (!told.insert(notification->Id).second || std::ranges::any_of(notifications->GetAll(), isLater))
-            return nullptr;
+    const auto dismiss = [this, id = std::string(notification->Id)] {
+        told.insert(id);
+        notifications->RemoveNotification(id);
+    };
+    if (isOnlyNews && (told.contains(notification->Id) || std::ranges::any_of(notifications->GetAll(), isLater))) {
+        dismiss();
+        return nullptr;
     }
     const Ref<IDialog> dialog =
         dialogs.CreateDialog(notification->Type == ClashBattleFound       ? "UI/ClubClashBattleFoundDialog"
                                  : notification->Type == ClashBattleEnded ? "UI/ClubClashBattleEndedDialog"
                                                                           : "UI/ClubClashSeasonEndedDialog");
     dialog->GetComponent<ClashNewsDialog>()->Set(notification);
+    // Who comes back to a game that stayed open sees the last.
     const auto giveWay = [isLater, shown = dialog.Get()](const Notification& news) {
         if (isLater(news))
             shown->CloseDialog();
     };
-    if (isOnlyNews) // who comes back to a game that stayed open sees the last
+    if (isOnlyNews) {
+        dialog->OnQuit.Subscribe(this, dismiss); // not if its scene ends, perhaps unseen
         notifications->OnNotificationReceived.Subscribe(dialog.Get(), giveWay);
+    }
     return dialog;
 }
 

@@ -19,8 +19,8 @@ public:
     void Inject(Container& c);
     void Initialize() override;
 
-    // None for news that is gone, or that has nothing to claim and is overtaken: a rival whose battle is over, a battle
-    // before the last.
+    // None for news that is gone, or that has nothing to claim and was read or is overtaken: a rival whose battle is
+    // over, a battle before the last.
     Ref<IDialog> Open(DialogManager& dialogs, const Notification& notification);
 
 private:
