@@ -201,13 +201,19 @@ TEST(Conversations, NothingIsRecordedWithoutAMicrophone) {
     anna.Await("cancelRecording");
 }
 
+// A conversation with a silent friend, in which voice messages can be recorded.
+static devserver::Player& OpenConversationToRecordIn(Venue& venue, Player& player) {
+    devserver::Player& ben = SilentFriend(venue, player, "Ben");
+    OpenFirstConversation(player);
+    Microphone::Pretend(std::vector<float>(AudioEncodingUtils::FREQUENCY, 0.2f));
+    Phone::Current().permissions.Set(Permissions::microphone, true);
+    return ben;
+}
+
 TEST(Conversations, ARecordingThatWasGivenUpIsNeverSent) {
     Venue venue;
     Player anna(venue, Talker("Anna", {"--platform", "ios"}));
-    SilentFriend(venue, anna, "Ben");
-    OpenFirstConversation(anna);
-    Microphone::Pretend(std::vector<float>(AudioEncodingUtils::FREQUENCY, 0.2f));
-    Phone::Current().permissions.Set(Permissions::microphone, true);
+    OpenConversationToRecordIn(venue, anna);
 
     // Given up in the very frame in which its coding begins, for listening or for sending.
     for (const char* ending : {"stopRecording", "send"}) {
@@ -236,11 +242,8 @@ TEST(Conversations, ARecordingThatWasGivenUpIsNeverSent) {
 TEST(Conversations, WhatWasSentArrivesAlsoWhenItsConversationHasClosed) {
     Venue venue;
     Player anna(venue, Talker("Anna", {"--platform", "ios"}));
-    SilentFriend(venue, anna, "Ben");
-    OpenFirstConversation(anna);
+    OpenConversationToRecordIn(venue, anna);
     Phone::Current().pictures.Script({"Take the picture"});
-    Phone::Current().permissions.Set(Permissions::microphone, true);
-    Microphone::Pretend(std::vector<float>(AudioEncodingUtils::FREQUENCY, 0.2f));
     venue.Faults().answerDelay = 0.5;
 
     anna.Touch("camera");
@@ -262,10 +265,7 @@ TEST(Conversations, WhatWasSentArrivesAlsoWhenItsConversationHasClosed) {
 TEST(Conversations, ARecordingThatCouldNotBeSentComesBack) {
     Venue venue;
     Player anna(venue, Talker("Anna", {"--platform", "ios"}));
-    SilentFriend(venue, anna, "Ben");
-    OpenFirstConversation(anna);
-    Microphone::Pretend(std::vector<float>(AudioEncodingUtils::FREQUENCY, 0.2f));
-    Phone::Current().permissions.Set(Permissions::microphone, true);
+    OpenConversationToRecordIn(venue, anna);
     anna.Tolerate();
     venue.Faults().calls["DataUploadService.BeginUpload"] = devserver::Faults::Mishap::Error;
     anna.Touch("record");
@@ -281,9 +281,7 @@ TEST(Conversations, ARecordingThatCouldNotBeSentComesBack) {
 TEST(Conversations, ARecordingEndsAsAnotherBegins) {
     Venue venue;
     Player anna(venue, Talker("Anna", {"--platform", "ios"}));
-    devserver::Player& ben = SilentFriend(venue, anna, "Ben");
-    OpenFirstConversation(anna);
-    Phone::Current().permissions.Set(Permissions::microphone, true);
+    devserver::Player& ben = OpenConversationToRecordIn(venue, anna);
     anna.Touch("record");
     anna.Pass(1);
     anna.Touch("ConversationPanel/options");
