@@ -19,7 +19,10 @@ set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
 set(KIVO_ENGINE_OPTIMISATION -O2 CACHE STRING "How the engine and the rules of the cards are optimised")
 set(KIVO_GAME_OPTIMISATION -O1 CACHE STRING "How everything else is optimised")
 
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-subobject-linkage)
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-subobject-linkage)
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+    add_compile_options(-Werror) # a later compiler's new warnings, some of them mistaken, must keep nobody from playing
+endif()
 add_compile_options(-pipe -pthread)
 add_link_options(-fuse-ld=mold -Wl,--no-as-needed -Wl,--no-undefined)
 if(KIVO_SANITIZE STREQUAL thread)

@@ -61,10 +61,10 @@ class WelcomeBonus : public Service<DevServer::MainServer::WelcomeBonusServiceHa
         Player& player = GetPlayer();
         const auto& day = welcomeDays[Week().day];
         welcome::WelcomeBonusReward reward;
-        const auto pick = [&](std::string_view collection, int id) {
+        const auto pick = [&](const std::string& collection, int id) {
             if (!day.pick || collection != day.pick || id < 0)
                 return -1;
-            if (const CatalogueItem& item = ItemOf(day.pick, id); item.tier != 1 || item.season >= 0)
+            if (const CatalogueItem& item = ItemOf(collection, id); item.tier != 1 || item.season >= 0)
                 throw std::invalid_argument("only a common item can be picked");
             GivePieces(player, day.pick, id);
             return id;

@@ -54,7 +54,7 @@ bool Guard(std::string_view during, Action&& action, std::source_location where 
     } catch (const std::exception& problem) {
         Log::Exception(problem, during, where);
     } catch (...) {
-        Log::Error(std::string(during) + ": an unknown exception", where);
+        Log::Error(std::string(during).append(": an unknown exception"), where);
     }
     return false;
 }

@@ -21,15 +21,20 @@ constexpr std::size_t head = 16;
 
 }
 
-void* operator new(std::size_t size) {
+void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     auto* const block = static_cast<std::size_t*>(std::malloc(size + head));
     if (!block)
-        throw std::bad_alloc();
+        return nullptr;
     *block = size;
     const std::size_t now = inUse += size;
     if (now > peak)
         peak = now;
     return reinterpret_cast<char*>(block) + head;
+}
+void* operator new(std::size_t size) {
+    if (void* const memory = operator new(size, std::nothrow))
+        return memory;
+    throw std::bad_alloc();
 }
 void operator delete(void* memory) noexcept {
     if (!memory)
