@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <new>
 #include <stdexcept>
-#include <unistd.h>
 
 static std::atomic<std::int64_t> allocations;
 static thread_local std::int64_t ownAllocations;
@@ -31,11 +30,6 @@ std::int64_t Allocations() {
 }
 std::int64_t AllocationsOfThisThread() {
     return ownAllocations;
-}
-std::string ThisProgram() {
-    char path[4096];
-    const ssize_t length = readlink("/proc/self/exe", path, sizeof(path));
-    return std::string(path, length > 0 ? static_cast<std::size_t>(length) : 0);
 }
 std::string OutputOf(const std::string& command) {
     std::string output;

@@ -1,4 +1,6 @@
 #pragma once
+#include "tests/ThisProgram.h"
+
 #include <chrono>
 #include <cstdint>
 #include <ctime>
@@ -24,7 +26,6 @@ struct Measurement {
     std::string name;
     void (*run)();
 };
-std::string ThisProgram();
 std::string OutputOf(const std::string& command); // throws when it fails
 
 void Report(const char* name, double value); // prints "name: value"

@@ -161,8 +161,7 @@ const Measurement memory("memory", [] {
 // Dialogs as players meet them: journeys that together lead to all of them, each of which measures what it opens. One
 // that is met more than once counts with its usual cost, since other programs disturb some of them.
 const Measurement openings("openings", [] {
-    const std::string lines =
-        OutputOf(ThisProgram().substr(0, ThisProgram().find("/tests/bench/")) + "/../../tests/bench/menu/openings.sh");
+    const std::string lines = OutputOf("tests/bench/menu/openings.sh");
     std::map<std::string, std::vector<std::pair<double, double>>> dialogs; // whole frames, steps
     std::istringstream words(lines);
     std::pair<double, double> cost;

@@ -63,9 +63,9 @@ std::vector<double> MeasureDeal() {
 }
 
 // In a process of its own, where everything happens for the first time.
-std::vector<double> MeasureNewDeal(const std::string& program) {
+std::vector<double> MeasureNewDeal() {
     std::vector<double> frames;
-    FILE* output = popen(("'" + program + "' once").c_str(), "r");
+    FILE* output = popen((ThisProgram() + " once").c_str(), "r");
     for (double taken = 0; output && std::fscanf(output, "%lf", &taken) == 1;)
         frames.push_back(taken);
     if (!output || pclose(output) != 0 || frames.empty())
@@ -84,9 +84,9 @@ int main(int argc, char** argv) {
         return 0;
     }
     // Each frame shows the same in every run; its best time is the program's own, not that of a busy machine.
-    std::vector<double> best = MeasureNewDeal(argv[0]);
+    std::vector<double> best = MeasureNewDeal();
     for (int run = 1; run < 4; ++run) {
-        const std::vector<double> again = MeasureNewDeal(argv[0]);
+        const std::vector<double> again = MeasureNewDeal();
         for (std::size_t i = 0; i < std::min(best.size(), again.size()); ++i)
             best[i] = std::min(best[i], again[i]);
     }

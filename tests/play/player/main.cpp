@@ -1,3 +1,4 @@
+#include "tests/ThisProgram.h"
 #include "tests/play/player/OtherPlayer.h"
 
 #include <sstream>
@@ -5,10 +6,10 @@
 namespace {
 
 // A game lives once in a process, as its singletons do: every journey gets a process of its own.
-int RunEachAlone(const std::string& program) {
+int RunEachAlone() {
     const std::string filter = GTEST_FLAG_GET(filter);
     setenv("GTEST_FILTER", filter.c_str(), true);
-    FILE* listing = popen(("'" + program + "' --gtest_list_tests").c_str(), "r");
+    FILE* listing = popen((kivo::ThisProgram() + " --gtest_list_tests").c_str(), "r");
     std::vector<std::string> journeys;
     std::string suite;
     for (char line[1000]; std::fgets(line, sizeof line, listing);) {
@@ -23,7 +24,8 @@ int RunEachAlone(const std::string& program) {
 
     int failed = 0;
     for (const std::string& journey : journeys) {
-        const bool passed = std::system(("'" + program + "' --gtest_brief=1 --gtest_filter=" + journey).c_str()) == 0;
+        const bool passed =
+            std::system((kivo::ThisProgram() + " --gtest_brief=1 --gtest_filter=" + journey).c_str()) == 0;
         std::printf("%s %s\n", passed ? "passed:" : "FAILED:", journey.c_str());
         std::fflush(stdout);
         failed += !passed;
@@ -48,7 +50,7 @@ int main(int argc, char** argv) {
     if (const std::optional<int> result = kivo::play::OtherPlayer::ServeIfAsked())
         return *result;
     if (!GTEST_FLAG_GET(list_tests) && GTEST_FLAG_GET(filter).find_first_of("*:?") != std::string::npos)
-        return RunEachAlone(argv[0]);
+        return RunEachAlone();
     setenv("KIVO_JOURNEY", GTEST_FLAG_GET(filter).c_str(), true);
     const int result = RUN_ALL_TESTS();
     if (GTEST_FLAG_GET(list_tests) || testing::UnitTest::GetInstance()->test_to_run_count() > 0)
