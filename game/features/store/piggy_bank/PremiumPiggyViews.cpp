@@ -20,7 +20,7 @@ Ref<IDialog> PremiumPiggyDialog::Open(Container& scene) {
     if (!tier)
         return nullptr;
     const Ref<IDialog> dialog = scene.Get<DialogManager>()->CreateDialog(tier->PiggyDialogTemplate.Path());
-    dialog->GetComponent<PremiumPiggyDialog>()->Set(*tier);
+    dialog->GetComponent<PremiumPiggyDialog>()->Set(*tier, *offer);
     return dialog;
 }
 
@@ -35,9 +35,8 @@ void PremiumPiggyDialog::Describe(Fields& f) {
     f("buyButton", buyButton)("timer", timer)("coinsText", coinsText)("priceText", priceText);
 }
 
-void PremiumPiggyDialog::Set(const PremiumPiggyTier& tier) {
+void PremiumPiggyDialog::Set(const PremiumPiggyTier& tier, const PremiumPiggyManager::Offer& offer) {
     auto* manager = scene->Get<PremiumPiggyManager>();
-    const PremiumPiggyManager::Offer offer = manager->PremiumPiggyOffer().value();
     const std::int64_t coins = offer.Coins * tier.Multiplier;
     priceText->SetText(scene->Get<IAPStore>()->GetLocalizedPriceOfProduct(tier.ProductId.ProductId));
     coinsText->SetText(GameUtil::FormatChips(coins));

@@ -16,7 +16,7 @@ public:
 
     void Describe(Fields& f) override;
     void Inject(Container& c) override { scene = &c; }
-    void Set(const PremiumPiggyTier& tier);
+    void Set(const PremiumPiggyTier& tier, const PremiumPiggyManager::Offer& offer); // which may run out meanwhile
 
 private:
     Container* scene = nullptr;
