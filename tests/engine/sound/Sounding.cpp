@@ -18,14 +18,20 @@ namespace {
 
 // What would be heard, written to a file by the sound library itself. It reads these settings when it is first used.
 const std::string heard = testing::TempDir() + "/kivo-heard-" + std::to_string(getpid()) + ".wav";
-const bool prepared = [] {
-    const std::string settings = heard + ".conf";
-    std::ofstream(settings) << "[general]\ndrivers = wave\nfrequency = 44100\nchannels = stereo\n[wave]\nfile = "
+const struct SoundSettings {
+    SoundSettings() {
+        std::ofstream(file) << "[general]\ndrivers = wave\nfrequency = 44100\nchannels = stereo\n[wave]\nfile = "
                             << heard << "\n";
-    setenv("ALSOFT_CONF", settings.c_str(), 1);
-    unsetenv("ALSOFT_DRIVERS");
-    return true;
-}();
+        setenv("ALSOFT_CONF", file.c_str(), 1);
+        unsetenv("ALSOFT_DRIVERS");
+    }
+    ~SoundSettings() {
+        std::error_code ignored;
+        std::filesystem::remove(heard, ignored);
+        std::filesystem::remove(file, ignored);
+    }
+    const std::string file = heard + ".conf";
+} soundSettings;
 
 std::shared_ptr<AudioClip> Tone(float seconds, int channels = 1) {
     constexpr int frequency = 44100;
@@ -164,8 +170,6 @@ TEST(Loudspeakers, PlayWhatIsAskedFor) {
         EXPECT_GT(wanted, 0.1f) << c.what;
         EXPECT_LT(other, wanted / 4) << c.what;
     }
-    std::filesystem::remove(heard);
-    std::filesystem::remove(heard + ".conf");
 }
 
 // The machine's stand-in for a microphone records silence, but at the right pace.
