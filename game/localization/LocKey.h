@@ -4,7 +4,8 @@
 
 namespace kivo {
 
-// The names of all texts. LocKey::YES_BUTTON is "YES_BUTTON", to be handed to Translator::T together with arguments.
+// The names of the texts in TextKeys.inc. LocKey::YES_BUTTON is "YES_BUTTON", to be handed to Translator::T together
+// with arguments.
 class LocKey {
 public:
 #define KEY(name) static constexpr std::string_view name = #name;

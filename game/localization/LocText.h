@@ -4,7 +4,8 @@
 
 namespace kivo {
 
-// All texts in the current language: LocText::YES_BUTTON(). Texts with arguments go through Translator::T.
+// The texts that TextKeys.inc names, in the current language: LocText::YES_BUTTON(). Texts with arguments go through
+// Translator::T.
 class LocText {
 public:
 #define KEY(name)                                                                                                      \

@@ -36,7 +36,7 @@ public:
                             Callback<> onFail = {}, Callback<const RemoveNotificationRes&> onUnseen = {});
     void RemoveAll(); // here only, held ones too
 
-    // Received is also, once more, whatever a log-in brings.
+    // A log-in raises Received for all that it brings, also for what was here before.
     Event<const Notification&> OnNotificationReceived, OnNotificationRemoved;
 
 private:
