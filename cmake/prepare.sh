@@ -30,12 +30,12 @@ install_packages() {
         grep -qx "$package" <<<"$installed" || missing+=("$package")
     done < <(cat packages.txt; printf '%s\n' ${KIVO_MORE_PACKAGES:-})
     [ ${#missing[@]} -eq 0 ] && return
-    local as_root=() apt="apt-get -q -o Acquire::Retries=5 -o DPkg::Lock::Timeout=600"
-    [ "$(id -u)" -eq 0 ] || as_root=(sudo)
-    if [ "$(id -u)" -eq 0 ] || command -v sudo >/dev/null; then
+    local as_root=env apt="apt-get -q -o Acquire::Retries=5 -o DPkg::Lock::Timeout=600"
+    [ "$(id -u)" -eq 0 ] || as_root=sudo
+    if command -v $as_root >/dev/null; then
         echo "Installing: ${missing[*]}"
         # The lists may be good enough although one source is dead, or another program is just updating them.
-        "${as_root[@]}" sh -c "$apt update
+        $as_root sh -c "$apt update
             DEBIAN_FRONTEND=noninteractive $apt install -y --no-install-recommends ${missing[*]}" && return
     fi
     give_up "Some packages are missing; as root: apt-get install --no-install-recommends ${missing[*]}"

@@ -1,29 +1,8 @@
 #include "engine/core/World.h"
 #include "engine/motion/Tween.h"
+#include "tests/engine/Allocations.h"
 
-#include <cstdlib>
 #include <gtest/gtest.h>
-#include <new>
-
-static int allocations = 0;
-#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
-    ++allocations;
-    return std::malloc(size);
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
 
 using namespace kivo;
 
